@@ -192,6 +192,7 @@ export default nestTexts({
   analyze: 'Analyser for forslag',
   analysisStarted: 'Analysen har begynt',
   analysisSeen: 'Se den',
+  'log.erased': 'Fil slettet for godt',
   restoreNamed: 'Gjenopprett {{name}}',
   'trash.files': 'Filer',
   'trash.folders': 'Mapper',

@@ -23,10 +23,10 @@ export function CopyIdChip({ value, label }: { value: string; label: string }) {
     <button
       type="button"
       title={value}
-      aria-label={t('audit.copy', 'Copy {{label}}', { label })}
       onClick={() => void copy()}
       className="inline-flex h-6 items-center gap-1 rounded-sm px-1.5 font-mono text-xs text-muted-foreground hover:bg-hover"
     >
+      <span className="sr-only">{t('audit.copy', 'Copy {{label}}', { label })} </span>
       {shortId(value)}
       <Copy size={12} aria-hidden />
     </button>

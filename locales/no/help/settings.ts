@@ -11,4 +11,8 @@ export default {
   'digitalCard.answer':
     'Under **Innstillinger › Digitalt kort** velger du hva som står på kortet. Last det ned som kontaktfil, så kan alle telefoner legge deg til i kontaktene.',
   'digitalCard.open': 'Åpne Digitalt kort',
+  'audit.title': 'Se hvem som gjorde hva i arbeidsområdet',
+  'audit.answer':
+    '**Innstillinger › Revisjonsspor** viser det som har skjedd i alle deler av arbeidsområdet, det siste først. Avgrens etter person, type og dag, eller til det som ble avvist eller mislyktes.\n\nPilen øverst lagrer opptil 10 000 linjer som en tabell.',
+  'audit.open': 'Åpne revisjonssporet',
 }

@@ -1,7 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { Files, Images, Star, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { CollectionCoverMosaic } from '~/modules/files/services/CollectionCoverMosaic'
+import type { AssetCollection } from '~/modules/files/services/collectionsData'
 import { fileStates, libraryAddress } from '~/modules/files/services/libraryFile'
 import { dashboardStatsQuery } from '~/modules/files/services/libraryStats'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
@@ -53,6 +54,7 @@ export function OverviewScreen() {
     </Link>
   )
   const { data: figures } = stats
+  const recent = <RecentCollections query={collections} pictures={pictures} />
   return (
     <Page title={t('overview', 'Overview')} width="page">
       <div className="-mx-4 md:-mx-6">
@@ -84,6 +86,7 @@ export function OverviewScreen() {
           >
             {(files) => <FilesByState files={files} pictures={pictures} />}
           </OverviewCard>
+          {!canEdit && recent}
         </div>
         <div>
           <OverviewCard
@@ -100,43 +103,7 @@ export function OverviewScreen() {
           >
             {(files) => <FileLines files={files} pictures={pictures} />}
           </OverviewCard>
-          <OverviewCard
-            title={t('collections.title', 'Recent collections')}
-            query={collections}
-            open={{ href: '/brand/dam/files/collections', label: t('collections.open', 'All collections') }}
-            empty={{
-              icon: Images,
-              title: t('collections.none', 'No collections yet'),
-              text: t('collections.use', 'Put files of any folders together, for yourself, a group or everyone'),
-              action: (
-                <Link to="/brand/dam/files/collections" className="font-medium text-primary-text hover:underline">
-                  {t('collections.first', 'Make the first one')}
-                </Link>
-              ),
-            }}
-          >
-            {(all) => (
-              <ul className="flex gap-4 overflow-x-auto px-4 pb-4">
-                {all.map(({ id, name, covers, collection_items: [{ count: items }] }) => (
-                  <li key={id} className="w-36 shrink-0">
-                    <Link to={`/brand/dam/files/collections?collection=${id}`} className="block rounded-md text-sm">
-                      <span className="flex aspect-4/3 overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset">
-                        <CollectionCoverMosaic pictures={covers.flatMap((key) => pictures[key] ?? [])} />
-                      </span>
-                      <span className="mt-2 block truncate font-medium">{name}</span>
-                      <span className="tnum block text-xs text-muted-foreground">
-                        {t('files:fileCount', {
-                          defaultValue_one: '{{count}} file',
-                          defaultValue_other: '{{count}} files',
-                          count: items,
-                        })}
-                      </span>
-                    </Link>
-                  </li>
-                ))}
-              </ul>
-            )}
-          </OverviewCard>
+          {canEdit && recent}
         </div>
       </div>
       <OverviewCard
@@ -159,6 +126,51 @@ export function OverviewScreen() {
         )}
       </OverviewCard>
     </Page>
+  )
+}
+
+type CollectionsProps = { query: UseQueryResult<AssetCollection[]>; pictures: Record<string, string> }
+
+function RecentCollections({ query, pictures }: CollectionsProps) {
+  const { t } = useTranslation('tidy')
+  return (
+    <OverviewCard
+      title={t('collections.title', 'Recent collections')}
+      query={query}
+      open={{ href: '/brand/dam/files/collections', label: t('collections.open', 'All collections') }}
+      empty={{
+        icon: Images,
+        title: t('collections.none', 'No collections yet'),
+        text: t('collections.use', 'Put files of any folders together, for yourself, a group or everyone'),
+        action: (
+          <Link to="/brand/dam/files/collections" className="font-medium text-primary-text hover:underline">
+            {t('collections.first', 'Make the first one')}
+          </Link>
+        ),
+      }}
+    >
+      {(all) => (
+        <ul className="flex gap-4 overflow-x-auto px-4 pb-4">
+          {all.map(({ id, name, covers, collection_items: [{ count: items }] }) => (
+            <li key={id} className="w-36 shrink-0">
+              <Link to={`/brand/dam/files/collections?collection=${id}`} className="block rounded-md text-sm">
+                <span className="flex aspect-4/3 overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset">
+                  <CollectionCoverMosaic pictures={covers.flatMap((key) => pictures[key] ?? [])} />
+                </span>
+                <span className="mt-2 block truncate font-medium">{name}</span>
+                <span className="tnum block text-xs text-muted-foreground">
+                  {t('files:fileCount', {
+                    defaultValue_one: '{{count}} file',
+                    defaultValue_other: '{{count}} files',
+                    count: items,
+                  })}
+                </span>
+              </Link>
+            </li>
+          ))}
+        </ul>
+      )}
+    </OverviewCard>
   )
 }
 

@@ -17,8 +17,10 @@ export function DetailsForm({ file, next }: { file: LibraryFile; next: () => voi
   const [tags, setTags] = useState(file.tags ?? [])
   const [description, setDescription] = useState(file.description ?? '')
   const form = useRef<HTMLFormElement>(null)
-  // The keyboard goes on where it left the last file.
-  useEffect(() => form.current?.querySelector('input')?.focus({ preventScroll: true }), [])
+  // The keyboard goes on where it left the last file. By touch it would open over the picture.
+  useEffect(() => {
+    if (matchMedia('(pointer: fine)').matches) form.current?.querySelector('input')?.focus({ preventScroll: true })
+  }, [])
   const save = () => {
     const written = { title: title.trim() || null, tags, description: description.trim() || null }
     const before = { title: file.title, tags: file.tags ?? [], description: file.description }

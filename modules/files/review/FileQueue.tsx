@@ -44,15 +44,11 @@ export function FileQueue({ query, done, children }: Props) {
     <QueryView query={query} errorTitle={t('queueFailed', 'These files could not be loaded')}>
       {() =>
         file ? (
-          <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
-            <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-              <div className="relative isolate flex min-h-56 flex-1 items-center justify-center bg-stage p-4 md:p-8">
+          <div className="flex min-h-0 flex-1 flex-col max-lg:overflow-y-auto lg:flex-row">
+            <div className="flex min-w-0 shrink-0 flex-col lg:min-h-0 lg:flex-1">
+              <div className="relative isolate flex h-64 items-center justify-center bg-stage p-4 md:p-8 lg:h-auto lg:min-h-0 lg:flex-1">
                 {picture ? (
-                  <img
-                    src={picture}
-                    alt={file.name}
-                    className="max-h-full max-w-full rounded-xs object-contain max-lg:max-h-72"
-                  />
+                  <img src={picture} alt={file.name} className="max-h-full max-w-full rounded-xs object-contain" />
                 ) : (
                   <FileGlyph file={file} size={72} />
                 )}

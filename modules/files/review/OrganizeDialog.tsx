@@ -50,17 +50,25 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
       }
       onClose={() => (isProcessing ? cancel() : onClose())}
       footer={
-        isProcessing ? (
-          <Button onClick={cancel}>{t('stop', 'Stop')}</Button>
-        ) : (
-          changed.length > 0 && (
-            <Button icon={Undo2} loading={undo.isPending} onClick={() => undo.mutate(changed)}>
-              {t('organize.undoAll', 'Take all back')}
-            </Button>
-          )
-        )
+        <span className="flex flex-1 flex-wrap items-center gap-2">
+          {isProcessing ? (
+            <Button onClick={cancel}>{t('stop', 'Stop')}</Button>
+          ) : (
+            changed.length > 0 && (
+              <Button icon={Undo2} loading={undo.isPending} onClick={() => undo.mutate(changed)}>
+                {t('organize.undoAll', 'Take all back')}
+              </Button>
+            )
+          )}
+          {!isProcessing && (
+            <span className="ms-auto">
+              <Button variant="primary" onClick={onClose}>
+                {t('organize.done', 'Done')}
+              </Button>
+            </span>
+          )}
+        </span>
       }
-      action={isProcessing ? undefined : { label: t('organize.done', 'Done'), onClick: onClose }}
     >
       <div aria-live="polite" className="mb-3 grid gap-2 text-sm">
         <p className="tnum text-muted-foreground">

@@ -52,12 +52,12 @@ export function SuggestionsTab() {
       </FilterBar>
       {runs.length > 0 && (
         <ul aria-label={t('runs', 'Analyses')} className="divide-y border-y">
-          {runs.slice(0, 3).map((run) => (
+          {runs.slice(0, 3).map((run, index) => (
             <RunRow
               key={run.id}
               run={run}
               onStop={canEdit ? () => void cancelAnalysisRun(run.id) : undefined}
-              onGoOn={canEdit ? () => runFolderAnalysis(run.folder_id) : undefined}
+              onGoOn={canEdit && index === 0 ? () => runFolderAnalysis(run.folder_id) : undefined}
             />
           ))}
         </ul>

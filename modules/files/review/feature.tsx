@@ -7,4 +7,5 @@ export default feature({
     { table: 'ai_suggestions', lists: ['ai-suggestions'] },
     { table: 'analysis_runs', lists: ['analysis-runs'] },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

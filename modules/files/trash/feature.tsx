@@ -4,6 +4,7 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [{ path: '/brand/dam/files/trash', screen: () => import('./TrashScreen').then((file) => file.TrashScreen) }],
+  log: { 'asset.hard_deleted': text('files:log.erased', 'File deleted for good') },
   navigation: [
     {
       section: 'brand',
@@ -18,4 +19,5 @@ export default feature({
       count: () => import('./TrashCount').then((file) => file.TrashCount),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

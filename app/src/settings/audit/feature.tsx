@@ -17,4 +17,5 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })
