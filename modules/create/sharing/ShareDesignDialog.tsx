@@ -58,7 +58,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         groupFailed: t('shareInviteForm.failedToAddGroup', 'Failed to give group access'),
       }}
       tabs={
-        offer?.shown === 'pages'
+        offer?.shown && typeof offer.shown !== 'function'
           ? [
               links,
               {

@@ -103,6 +103,8 @@ export function openPhoto(
     session.persistence.markDirty()
     void holdPixels(sourcesOf(after.layers))
   })
+  // Whoever closed the page right after the first save left none.
+  if (!isNew && !isReadOnly && !project.thumbnail_url) picture.afterSave()
   if (isKept) {
     session.persistence.markDirty()
     session.persistence.markKept(true)

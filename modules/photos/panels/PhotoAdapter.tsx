@@ -62,7 +62,6 @@ function createPhotoEditorAdapter({
     canRedo: () => photo.history.names.get().redo !== undefined,
     getZoom: () => view.get().zoom,
     setZoom: zoomTo,
-    addVideo: nothing,
     addText: nothing,
     addBlock: nothing,
     addComponent: nothing,

@@ -1,8 +1,35 @@
-import { scaleBox, layerScaler } from '~/modules/photos/compositor/scaleLayers'
+import { layerScaler, scaleBox } from '~/modules/photos/compositor/scaleLayers'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
 
-const longest = 400
+/** All of a photo, at most so long on its longer side. */
+export async function renderPhoto(
+  layers: PhotoLayer[],
+  width: number,
+  height: number,
+  longest: number,
+): Promise<HTMLCanvasElement> {
+  const scale = Math.min(longest / width, longest / height, 1)
+  const scaling = { scale, x: 0, y: 0 }
+  const { Compositor } = await import('~/modules/photos/compositor/Compositor')
+  const compositor = new Compositor({
+    width: Math.max(1, Math.round(width * scale)),
+    height: Math.max(1, Math.round(height * scale)),
+    isFrugal: longest > 1000,
+    page: scaleBox({ x: 0, y: 0, width, height }, scaling),
+    load: (src, { bounds, srcCrop }) => unpackPixels(src, Math.max(1, Math.ceil(bounds.width / (srcCrop?.width ?? 1)))),
+  })
+  try {
+    compositor.setLayers(layerScaler(scaling)(layers))
+    await compositor.render()
+    const canvas = document.createElement('canvas')
+    Object.assign(canvas, { width: compositor.width, height: compositor.height })
+    canvas.getContext('2d')?.drawImage(compositor.getCanvas(), 0, 0)
+    return canvas
+  } finally {
+    compositor.destroy()
+  }
+}
 
 /** A photo as lists show it: on white, as a JPEG address; null where it could not be drawn. */
 export async function renderPhotoThumbnail(
@@ -10,26 +37,13 @@ export async function renderPhotoThumbnail(
   width: number,
   height: number,
 ): Promise<string | null> {
-  const scale = Math.min(longest / width, longest / height, 1)
-  const scaling = { scale, x: 0, y: 0 }
-  const size = { width: Math.round(width * scale), height: Math.round(height * scale) }
   try {
-    const { Compositor } = await import('~/modules/photos/compositor/Compositor')
-    const compositor = new Compositor({
-      ...size,
-      page: scaleBox({ x: 0, y: 0, width, height }, scaling),
-      load: (src, { bounds }) => unpackPixels(src, Math.max(1, Math.ceil(bounds.width))),
-    })
-    compositor.setLayers(layerScaler(scaling)(layers))
-    await compositor.render()
-    const canvas = document.createElement('canvas')
-    Object.assign(canvas, size)
+    const canvas = await renderPhoto(layers, width, height, 400)
     const context = canvas.getContext('2d')
     if (!context) return null
+    context.globalCompositeOperation = 'destination-over'
     context.fillStyle = '#ffffff'
-    context.fillRect(0, 0, size.width, size.height)
-    context.drawImage(compositor.getCanvas(), 0, 0)
-    compositor.destroy()
+    context.fillRect(0, 0, canvas.width, canvas.height)
     return canvas.toDataURL('image/jpeg', 0.75)
   } catch (error) {
     console.warn('[usePhotoProjectSave] Thumbnail generation failed:', error)

@@ -1,6 +1,7 @@
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { PhotoPainter } from './PhotoPainter'
 import { followWheel } from './useStageGestures'
+import { fitView, isSameView } from './view'
 
 /** Draws the open photo on the stage and follows it, its view and the room there is. Gives back how to stop. */
 export function mountPainter(
@@ -22,9 +23,13 @@ export function mountPainter(
   })
   painter.set(made)
   const measure = () => {
-    const isFirst = room.get().width === 0
-    room.set({ width: stage.clientWidth, height: stage.clientHeight })
-    if (isFirst) fit()
+    const [before, now] = [room.get(), { width: stage.clientWidth, height: stage.clientHeight }]
+    const { zoom, x, y } = view.get()
+    const isFitted = before.width === 0 || isSameView(view.get(), fitView(before, photo.content.get()))
+    room.set(now)
+    // What was seen in the middle stays there.
+    if (isFitted) fit()
+    else view.set({ zoom, x: x + (now.width - before.width) / 2, y: y + (now.height - before.height) / 2 })
     made.setView(view.get(), room.get())
   }
   const sizes = new ResizeObserver(measure)

@@ -14,6 +14,9 @@ export function fitView(room: Size, photo: Size): View {
   return { zoom, x: (room.width - photo.width * zoom) / 2, y: (room.height - photo.height * zoom) / 2 }
 }
 
+export const isSameView = (one: View, other: View) =>
+  Math.abs(one.zoom - other.zoom) < 0.0001 && Math.abs(one.x - other.x) < 1 && Math.abs(one.y - other.y) < 1
+
 /** The point of the photo under `at` stays where it is. */
 export function zoomAround(view: View, zoom: number, at: Point): View {
   const next = withinZoom(zoom)

@@ -11,6 +11,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { carry } from './carrying'
+import { useEditorAdapter } from './editorAdapter'
 import { ReadOn } from './ReadOn'
 import { stockQuery } from './stockData'
 import { useReplacing } from './useReplacing'
@@ -22,6 +23,7 @@ type Props = { workspaceId?: string; designId?: string; /** What it begins with.
 export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
   const { t } = useTranslation('editor')
   const isOnline = useOnline()
+  const takesFilms = useEditorAdapter().addVideo !== undefined
   const [type, setType] = useState(kind)
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
@@ -36,16 +38,18 @@ export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
   return (
     <>
       <div className="grid shrink-0 gap-2 px-4 pb-3">
-        <Tabs
-          variant="segmented"
-          label={t('stock.kind', 'Kind')}
-          value={type}
-          onChange={setType}
-          tabs={[
-            { value: 'photos', label: t('stock.photos', 'Photos') },
-            { value: 'videos', label: t('stock.videos', 'Films') },
-          ]}
-        />
+        {takesFilms && (
+          <Tabs
+            variant="segmented"
+            label={t('stock.kind', 'Kind')}
+            value={type}
+            onChange={setType}
+            tabs={[
+              { value: 'photos', label: t('stock.photos', 'Photos') },
+              { value: 'videos', label: t('stock.videos', 'Films') },
+            ]}
+          />
+        )}
         {isConnected && <SearchField size="sm" label={t('stock.search', 'Search stock')} {...typing} />}
       </div>
       {choice}

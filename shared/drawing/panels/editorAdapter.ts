@@ -67,7 +67,7 @@ export type EditorAdapter = {
   addImage: (url: string, name: string, options?: AddedImage) => void
   /** Where a logo is more than a picture: templates have rules of their own for it. */
   addLogo?: (url: string, name: string, options?: AddedImage) => void
-  addVideo: (url: string, options?: AddedVideo) => void
+  addVideo?: (url: string, options?: AddedVideo) => void
   /** Films stand in it as links, which have to last. */
   linksFilms?: boolean
   addText: (text: string, style?: AddedTextStyle) => void

@@ -69,7 +69,7 @@ export function useStockPlacing(surroundings: Surroundings) {
   async function placeStockVideo(video: StockVideo, target?: string, place = adapter.placeNow?.()): Promise<void> {
     if (adapter.linksFilms && video.url) {
       const title = t('stock.video', 'Film by {{name}}', { name: video.user?.name ?? '' })
-      return adapter.addVideo(video.url, { title })
+      return adapter.addVideo?.(video.url, { title })
     }
     const link = videoFile(video)
     if (!link) return tell(t('i18n.videoNotAvailable', 'Video not available'))
@@ -79,7 +79,7 @@ export function useStockPlacing(surroundings: Surroundings) {
         : t('i18n.failedToReplaceVideo', 'Failed to replace video')
     await follow(video.id, failure, async () => {
       const { url, options } = await copyVideo(video, link)
-      if (target === undefined) adapter.addVideo(url, { ...options, place })
+      if (target === undefined) adapter.addVideo?.(url, { ...options, place })
       else if (adapter.replaceVideo?.(target, url, options) === false) tell(failure)
     })
   }

@@ -42,7 +42,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
   const { design, access, mayComment } = share
   const { identity, setGuestName } = useViewerIdentity()
-  const { pages, urls, screens, error, readAgain } = useSharedContent(share)
+  const { pages, urls, file, screens, error, readAgain } = useSharedContent(share)
   const feedback = useSharedFeedback(access, identity)
   const shown = { name: identity.name || t('viewer.guest', 'Guest'), avatar: identity.avatar }
   const { viewers, point } = useOtherViewers({
@@ -140,7 +140,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
           onTogglePlacing={mayComment ? togglePlacing : undefined}
           onDownload={
             share.allowDownload && box
-              ? () => download.mutate({ stage: stage.current, width: box.width, number: current + 1 })
+              ? () => download.mutate({ stage: stage.current, width: box.width, number: current + 1, file })
               : undefined
           }
           isDownloading={download.isPending}
