@@ -34,4 +34,11 @@ test('a picture is opened, built up in layers, and found again after a reload', 
   await page.getByRole('button', { name: 'Export' }).click()
   await page.getByRole('menuitem', { name: 'PNG' }).click()
   expect((await saved).suggestedFilename()).toBe('clay.png')
+
+  await page.getByRole('button', { name: 'Help', exact: true }).click()
+  await page.getByPlaceholder('Ask how to do something').fill('How do I clip a layer?')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Editor speed' }).click()
+  await expect(layers).toHaveCount(4)
 })

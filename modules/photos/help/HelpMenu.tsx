@@ -16,14 +16,15 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
   const { messages, isBusy, ask } = useHelpChat()
   const [question, setQuestion] = useState('')
   const last = useRef<HTMLLIElement>(null)
-  useEffect(() => last.current?.scrollIntoView({ block: 'nearest' }), [messages.length])
+  // Newer browsers give back a promise, which is nothing to clean up.
+  useEffect(() => void last.current?.scrollIntoView({ block: 'nearest' }), [messages.length])
   const send = () => {
     if (isBusy || !question.trim()) return
     setQuestion('')
     void ask(question)
   }
   return (
-    <div className="grid w-80 max-w-full gap-3 p-3">
+    <div className="grid w-80 max-w-full gap-3">
       {messages.length > 0 && (
         <ol aria-live="polite" className="grid max-h-72 gap-2 overflow-y-auto text-sm">
           {messages.map(({ role, content }, at) => (

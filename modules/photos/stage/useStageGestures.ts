@@ -14,6 +14,8 @@ type Press = {
   from: Point
   move?: (at: Point) => void
   end?: (hasMoved: boolean, at: Point) => void
+  /** It was the first of two fingers. */
+  giveUp?: () => void
   hasMoved: boolean
 }
 
@@ -76,10 +78,12 @@ function moveLayers(editor: PhotoEditor, from: Point, isAdding: boolean): Partia
     }
   }
   const isChosen = before.has(found.id)
+  const giveUp = () => chosen.set(before)
   if (!isChosen) chosen.set(new Set([found.id]))
   const start = content.get()
   const ids = chosen.get()
   return {
+    giveUp,
     move: (at) => {
       if (photo.isReadOnly) return
       const { zoom: scale } = view.get()
@@ -154,7 +158,9 @@ export function useStageGestures(editor: PhotoEditor) {
       const from = pointOf(event.currentTarget, event)
       event.currentTarget.setPointerCapture(event.pointerId)
       fingers.current.set(event.pointerId, from)
-      if (fingers.current.size === 2) press.current?.end?.(press.current.hasMoved, press.current.from)
+      const first = press.current
+      if (fingers.current.size === 2 && first?.hasMoved) first.end?.(true, first.from)
+      else if (fingers.current.size === 2) first?.giveUp?.()
       const isPinching = fingers.current.size > 1
       press.current = { from, hasMoved: isPinching, ...(pinch() ?? begin(event, from)) }
     },
