@@ -81,7 +81,7 @@ export function openPhoto(
   const replace = (next: PhotoContent) =>
     void store.applyChange({ label: text('photos:step.version', 'Earlier version'), actions: [next] }, 'person')
 
-  const picture = keepPicture(id, workspace_id, content)
+  const picture = keepPicture(id, workspace_id, content, !!project.thumbnail_url)
   const session = createDocumentSession<PhotoContent>({
     id,
     workspaceId: workspace_id,

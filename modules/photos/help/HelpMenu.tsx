@@ -17,7 +17,9 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
   const [question, setQuestion] = useState('')
   const last = useRef<HTMLLIElement>(null)
   // Newer browsers give back a promise, which is nothing to clean up.
-  useEffect(() => void last.current?.scrollIntoView({ block: 'nearest' }), [messages.length])
+  useEffect(() => {
+    last.current?.scrollIntoView({ block: 'nearest' })
+  }, [messages.length])
   const send = () => {
     if (isBusy || !question.trim()) return
     setQuestion('')

@@ -4,11 +4,12 @@ import type { Observable } from '~/shared/editor/observable'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { renderPhotoThumbnail } from './renderPhotoThumbnail'
 
-/** Nobody looks at the lists while the person is still at work. */
+/** Nobody looks at the lists while the person is still at work, but a new photo shall not stand there empty. */
 const pause = 3000
+const shortPause = 300
 
 /** Gives a photo a new picture after saves that changed it. */
-export function keepPicture(id: string, workspaceId: string, content: Observable<PhotoContent>) {
+export function keepPicture(id: string, workspaceId: string, content: Observable<PhotoContent>, hasPicture: boolean) {
   let drawn: PhotoContent | undefined
   let giveUp: (() => void) | undefined
   const keep = async () => {
@@ -23,7 +24,7 @@ export function keepPicture(id: string, workspaceId: string, content: Observable
   return {
     afterSave() {
       giveUp?.()
-      giveUp = whenAtRest(() => void keep(), pause)
+      giveUp = whenAtRest(() => void keep(), hasPicture || drawn ? pause : shortPause)
     },
     /** Where a picture was still to be made. */
     onLeft() {
