@@ -201,6 +201,7 @@ export default nestTexts({
   'movement.signup': 'Ny kunde',
   'movement.visit': 'Besøk',
   noneFound: 'Ingen treff',
+  nothingDue: 'Ingenting igjen å betale',
   nothingParked: 'Ingenting er parkert',
   nothingParkedText: 'Salg du legger på et bord eller under et navn, venter her',
   nothingSold: 'Det selges ingenting her ennå',

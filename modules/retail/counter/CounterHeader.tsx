@@ -92,7 +92,7 @@ export function CounterHeader(props: Props) {
           onKeyDown={press}
           autoComplete="off"
           enterKeyHint="search"
-          className="h-full w-full min-w-0 bg-transparent text-foreground outline-none placeholder:text-muted-foreground"
+          className="h-full w-full min-w-0 bg-transparent text-foreground outline-none placeholder:text-muted-foreground max-md:placeholder:text-transparent"
         />
       </label>
       {(!isOnline || waiting > 0) && (

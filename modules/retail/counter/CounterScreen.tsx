@@ -32,7 +32,7 @@ export function CounterScreen() {
   usePageTitle(t(title.key, title.english))
   const { query, currentVenue, venues, choose } = useCurrentVenue()
   return (
-    <div className="relative flex h-(--editor-height,100dvh) flex-col bg-frame pt-[var(--inset-top,env(safe-area-inset-top))]">
+    <div className="epos-counter relative flex h-(--editor-height,100dvh) flex-col bg-frame pt-[var(--inset-top,env(safe-area-inset-top))]">
       {currentVenue ? (
         <Counter key={currentVenue.id} venue={currentVenue} venues={venues} onVenue={choose} />
       ) : (

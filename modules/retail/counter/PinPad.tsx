@@ -32,13 +32,12 @@ export function PinPad({ isVerifying, error, onPin, onTyped, onGoOn }: Props) {
         <h1 className="heading text-xl">{t('pin.title', 'Enter your PIN')}</h1>
         {isOnline ? (
           <>
-            <p
-              aria-label={t('pin.typed', '{{count}} of 4 digits', { count: pin.length })}
-              className="my-6 flex justify-center gap-4"
-            >
+            <p className="my-6 flex justify-center gap-4">
+              <span className="sr-only">{t('pin.typed', '{{count}} of 4 digits', { count: pin.length })}</span>
               {[0, 1, 2, 3].map((place) => (
                 <span
                   key={place}
+                  aria-hidden
                   className={classes(
                     'size-3.5 rounded-full border',
                     place < pin.length ? 'border-primary bg-primary' : 'border-input',

@@ -22,4 +22,5 @@ export default feature({
       permission: 'retail',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

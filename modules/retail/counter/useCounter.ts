@@ -108,7 +108,7 @@ export function useCounter(venue: Venue) {
     sale,
     counter,
     waiting,
-    finished,
+    finished: finished && { ...finished, isWaiting: finished.isWaiting && waiting > 0 },
     problem,
     paying,
     setPaying: (next: typeof paying) => {

@@ -58,9 +58,7 @@ export function EarningRules({ venue, mayEdit }: { venue: Venue; mayEdit: boolea
                         : t('rules.offered', 'Offered when you give points')}
                     </span>
                   </span>
-                  <span className="tnum">
-                    {t('points', '{{count}} points', { count: points, defaultValue_one: '{{count}} point' })}
-                  </span>
+                  <span className="tnum">{t('points', '{{count}} points', { count: points })}</span>
                   <Switch
                     label={t('rules.active', '{{name}} earns points', { name: name || label })}
                     hideLabel

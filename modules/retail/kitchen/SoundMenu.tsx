@@ -19,12 +19,15 @@ export function SoundMenu({ sounds }: { sounds: ReturnType<typeof useOrderSounds
       align="end"
       label={t('sound.title', 'Sound of new orders')}
       trigger={
-        <Button icon={enabled ? Volume2 : VolumeX} aria-label={t('sound.title', 'Sound of new orders')}>
+        <Button
+          icon={enabled ? Volume2 : VolumeX}
+          aria-label={`${t('sound.title', 'Sound of new orders')}: ${enabled ? chosen : t('sound.off', 'Off')}`}
+        >
           {enabled ? chosen : t('sound.off', 'Off')}
         </Button>
       }
     >
-      <div className="grid w-64 gap-4 p-3">
+      <div className="grid gap-4">
         <Switch label={t('sound.on', 'Ring for new orders')} value={enabled} onChange={sounds.setEnabled} />
         <Select
           label={t('sound.which', 'Sound')}

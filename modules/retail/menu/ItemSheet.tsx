@@ -33,18 +33,20 @@ type Props = {
   item?: MenuItem
   /** In which a new one begins. */
   category: string
+  /** Behind all others. */
+  place: number
   onClose: () => void
 }
 
 /** One thing that the venue sells. */
-export function ItemSheet({ venue, categories, item, category, onClose }: Props) {
+export function ItemSheet({ venue, categories, item, category, place, onClose }: Props) {
   const { t } = useTranslation('retail')
   const { settings } = useWorkspaceSettings('document_defaults')
   const refresh = useTableRefresh()
   const usualTax = typeof settings.default_tax_rate === 'number' ? settings.default_tax_rate : null
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
   const form = useForm(
-    () => itemForm(item, category, usualTax),
+    () => itemForm(item, category, usualTax, place),
     ({ name, price }) => ({
       name: !name.trim() && t('menu.nameless', 'Enter a name'),
       price: price === null && t('menu.priceless', 'Enter a price'),

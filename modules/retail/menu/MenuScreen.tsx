@@ -138,6 +138,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           categories={menu.categories}
           item={item}
           category={category?.id ?? ''}
+          place={menu.items.length}
           onClose={close}
         />
       )}

@@ -37,10 +37,16 @@ export type ItemForm = {
   stock_tracking: boolean
   stock_quantity: number | null
   low_stock_alert: number | null
+  sort_order: number
 }
 
 /** The form for an item, or for a new one in a category. */
-export function itemForm(item: MenuItem | undefined, category: string, taxRate: number | null): ItemForm {
+export function itemForm(
+  item: MenuItem | undefined,
+  category: string,
+  taxRate: number | null,
+  place: number,
+): ItemForm {
   return {
     name: item?.name ?? '',
     price: item?.price ?? null,
@@ -59,5 +65,6 @@ export function itemForm(item: MenuItem | undefined, category: string, taxRate: 
     stock_tracking: item?.stock_tracking ?? false,
     stock_quantity: item?.stock_quantity ?? null,
     low_stock_alert: item?.low_stock_alert ?? null,
+    sort_order: item?.sort_order ?? place,
   }
 }
