@@ -22,6 +22,8 @@ type Drawing = {
   sharpUpTo: Map<string, number>
 }
 
+const pixelsOf = (boxes: Box[]) => boxes.reduce((sum, { width, height }) => sum + width * height, 0)
+
 const mostPixels = 12_000_000
 const mostUnpacked = 600_000_000
 const cacheBytes = 200_000_000
@@ -147,17 +149,23 @@ export class PhotoPainter {
     if (this.room.width === 0) return undefined
     const sharp = this.view.zoom * devicePixelRatio
     const whole = { x: 0, y: 0, width, height }
-    const unpacked = flattenLayers(layers).reduce(
-      (sum, { src, bounds }) => sum + (src ? bounds.width * bounds.height : 0),
-      0,
-    )
-    const sharpScale = sharp > 0.55 ? 1 : sharp > 0.28 ? 0.5 : sharp > 0.14 ? 0.25 : 0.125
+    const boxes = flattenLayers(layers).flatMap(({ src, bounds }) => (src ? [bounds] : []))
+    const unpacked = pixelsOf(boxes)
+    const around = this.around(this.inView())
+    const near = 4 * pixelsOf(boxes.flatMap((box) => commonPixels(box, around) ?? []))
+    // What memory has no room for is drawn a little coarser.
+    const sharpScale = [1, 0.5, 0.25].find((one) => sharp > one * 0.55 && near * one ** 2 <= mostUnpacked) ?? 0.125
     // Many large layers show soon from their small copies, and sharply a little later.
     const isHeavy = !this.drawing && unpacked * sharpScale ** 2 > mostPixels
     const scale = isHeavy ? Math.min(sharpScale, width * 0.25 <= smallWidth ? 0.25 : 0.125) : sharpScale
     const isWhole = width * height * scale ** 2 <= mostPixels && unpacked * scale ** 2 * 4 <= mostUnpacked
     if (isWhole) return { scale, region: whole, isWhole }
     return { scale, region: commonPixels(whole, this.inView()) ?? whole, isWhole }
+  }
+
+  /** With what the view may soon reach. */
+  private around({ x, y, width, height }: Box): Box {
+    return { x: x - width / 2, y: y - height / 2, width: width * 2, height: height * 2 }
   }
 
   private inView(): Box {
@@ -192,9 +200,7 @@ export class PhotoPainter {
     this.coming?.compositor.destroy()
     const { width, height } = this.content
     const whole = { x: 0, y: 0, width, height }
-    const [aside, down] = [region.width / 2, region.height / 2]
-    const around = { x: region.x - aside, y: region.y - down, width: region.width * 2, height: region.height * 2 }
-    const part = isWhole ? whole : (commonPixels(whole, around) ?? whole)
+    const part = isWhole ? whole : (commonPixels(whole, this.around(region)) ?? whole)
     const scaling: Scaling = { scale, x: part.x, y: part.y }
     const size = { width: Math.ceil(part.width * scale), height: Math.ceil(part.height * scale) }
     const sharpUpTo = new Map<string, number>()
