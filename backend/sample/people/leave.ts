@@ -24,7 +24,8 @@ export default sample({
       ].map((policy) => ({ ...policy, id: sampleId(policy.name), workspace_id: halden })),
       public_holidays: [year, year + 1].flatMap((one) =>
         holidaysOfYear(holidayRules['NO'] ?? [], one).map(({ date, name }) => ({
-          id: sampleId(`${name.english} ${one}`),
+          // With the apostrophe of older data, so that each day keeps its row.
+          id: sampleId(`${name.english.replaceAll("'", '’')} ${one}`),
           workspace_id: halden,
           country_code: 'NO',
           holiday_date: date.toLocaleDateString('sv-SE'),
