@@ -1,10 +1,10 @@
 import { defineConfig } from '@playwright/test'
+import './tools/ownBackend.mjs'
 
 export default defineConfig({
   testDir: 'e2e',
   outputDir: '.build/roads',
   fullyParallel: true,
-  workers: '75%',
   forbidOnly: true,
   retries: 2,
   // More broken roads than this have one cause.

@@ -62,9 +62,11 @@ test('a deal moves over the board by mouse and by keys, and says why it was lost
   })
   await card.hover()
   await page.mouse.down()
-  await column('Negotiation').hover({ position: { x: 60, y: 90 } })
-  await column('Negotiation').hover({ position: { x: 70, y: 90 } })
-  await expect(column('Negotiation').locator('[data-slot]')).toBeVisible()
+  // A hand never rests, and each movement tells the board anew where it is.
+  const slot = column('Negotiation').locator('[data-slot]')
+  for (let x = 60; !(await slot.isVisible()); x = x === 60 ? 70 : 60) {
+    await column('Negotiation').hover({ position: { x, y: 90 } })
+  }
   await page.mouse.up()
   await expect(column('Negotiation').getByRole('link')).toHaveCount(1)
   await expect(page.getByText('Deal updated')).toBeVisible()

@@ -7,12 +7,17 @@ const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.mi
 
 type Violation = { id: string; impact: string; nodes: { target: string[]; failureSummary: string }[] }
 
-/** What keeps people from using the page as it stands, by the common rule set. */
-async function barriers(page: Page): Promise<string[]> {
-  const violations = await page.evaluate(async (): Promise<Violation[]> => {
-    const { axe: rules } = window as unknown as { axe: { run: () => Promise<{ violations: Violation[] }> } }
-    return (await rules.run()).violations
-  })
+type Axe = { run: (options: { runOnly?: string[] }) => Promise<{ violations: Violation[] }> }
+
+/** The rules that colours decide. All others say the same of a page in any colours. */
+const rulesOfColours = ['color-contrast', 'link-in-text-block']
+
+/** What keeps people from using the page as it stands, by the common rule set or some of it. */
+async function barriers(page: Page, runOnly?: string[]): Promise<string[]> {
+  const violations = await page.evaluate(
+    async (options) => (await (window as unknown as { axe: Axe }).axe.run(options)).violations,
+    runOnly ? { runOnly } : {},
+  )
   return violations
     .filter(({ id, impact }) => impact === 'serious' || impact === 'critical' || id === 'heading-order')
     .flatMap(({ id, nodes }) =>
@@ -21,9 +26,9 @@ async function barriers(page: Page): Promise<string[]> {
 }
 
 /** Every place in the navigation, as phones list them. */
-async function allPages(page: Page): Promise<string[]> {
+async function findPages(page: Page): Promise<string[]> {
   await page.setViewportSize({ width: 390, height: 844 })
-  await signIn(page)
+  await page.goto('/home')
   await page.getByRole('button', { name: 'More' }).click()
   const places = page.getByRole('dialog', { name: 'More' }).locator('details a')
   await places.first().waitFor({ state: 'attached' })
@@ -45,19 +50,22 @@ async function paint(page: Page, colorScheme: 'light' | 'dark') {
 }
 
 const groups = 12
+let addresses: string[] | undefined
 
 // New pages take part by being there; in groups, so that they are walked at the same time.
 for (let group = 0; group < groups; group++) {
   test(`nobody is kept from using a page, light or dark (${group + 1} of ${groups})`, async ({ page }) => {
     test.setTimeout(120_000)
-    const addresses = await allPages(page)
+    await signIn(page, 'maya', '/settings/offline')
+    addresses ??= await findPages(page)
     for (const address of addresses.filter((_, index) => index % groups === group)) {
       await page.goto(address)
       await page.waitForLoadState('networkidle')
       await page.evaluate(axe)
       for (const colorScheme of ['light', 'dark'] as const) {
         await paint(page, colorScheme)
-        expect.soft(await barriers(page), `${address}, ${colorScheme}`).toEqual([])
+        const rules = colorScheme === 'dark' ? rulesOfColours : undefined
+        expect.soft(await barriers(page, rules), `${address}, ${colorScheme}`).toEqual([])
       }
     }
   })

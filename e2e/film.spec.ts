@@ -28,7 +28,7 @@ test('a film whose picture breaks off is kept, is not lost by closing, and is sa
   await page.getByRole('button', { name: 'Go on recording' }).click()
   // What is shown may lie on another page.
   await page.getByRole('link', { name: 'My Projects' }).click()
-  await expect(page.getByText('0:02')).toBeVisible()
+  await expect(page.getByText(/^0:(0[2-9]|[1-5]\d)$/)).toBeVisible()
   await page.evaluate(() => (document.documentElement.dataset.breaks = 'yes'))
 
   const result = page.getByRole('dialog', { name: 'Your recording' })

@@ -1,10 +1,10 @@
 import { expect, test } from '@playwright/test'
-import { signIn, signOut } from './signIn'
+import { signIn, signInByForm, signOut } from './signIn'
 
 test('a link opened signed out leads back to itself, query included', async ({ page }) => {
   await page.goto('/settings/team?tab=invitations')
   await expect(page).toHaveURL('/auth/login?redirect=%2Fsettings%2Fteam%3Ftab%3Dinvitations')
-  await signIn(page, 'maya', '/settings/team?tab=invitations')
+  await signInByForm(page, 'maya', '/settings/team?tab=invitations')
   await page.reload()
   await expect(page.getByRole('heading', { name: 'Team', exact: true })).toBeVisible()
 })
@@ -21,7 +21,7 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await expect(page).toHaveURL('/auth/login')
   await expect(other).toHaveURL('/auth/login')
 
-  await signIn(other, 'jonas', '/settings/offline')
+  await signInByForm(other, 'jonas')
   const left = await other.evaluate(() => JSON.stringify(localStorage))
   expect(left).not.toContain('maya@')
   expect(left).not.toContain('/customers/deals')
@@ -65,7 +65,7 @@ test('a link opens the workspace it belongs to, or says that it is closed and le
   await expect(page).toHaveURL('/home')
   await expect(page.getByRole('heading', { name: 'You are not a member of this workspace' })).toBeHidden()
   await signOut(page)
-  await signIn(page, 'oskar')
+  await signInByForm(page, 'oskar')
   await page.goto('/home?workspace=halden-shop')
   await expect(page.getByRole('button', { name: 'Workspace Halden Shop' })).toBeVisible()
   await expect(page).toHaveURL('/home')

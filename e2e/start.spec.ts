@@ -24,23 +24,30 @@ for (const [colorScheme, ground] of [
   })
 }
 
-test('a page that asks for scripts of an older release starts after one reload', async ({ page }) => {
+/** Counts how often the document is asked for. One that leaves at once never tells that it was loaded. */
+function countLoads(page: Page): () => number {
   let loads = 0
-  page.on('domcontentloaded', () => (loads += 1))
-  await page.route('**/assets/index-*.js', (route) => (loads === 0 ? route.fulfill({ status: 404 }) : route.continue()))
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())))
+  return () => loads
+}
+
+test('a page that asks for scripts of an older release starts after one reload', async ({ page }) => {
+  const loads = countLoads(page)
+  await page.route('**/assets/index-*.js', (route) =>
+    loads() === 1 ? route.fulfill({ status: 404 }) : route.continue(),
+  )
   await page.goto('/auth/login')
   await expect(page.getByRole('heading', { name: 'Sign in' })).toBeVisible()
-  expect(loads).toBe(2)
+  expect(loads()).toBe(2)
   await expect(page).toHaveURL(/\/auth\/login$/)
 })
 
 test('a release that cannot start ends in a calm screen, not in endless reloads', async ({ page }) => {
   await page.clock.install()
-  let loads = 0
-  page.on('domcontentloaded', () => (loads += 1))
+  const loads = countLoads(page)
   await page.route('**/assets/index-*.js', (route) => route.fulfill({ status: 404 }))
   await page.goto('/auth/login')
-  await expect.poll(() => loads).toBe(4)
+  await expect.poll(loads).toBe(4)
   await page.clock.runFor(8000)
   await expect(page.getByRole('heading', { name: 'Zorvex is being updated' })).toBeVisible()
 })

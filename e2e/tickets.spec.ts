@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import { sentTo } from './outbox'
 import { newOwner } from './people'
@@ -6,7 +7,7 @@ import { signIn } from './signIn'
 test('a customer’s request finds its pipeline by a rule, is answered, and is solved on the board', async ({
   page,
   request,
-}) => {
+}, testInfo) => {
   const { email } = await newOwner(request, 'Kiln desk')
   const customer = `mats.${Date.now()}@havn.example`
   await signIn(page, email, '/customers/support/settings')
@@ -28,10 +29,11 @@ test('a customer’s request finds its pipeline by a rule, is answered, and is s
   await page.getByRole('option', { name: /Create/ }).click()
   await expect(page.getByText(`Contact "${customer}" created`)).toBeVisible()
   await dialog.getByLabel('Subject').fill('Chipped plates')
-  await dialog.getByLabel('Photos and files').setInputFiles([
-    { name: 'film.mov', mimeType: 'video/quicktime', buffer: Buffer.alloc(14 * 1024 * 1024) },
-    { name: 'plates.png', mimeType: 'image/png', buffer: Buffer.from('png') },
-  ])
+  // A browser takes a long file from the disk at once.
+  const [film, picture] = ['film.mov', 'plates.png'].map((name) => testInfo.outputPath(name)) as [string, string]
+  await writeFile(film, Buffer.alloc(14 * 1024 * 1024))
+  await writeFile(picture, 'png')
+  await dialog.getByLabel('Photos and files').setInputFiles([film, picture])
   await expect(page.getByText('“film.mov” exceeds the 10 MB file limit.')).toBeVisible()
   await dialog.getByRole('button', { name: 'Create ticket' }).click()
   await page.getByRole('link', { name: 'Chipped plates' }).click()

@@ -1,4 +1,5 @@
 import { readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { freeMemory } from './freeMemory.mjs'
 import { findBrowser, installPackages } from './install.mjs'
 import { run } from './run.mjs'
@@ -18,7 +19,7 @@ installPackages()
 const browser = isQuick ? undefined : findBrowser()
 const { buildBackend } = await import('./buildBackend.mjs')
 const { preparedData } = await import('./preparedData.mjs')
-const { runBackend } = await import('./runBackend.mjs')
+const { runBackends } = await import('./runBackend.mjs')
 const { samplePassword } = await import('./startBackend.mjs')
 const { runPostgres } = await import('./runPostgres.mjs')
 
@@ -59,15 +60,16 @@ async function build() {
   if (await check('Build', 'node tools/buildPage.mjs')) writeFileSync('.build/mark', mark)
 }
 
+/** One person at a browser leaves a core half idle, and a backend is busy with three of them. */
 async function roads() {
-  const backend = await runBackend('tools/start.mjs')
-  await check('Browser roads', 'playwright test', {
-    TEST_BACKEND: backend.address,
-    MAIL_IN_PORT: backend.mailPort,
+  const browsers = isShort ? 4 : availableParallelism()
+  const backends = await runBackends(Math.ceil(browsers / 3), 'tools/start.mjs')
+  await check('Browser roads', `playwright test --workers=${browsers}`, {
+    TEST_BACKENDS: JSON.stringify(backends.places),
     SAMPLE_PASSWORD: samplePassword,
     CHROMIUM: browser,
   })
-  await backend.stop()
+  await backends.stop()
 }
 
 const units = () => check('Units', 'vitest run', { BACKEND_IS_BUILT: '1', ...(isShort && { VITEST_MAX_WORKERS: '4' }) })

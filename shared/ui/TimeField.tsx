@@ -33,7 +33,7 @@ export function TimeField({ value, onChange, placeholder, size, disabled, ...wor
   const write = (time: string) => writeTime(time, i18n.language)
   const typed = useTyped({ value, onChange, read: readTime, write, waits: true })
   const advice = t('timeUnreadable', 'Enter a time such as {{example}}', { example: write('09:30') })
-  const options = halfHours.map((time) => ({ value: time, label: write(time) }))
+  const options = (isOpen ? halfHours : []).map((time) => ({ value: time, label: write(time) }))
 
   const open = () => {
     const last = halfHours.findLastIndex((time) => value !== null && time <= value)
