@@ -43,6 +43,9 @@ create table if not exists epos_earning_rules (
   is_active boolean not null default true
 );
 call part_table('epos_earning_rules', 'venue_id', 'epos_venues');
+call set_rule('epos_earning_rules', 'insert', $$venue_id in (select my_venues('comp'))$$);
+call set_rule('epos_earning_rules', 'update', $$venue_id in (select my_venues('comp'))$$);
+call set_rule('epos_earning_rules', 'delete', $$venue_id in (select my_venues('comp'))$$);
 
 create or replace function internal.points_for(venue uuid, cause text) returns int language sql stable set search_path = public as $$
   select coalesce(sum(points), 0)::int from epos_earning_rules where venue_id = venue and trigger = cause and is_active
@@ -68,7 +71,9 @@ declare customer epos_customers;
 begin
   select * into customer from epos_customers where id = p_customer_id for update;
   if customer.id is null then raise exception 'No customer'; end if;
-  perform internal.own_venue(customer.venue_id);
+  if not is_backend() and customer.venue_id not in (select my_venues('comp')) then
+    raise exception 'You may not give points here' using errcode = '42501';
+  end if;
   if exists (select from epos_loyalty_transactions where id = p_id and customer_id = customer.id) then return customer.loyalty_points; end if;
   if coalesce(p_points, 0) not between 1 and 100000 then raise exception 'Give between 1 and 100,000 points' using hint = 'points'; end if;
   return internal.move_points(customer.id, p_points, 'reward_sent', coalesce(nullif(btrim(p_message), ''), 'Bonus points gifted by staff'), movement => p_id);

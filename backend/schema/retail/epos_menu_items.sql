@@ -50,6 +50,13 @@ call part_table('epos_menu_items', 'venue_id', 'epos_venues');
 call reference('epos_menu_items', 'category_id', 'epos_menu_categories');
 call reference('epos_menu_items', 'product_id', 'products');
 call kept('epos_menu_items', '{venue_id,stock_quantity}');
+-- Whoever may not change a price at the counter changes none here.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('epos_menu_categories', command, $r$venue_id in (select my_venues('price_override'))$r$);
+    call set_rule('epos_menu_items', command, $r$venue_id in (select my_venues('price_override'))$r$);
+  end loop;
+end $$;
 create index if not exists epos_menu_items_in_order on epos_menu_items (venue_id, sort_order, name, id);
 create unique index if not exists epos_menu_items_by_barcode on epos_menu_items (venue_id, barcode) where barcode <> '';
 

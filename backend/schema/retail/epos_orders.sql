@@ -135,18 +135,18 @@ language plpgsql stable security definer set search_path = public as $$
 #variable_conflict use_column
 begin
   if exists (select from jsonb_array_elements(sale -> 'lines') line left join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
-    where i.id is null or not i.is_available and sale ->> 'sold_at' is null) then
+    where sale ->> 'sold_at' is null and (i.id is null or not i.is_available)) then
     raise exception 'One of these products is no longer sold here' using hint = 'menu';
   end if;
   if exists (select from jsonb_array_elements(sale -> 'lines') line where (line ->> 'quantity')::int is null or (line ->> 'quantity')::int not between 1 and 9999) then
     raise exception 'Enter how many' using hint = 'quantity';
   end if;
-  return query select line.place::int, i.id, i.name, p.quantity, p.price, round(p.price * p.quantity, coin_digits(venue.currency)),
-    case when i.is_taxable then coalesce(i.tax_rate, 0) else 0 end, i.prep_time_minutes
+  return query select line.place::int, i.id, coalesce(i.name, line.value ->> 'name', '?'), p.quantity, p.price, round(p.price * p.quantity, coin_digits(venue.currency)),
+    case when i.id is null then least(greatest((line.value ->> 'tax_rate')::numeric, 0), 100) when i.is_taxable then i.tax_rate end, i.prep_time_minutes
   from jsonb_array_elements(sale -> 'lines') with ordinality line (value, place)
-  join epos_menu_items i on i.id = (line.value ->> 'item_id')::uuid,
+  left join epos_menu_items i on i.id = (line.value ->> 'item_id')::uuid and i.venue_id = venue.id,
   lateral (select (line.value ->> 'quantity')::int as quantity,
-    round(case when sale ->> 'sold_at' is null then i.price else coalesce(greatest((line.value ->> 'price')::numeric, 0), i.price) end, coin_digits(venue.currency)) as price) p;
+    round(case when sale ->> 'sold_at' is null then i.price else coalesce(greatest((line.value ->> 'price')::numeric, 0), i.price, 0) end, coin_digits(venue.currency)) as price) p;
 end $$;
 
 /* Stores what the counter has rung up as an order; null where that is nothing. What the kitchen has already stays as it is. */
@@ -168,7 +168,7 @@ begin
   end if;
   delete from epos_order_items where order_id = o.id;
   insert into epos_order_items (order_id, menu_item_id, name, quantity, unit_price, total, tax_rate, prep_time_minutes, sort_order)
-  select o.id, l.item_id, l.name, l.quantity, l.unit_price, l.total, l.tax_rate, l.prep_time_minutes, l.place from internal.price_lines(venue, sale) l;
+  select o.id, l.item_id, l.name, l.quantity, l.unit_price, l.total, coalesce(l.tax_rate, 0), l.prep_time_minutes, l.place from internal.price_lines(venue, sale) l;
   update epos_orders set subtotal = s.subtotal, total = s.subtotal, table_id = seat, staff_id = staff.id, staff_name = staff.name, customer_id = customer.id,
     customer_name = coalesce(nullif(btrim(sale ->> 'name'), ''), customer.name), customer_email = customer.email,
     priority = coalesce(sale ->> 'priority', 'normal')

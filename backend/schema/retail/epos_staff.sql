@@ -178,6 +178,6 @@ $$;
 
 /* What the caller may do in a venue, for pages that offer no more than that. */
 create or replace function list_my_staff_rights(p_venue_id uuid) returns text[] language sql stable as $$
-  select coalesce(array_agg(r), '{}') from unnest(array['staff_view', 'staff_edit', 'schedule_view', 'schedule_edit', 'timesheet_view', 'timesheet_edit', 'roles_view', 'roles_edit']) r
+  select coalesce(array_agg(r), '{}') from unnest(array['comp', 'price_override', 'staff_view', 'staff_edit', 'schedule_view', 'schedule_edit', 'timesheet_view', 'timesheet_edit', 'roles_view', 'roles_edit']) r
   where p_venue_id in (select my_venues(r))
 $$;

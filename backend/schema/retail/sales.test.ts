@@ -130,6 +130,10 @@ it('gives the last one to a single till, and takes what was sold without a conne
   expect(mug?.stock_quantity).toBe(-1)
   const { data: alerts } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)
   expect(alerts).toEqual([{ kind: 'oversold', message: 'Mug' }])
+
+  await client.from('epos_menu_items').delete().eq('id', items.mug).throwOnError()
+  const gone = { item_id: items.mug, name: 'Mug', quantity: 1, price: 19, tax_rate: 25 }
+  expect(await sell(client, { ...past, id: crypto.randomUUID(), lines: [gone] })).toMatchObject({ total: 19 })
 })
 
 it('lets points pay to the cent, once, and adds gifts to what was earned meanwhile', async () => {
@@ -244,6 +248,8 @@ it('shows the roster to whoever sells, and lets only some change it', async () =
   const seen = async () => (await editor.client.from('epos_shifts').select().eq('venue_id', venue_id)).data?.length
   expect(await seen()).toBe(1)
   expect((await editor.client.from('epos_shifts').insert(shift)).error?.code).toBe('42501')
+  const cheaper = editor.client.from('epos_menu_items').update({ price: 1 }).eq('venue_id', venue_id)
+  expect((await cheaper.select()).data).toEqual([])
 
   const member = { p_venue_id: venue_id, p_name: 'Ben', p_email: editor.email, p_id: crypto.randomUUID() }
   await client.rpc('save_staff', { ...member, p_role: 'supervisor' }).throwOnError()

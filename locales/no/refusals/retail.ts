@@ -21,5 +21,6 @@ export default {
   'This till is closed': 'Kassen er gjort opp',
   'You may not begin a venue here': 'Du kan ikke opprette et utsalgssted her',
   'You may not change the staff of this venue': 'Du kan ikke endre de ansatte på dette utsalgsstedet',
+  'You may not give points here': 'Du kan ikke gi poeng her',
   'You may not sell for this venue': 'Du kan ikke selge for dette utsalgsstedet',
 }

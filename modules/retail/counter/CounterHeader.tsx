@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, type KeyboardEvent as KeyPress } fro
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
+import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 import { tillAddress, type Venue } from '~/modules/retail/services/venue'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -36,6 +37,7 @@ export function CounterHeader(props: Props) {
   const { venue, venues, search, onSearch, onScan, parked, waiting, operator } = props
   const { t } = useTranslation('retail')
   const isOnline = useOnline()
+  const { refused } = usePendingChanges()
   const field = useRef<HTMLInputElement>(null)
   // A scanner types like a keyboard, wherever the focus is.
   const catchKeys = useEffectEvent((event: KeyboardEvent) => {
@@ -95,6 +97,14 @@ export function CounterHeader(props: Props) {
           className="h-full w-full min-w-0 bg-transparent text-foreground outline-none placeholder:text-muted-foreground max-md:placeholder:text-transparent"
         />
       </label>
+      {refused > 0 && (
+        <Link
+          to="/settings/offline"
+          className="flex h-7 shrink-0 items-center rounded-full bg-red-soft px-3 text-sm font-medium whitespace-nowrap text-red-text"
+        >
+          {t('refused', '{{count}} not accepted', { count: refused })}
+        </Link>
+      )}
       {(!isOnline || waiting > 0) && (
         <span className="flex h-7 items-center rounded-full bg-amber-soft px-3 text-sm font-medium whitespace-nowrap text-amber-text max-md:hidden">
           {isOnline

@@ -1,5 +1,5 @@
 import { LayoutGrid, PackageOpen } from 'lucide-react'
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { menuAddress } from '~/modules/retail/services/venue'
@@ -20,10 +20,32 @@ type Props = {
   onAdd: (item: MenuItem) => void
 }
 
+const groupSize = 40
+
+type GroupProps = {
+  items: MenuItem[]
+  currency: string
+  /** How many of each are in the sale, as one text, so that a tap draws its own group alone. */
+  counts: string
+  onAdd: (item: MenuItem) => void
+}
+
+const TileGroup = memo(function TileGroup({ items, currency, counts, onAdd }: GroupProps) {
+  const each = counts.split(',').map(Number)
+  return items.map((item, place) => (
+    <ProductTile key={item.id} item={item} currency={currency} count={each[place] ?? 0} onAdd={onAdd} />
+  ))
+})
+
 /** Categories beside the products, on phones over them. */
 export function Products({ menu, currency, sale, search, category, onCategory, onAdd }: Props) {
   const { t } = useTranslation('retail')
-  const shown = useMemo(() => findItems(menu.items, search, search ? '' : category), [menu.items, search, category])
+  const groups = useMemo(() => {
+    const shown = findItems(menu.items, search, search ? '' : category)
+    return Array.from({ length: Math.ceil(shown.length / groupSize) }, (_, place) =>
+      shown.slice(place * groupSize, (place + 1) * groupSize),
+    )
+  }, [menu.items, search, category])
   const counts = new Map(sale.lines.map(({ itemId, quantity }) => [itemId, quantity]))
   const categories = menu.categories.filter(({ is_active, display_on_pos }) => is_active && display_on_pos)
   return (
@@ -58,7 +80,7 @@ export function Products({ menu, currency, sale, search, category, onCategory, o
         ))}
       </nav>
       <div className="no-pinch-zoom min-h-0 min-w-0 flex-1 overflow-y-auto">
-        {shown.length === 0 ? (
+        {groups.length === 0 ? (
           <EmptyState
             icon={PackageOpen}
             title={search ? t('noneFound', 'Nothing matches') : t('nothingSold', 'Nothing is sold here yet')}
@@ -73,12 +95,12 @@ export function Products({ menu, currency, sale, search, category, onCategory, o
           />
         ) : (
           <div className="grid grid-cols-3 gap-x-3 gap-y-4 p-4 lg:grid-cols-4 2xl:grid-cols-6">
-            {shown.map((item) => (
-              <ProductTile
-                key={item.id}
-                item={item}
+            {groups.map((group) => (
+              <TileGroup
+                key={group[0]?.id}
+                items={group}
                 currency={currency}
-                count={counts.get(item.id) ?? 0}
+                counts={group.map(({ id }) => counts.get(id) ?? 0).join()}
                 onAdd={onAdd}
               />
             ))}

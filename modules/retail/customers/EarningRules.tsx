@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -19,7 +20,8 @@ import { currencySymbol, earningRuleTriggers, isAutomatic } from './earningRules
 import { earningRulesQuery } from './loyaltyData'
 
 /** What earns points in a venue. */
-export function EarningRules({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }) {
+export function EarningRules({ venue }: { venue: Venue }) {
+  const mayEdit = useStaffRights(venue).may('comp')
   const { t, i18n } = useTranslation('retail')
   const refresh = useTableRefresh()
   const query = useQuery(earningRulesQuery(venue.workspace_id, venue.id))

@@ -3,9 +3,9 @@ import { Heart } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
+import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -21,8 +21,6 @@ import { loyaltyCustomersQuery, type LoyaltyCustomer } from './loyaltyData'
 /** Who comes again, what they have bought, and what earns them points. */
 export function LoyaltyScreen() {
   const { t } = useTranslation('retail')
-  const { canAccess } = useModuleAccess()
-  const mayEdit = canAccess('retail', 'contribute')
   const [params, setParams] = useSearchParams()
   const tab = params.get('tab') === 'rules' ? 'rules' : 'customers'
   return (
@@ -39,11 +37,7 @@ export function LoyaltyScreen() {
               { value: 'rules', label: t('loyalty.rules', 'What earns points') },
             ]}
           />
-          {tab === 'rules' ? (
-            <EarningRules venue={venue} mayEdit={mayEdit} />
-          ) : (
-            <Customers key={venue.id} venue={venue} mayEdit={mayEdit} />
-          )}
+          {tab === 'rules' ? <EarningRules venue={venue} /> : <Customers key={venue.id} venue={venue} />}
         </>
       )}
     </VenuePage>
@@ -52,7 +46,8 @@ export function LoyaltyScreen() {
 
 const addressOf = ({ id }: LoyaltyCustomer) => `/retail/loyalty?customer=${id}`
 
-function Customers({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }) {
+function Customers({ venue }: { venue: Venue }) {
+  const { may } = useStaffRights(venue)
   const { t, i18n } = useTranslation('retail')
   const [params, setParams] = useSearchParams()
   const [search, setSearch] = useState('')
@@ -157,7 +152,7 @@ function Customers({ venue, mayEdit }: { venue: Venue; mayEdit: boolean }) {
           key={opened.id}
           venue={venue}
           customer={opened}
-          mayGive={mayEdit}
+          mayGive={may('comp')}
           onClose={() => setParams({}, { replace: true })}
         />
       )}

@@ -3,6 +3,7 @@ import { FolderPlus, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { SignedImage } from '~/modules/retail/services/SignedImage'
+import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import { menuAddress, type Venue } from '~/modules/retail/services/venue'
 import { menuQuery, type Menu, type MenuItem } from '~/modules/retail/services/venuesData'
@@ -26,24 +27,30 @@ const newItem = 'new'
 /** Categories and items of a venue, with all that the counter and the guests' menu show of them. */
 export function MenuScreen() {
   const { t } = useTranslation('retail')
-  const [params, setParams] = useSearchParams()
   return (
     <VenuePage
       title={t('menu.title', 'Menu')}
       ground="sheet"
       scrolls={false}
-      actions={() => (
-        <Button
-          variant="primary"
-          icon={Plus}
-          onClick={() => setParams({ ...Object.fromEntries(params), item: newItem }, { replace: true })}
-        >
-          {t('menu.new', 'New item')}
-        </Button>
-      )}
+      actions={(venue) => <NewItem venue={venue} />}
     >
       {(venue) => <VenueMenu key={venue.id} venue={venue} />}
     </VenuePage>
+  )
+}
+
+function NewItem({ venue }: { venue: Venue }) {
+  const { t } = useTranslation('retail')
+  const [params, setParams] = useSearchParams()
+  if (!useStaffRights(venue).may('price_override')) return null
+  return (
+    <Button
+      variant="primary"
+      icon={Plus}
+      onClick={() => setParams({ ...Object.fromEntries(params), item: newItem }, { replace: true })}
+    >
+      {t('menu.new', 'New item')}
+    </Button>
   )
 }
 
@@ -62,6 +69,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
   const [params, setParams] = useSearchParams()
   const [search, setSearch] = useState('')
   const [isEditing, setEditing] = useState<'category' | 'new'>()
+  const mayEdit = useStaffRights(venue).may('price_override')
   const category = menu.categories.find(({ id }) => id === params.get('category'))
   const opened = params.get('item')
   const item = menu.items.find(({ id }) => id === opened)
@@ -89,18 +97,20 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           />
         </div>
         <span className="flex h-10 items-center">
-          {category && (
+          {mayEdit && category && (
             <IconButton
               icon={Pencil}
               label={t('menu.editCategory', 'Edit category')}
               onClick={() => setEditing('category')}
             />
           )}
-          <IconButton
-            icon={FolderPlus}
-            label={t('menu.newCategory', 'New category')}
-            onClick={() => setEditing('new')}
-          />
+          {mayEdit && (
+            <IconButton
+              icon={FolderPlus}
+              label={t('menu.newCategory', 'New category')}
+              onClick={() => setEditing('new')}
+            />
+          )}
         </span>
       </div>
       {menu.items.length === 0 ? (
@@ -131,7 +141,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
           )}
         </>
       )}
-      {(item || opened === newItem) && (
+      {mayEdit && (item || opened === newItem) && (
         <ItemSheet
           key={opened}
           venue={venue}

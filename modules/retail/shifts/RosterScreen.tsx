@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
-import type { StaffPermission } from '~/modules/retail/services/staffPermissions'
+import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -9,7 +8,6 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
 import { RoleList } from './RoleList'
 import { RosterWeek } from './RosterWeek'
-import { staffRightsQuery } from './shiftsData'
 import { StaffList } from './StaffList'
 
 /** The shifts of a venue, its staff and what they may do. */
@@ -25,11 +23,10 @@ export function RosterScreen() {
 function Roster({ venue }: { venue: Venue }) {
   const { t } = useTranslation('retail')
   const [params, setParams] = useSearchParams()
-  const query = useQuery(staffRightsQuery(venue.workspace_id, venue.id))
+  const { query, may } = useStaffRights(venue)
   return (
     <QueryView query={query}>
-      {(rights) => {
-        const may = (right: StaffPermission) => rights.includes(right)
+      {() => {
         const tabs = [
           { value: 'week', label: t('roster.week', 'Week'), isOpen: may('schedule_view') || may('timesheet_view') },
           { value: 'staff', label: t('roster.staff', 'Staff'), isOpen: may('staff_view') },

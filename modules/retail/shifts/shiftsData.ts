@@ -28,13 +28,6 @@ export const staffNamesQuery = (workspaceId: string, venueId: string) =>
     backendClient.rpc('list_staff_names', { p_venue_id: venueId }),
   )
 
-export const staffRightsQuery = (workspaceId: string, venueId: string) =>
-  queryOptions({
-    queryKey: ['epos-staff-roles', 'own', workspaceId, venueId],
-    queryFn: async () => (await backendClient.rpc('list_my_staff_rights', { p_venue_id: venueId }).throwOnError()).data,
-    enabled: venueId !== '',
-  })
-
 export const staffQuery = (workspaceId: string, venueId: string) =>
   backendQuery(['epos-staff', workspaceId, venueId], () =>
     backendClient.from('epos_staff').select().eq('venue_id', venueId).order('name').order('id'),

@@ -129,7 +129,7 @@ export function saleRequest(sale: Sale, currency: string) {
   const { total, due, redeemed } = totalsOf(sale, currency)
   return {
     id: sale.id,
-    lines: sale.lines.map(({ itemId, quantity, price }) => ({ item_id: itemId, quantity, price })),
+    lines: sale.lines.map(({ itemId, taxRate, ...line }) => ({ ...line, item_id: itemId, tax_rate: taxRate })),
     orders: sale.orders.map(({ id }) => id),
     customer_id: sale.customer?.id ?? null,
     points: redeemed.points,
