@@ -62,8 +62,13 @@ returns table (id uuid) language sql stable as $$
   order by n.updated_at nulls first, a.created_at desc, a.id limit p_limit
 $$;
 
+/* The first of some words in the details of a suggestion: they go by several names. */
+create or replace function internal.proposed(details jsonb, variadic names text[]) returns text language sql immutable as $$
+  select details ->> name from unnest(names) with ordinality given (name, place) where details ->> name <> '' order by place limit 1
+$$;
+
 /* Does what was proposed, or what somebody made of it: `tags`, `title`, `description`, and `folderId`, which may be null for
-   the top. All of it happens, or nothing. */
+   the top. A proposed title or description goes only to a file that has none. All of it happens, or nothing. */
 create or replace function approve_ai_suggestion(p_suggestion_id uuid, p_overrides jsonb default '{}') returns void language plpgsql as $$
 declare
   s ai_suggestions;
@@ -88,7 +93,10 @@ begin
     end if;
     update assets set folder_id = folder where id = s.asset_id;
   end if;
-  update assets set title = coalesce(nullif(p_overrides ->> 'title', ''), title),
-    description = coalesce(nullif(p_overrides ->> 'description', ''), description)
-  where id = s.asset_id and coalesce(p_overrides ->> 'title', p_overrides ->> 'description', '') <> '';
+  update assets set
+    title = coalesce(nullif(p_overrides ->> 'title', ''), nullif(title, ''),
+      internal.proposed(s.details, 'suggested_title', 'new_title', 'proposed_name')),
+    description = coalesce(nullif(p_overrides ->> 'description', ''), nullif(description, ''),
+      internal.proposed(s.details, 'suggested_description', 'new_description', 'proposed_description'))
+  where id = s.asset_id;
 end $$;

@@ -30,14 +30,21 @@ it('adds the tags of two approvals at once, and decides each suggestion once', a
   }
   const approve = ({ client }: Person, p_suggestion_id: string, p_overrides = {}) =>
     client.rpc('approve_ai_suggestion', { p_suggestion_id, p_overrides })
-  const [blue, wall] = [await suggest({ suggested_tags: ['Fair', 'blue'] }), await suggest({ suggested_tags: ['x'] })]
+  const [blue, wall] = [
+    await suggest({ suggested_tags: ['Fair', 'blue'], details: { new_title: 'Blue', proposed_description: 'A wall' } }),
+    await suggest({ suggested_tags: ['x'] }),
+  ]
   expect((await approve(viewer, blue)).error).not.toBeNull()
   await Promise.all([approve(owner, blue), approve(editor, wall, { tags: ['wall'], title: 'Wall at the fair' })])
   const up = await suggest({ suggestion_type: 'folder_move', suggested_folder_id: folder })
   await approve(editor, up, { folderId: null }).throwOnError()
-  const { data } = await owner.client.from('assets').select('tags, title, folder_id').eq('id', file).single()
+  const { data } = await owner.client
+    .from('assets')
+    .select('tags, title, description, folder_id')
+    .eq('id', file)
+    .single()
   expect(data?.tags?.toSorted()).toEqual(['blue', 'fair', 'wall'])
-  expect(data).toMatchObject({ title: 'Wall at the fair', folder_id: null })
+  expect(data).toMatchObject({ title: 'Wall at the fair', description: 'A wall', folder_id: null })
 })
 
 it('organizes a file at once without a provider, and says what it changed', async () => {

@@ -1,42 +1,31 @@
-import { useQuery, type UseQueryResult } from '@tanstack/react-query'
+import type { UseQueryResult } from '@tanstack/react-query'
 import { Files, Images, Star, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { CollectionCoverMosaic } from '~/modules/files/services/CollectionCoverMosaic'
 import type { AssetCollection } from '~/modules/files/services/collectionsData'
 import { fileStates, libraryAddress } from '~/modules/files/services/libraryFile'
-import { dashboardStatsQuery } from '~/modules/files/services/libraryStats'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { readSupportViewSession } from '~/packages/core/workspace/supportView'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { FileLines, OverviewCard, pictureKeyOf } from './OverviewCards'
-import { myAssetsQuery, recentCollectionsQuery, sharedWithMeQuery, type MyAsset } from './overviewData'
+import type { MyAsset } from './overviewData'
 import { SharedItemCard } from './SharedItemCard'
+import { useDamDashboardStats, useMyAssetsByStatus, useRecentCollections, useSharedWithMe } from './useDashboard'
 import { WaitingCard } from './WaitingCard'
 
 const mostFiles = 8
 
-/** Whose lists are shown: one's own, or those of the member whom an administrator previews. */
-function useShownUserId(): string {
-  const view = readSupportViewSession()
-  const userId = useUserId()
-  return (view?.initiatorType === 'workspace_admin' && view.userId) || userId
-}
-
 /** How the library stands, and what in it concerns the person. */
 export function OverviewScreen() {
   const { t, i18n } = useTranslation('tidy')
-  const [workspaceId, userId] = [useWorkspaceId(), useShownUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const stats = useQuery(dashboardStatsQuery(workspaceId))
-  const mine = useQuery(myAssetsQuery(workspaceId, userId))
-  const collections = useQuery(recentCollectionsQuery(workspaceId))
-  const shared = useQuery(sharedWithMeQuery(workspaceId, userId))
+  const stats = useDamDashboardStats()
+  const mine = useMyAssetsByStatus()
+  const collections = useRecentCollections()
+  const shared = useSharedWithMe()
   const isRead = [mine, collections, shared].every(({ isPending }) => !isPending)
   // All pictures are asked for at once.
   const pictures = useThumbnails(

@@ -9,9 +9,9 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { DetailsForm } from './DetailsForm'
 import { FileQueue } from './FileQueue'
 import { LifecycleForm } from './LifecycleForm'
-import { lifecycleReviewQuery, missingMetadataQuery } from './reviewQueues'
 import { SuggestionsTab } from './SuggestionsTab'
 import { suggestionsQuery } from './useAiSuggestions'
+import { useLifecycleReviewItems, useMissingMetadataAssets } from './useReviewQueues'
 
 const tabs = ['details', 'review', 'suggestions'] as const
 
@@ -21,8 +21,8 @@ export function ReviewScreen() {
   const [params, setParams] = useSearchParams()
   const workspaceId = useWorkspaceId()
   const { canAccess, isLoading } = useModuleAccess()
-  const details = useQuery(missingMetadataQuery(workspaceId))
-  const lifecycle = useQuery(lifecycleReviewQuery(workspaceId))
+  const details = useMissingMetadataAssets()
+  const lifecycle = useLifecycleReviewItems()
   const suggestions = useQuery(suggestionsQuery(workspaceId, 'pending'))
   const tab = tabs.find((one) => one === params.get('tab')) ?? 'details'
   if (!isLoading && !canAccess('assets', 'contribute')) return <Navigate to="/brand/dam" replace />
