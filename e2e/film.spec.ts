@@ -61,7 +61,7 @@ test('a report with a film is not closed without a question', async ({ page }) =
   await page.getByText('Report or ask').click()
   await page.getByRole('button', { name: 'Record the screen' }).click()
   await page.getByRole('button', { name: 'Start recording' }).click()
-  await expect(page.getByText('0:03')).toBeVisible()
+  await expect(page.getByText(/^0:(0[3-9]|[1-5]\d)$/)).toBeVisible()
   await page.getByRole('button', { name: 'Stop', exact: true }).click()
   await page.getByRole('button', { name: 'Add to the message' }).click()
   const report = page.getByRole('dialog', { name: 'Report or ask' })

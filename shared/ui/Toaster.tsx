@@ -83,12 +83,12 @@ function ToastHost() {
 
 /** By the page on which they were told. */
 const errorsOf = new Map<string, Set<string>>()
-let isMounted = false
+let host: HTMLElement | undefined
 
 export function addToast({ id, ...toast }: Toast & { id: string }): void {
-  if (!isMounted) {
-    isMounted = true
-    const root = createRoot(document.body.appendChild(document.createElement('div')))
+  if (!host?.isConnected) {
+    host = document.body.appendChild(document.createElement('div'))
+    const root = createRoot(host)
     // The stack must listen before it is given its first toast.
     flushSync(() => root.render(<ToastHost />))
   }
