@@ -1,10 +1,11 @@
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
+import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
 import { sourcesOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { holdPixels } from '~/modules/photos/pixels/pixelFiles'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
-import { keepPicture } from '~/modules/photos/saving/keepPicture'
+import { renderPhotoThumbnail } from '~/modules/photos/saving/renderPhotoThumbnail'
 import { text } from '~/packages/core/text'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
@@ -81,7 +82,13 @@ export function openPhoto(
   const replace = (next: PhotoContent) =>
     void store.applyChange({ label: text('photos:step.version', 'Earlier version'), actions: [next] }, 'person')
 
-  const picture = keepPicture(id, workspace_id, content, !!project.thumbnail_url)
+  const picture = keepPicture<PhotoContent>({
+    id,
+    workspaceId: workspace_id,
+    content,
+    hasPicture: !!project.thumbnail_url,
+    draw: ({ layers, width, height }) => renderPhotoThumbnail(layers, width, height),
+  })
   const session = createDocumentSession<PhotoContent>({
     id,
     workspaceId: workspace_id,

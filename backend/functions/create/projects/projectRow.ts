@@ -25,9 +25,11 @@ export type ProjectRow = {
   content?: unknown
   pages_json?: unknown
   data?: unknown
+  project_data?: unknown
 }
 
-export const contentInRow = ({ content, pages_json, data }: ProjectRow): unknown => content ?? pages_json ?? data
+export const contentInRow = ({ content, pages_json, data, project_data }: ProjectRow): unknown =>
+  content ?? pages_json ?? data ?? project_data
 
 /** The columns in which rows hold what was made themselves, until the first save puts it into a file. */
 export const contentColumns: Record<string, string[] | undefined> = {
@@ -45,8 +47,8 @@ export const isProjectId = (id: string | null): id is string => v.is(projectId, 
 
 export const noProject = () => new FunctionProblem(404, 'There is no such project')
 
-/** A row without the copy of all cells that workbooks keep beside their file: most requests want none of it. */
-const lean = `to_jsonb(jsonb_populate_record(p, case when content_storage_key is null then '{}' else '{"data": null}' end::jsonb))`
+/** A row without the copy that workbooks and films keep of what lies in their file: most requests want none of it. */
+const lean = `to_jsonb(jsonb_populate_record(p, case when content_storage_key is null then '{}' else '{"data": null, "project_data": null}' end::jsonb))`
 
 /** Whoever may not open a project learns as little as if there were none. */
 export async function findProject(sql: Sql, id: string | null): Promise<ProjectRow> {

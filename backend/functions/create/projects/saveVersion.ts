@@ -4,6 +4,7 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import { readFilm, storeFilm } from './filmRow'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
 import { contentColumns, findProject, lockProject, type ProjectRow } from './projectRow'
@@ -67,6 +68,7 @@ async function followTemplate(call: FunctionCall, id: string): Promise<void> {
 
 async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on, ...more }: Save) {
   const kept = key ?? (await copyOfContent(call, id))
+  const film = key ? await readFilm(call, id, key) : undefined
   return call.asCaller(async (sql) => {
     const project = await lockProject(sql, id)
     const { workspace_id, kind, stored_in, current_version } = project
@@ -89,6 +91,7 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
          ${emptied.join('')} where id = $1`,
       [id, version_number, key],
     )
+    if (film) await storeFilm(sql, id, film)
     if (kind === 'document') {
       await sql.query(
         `update workspace_document_projects set page_settings = coalesce($2::jsonb, page_settings),

@@ -1,0 +1,4 @@
+export default {
+  video: 'Video',
+  newVideo: 'Ny video',
+}

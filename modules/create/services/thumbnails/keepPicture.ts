@@ -1,0 +1,41 @@
+import type { Observable } from '~/shared/editor/observable'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { persistThumbnailViaApi } from './storeThumbnail'
+
+/** Nobody looks at the lists while the person is still at work, but a new project shall not stand there empty. */
+const pause = 3000
+const shortPause = 300
+
+type Kept<Content> = {
+  id: string
+  workspaceId: string
+  content: Observable<Content>
+  hasPicture: boolean
+  /** A JPEG data URL; nothing where there is nothing to see. */
+  draw: (content: Content) => Promise<string | null | undefined>
+}
+
+/** Gives a project a new picture after saves that changed it. */
+export function keepPicture<Content>({ id, workspaceId, content, hasPicture, draw }: Kept<Content>) {
+  let drawn: Content | undefined
+  let giveUp: (() => void) | undefined
+  const keep = async () => {
+    giveUp?.()
+    giveUp = undefined
+    const now = content.get()
+    if (now === drawn) return
+    drawn = now
+    const picture = await draw(now)
+    if (picture) await persistThumbnailViaApi(id, picture, workspaceId)
+  }
+  return {
+    afterSave() {
+      giveUp?.()
+      giveUp = whenAtRest(() => void keep(), hasPicture || drawn ? pause : shortPause)
+    },
+    /** Where a picture was still to be made. */
+    onLeft() {
+      if (giveUp) void keep()
+    },
+  }
+}

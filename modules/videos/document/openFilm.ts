@@ -1,0 +1,158 @@
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { saveDesign } from '~/modules/create/services/store/saveDesign'
+import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
+import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaFiles'
+import type { FilmChange } from '~/modules/videos/model/clipCommands'
+import { findClip, type VideoProject } from '~/modules/videos/model/film'
+import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
+import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
+import { text } from '~/packages/core/text'
+import { createDocumentStore } from '~/shared/editor/documentStore'
+import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import { createStepHistory } from '~/shared/editor/history/stepHistory'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
+import { snapshotOf, type StoredFilm } from './storedFilm'
+
+export type OpenFilm = {
+  id: string
+  workspaceId: string
+  isReadOnly: boolean
+  content: Observable<VideoProject>
+  /** The id of the chosen clip. */
+  chosen: Observable<string | undefined>
+  history: EditorHistory
+  session: DocumentSession<VideoProject>
+  isStored: Observable<boolean>
+  files: MediaFiles
+  player: FilmPlayer
+  /** One step that can be undone. */
+  run: (change: FilmChange | null) => void
+  /** The first of many that become one step, until `settle`. */
+  runLive: (change: FilmChange | null) => void
+  settle: () => void
+  /** Saves from now on by itself, and goes on with files that are not stored yet; gives back how to leave. */
+  start: () => () => void
+  replace: (film: VideoProject) => void
+  setName: (name: string) => void
+}
+
+type Action = Partial<VideoProject>
+
+const isSame = (one: VideoProject, other: VideoProject) =>
+  [...new Set([...Object.keys(one), ...Object.keys(other)])].every(
+    (key) => one[key as keyof VideoProject] === other[key as keyof VideoProject],
+  )
+
+/** A film for as long as it is open in this tab. */
+export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, isReadOnly: boolean): OpenFilm {
+  const { id, workspace_id, folder_id } = project
+  let name = project.name
+  let isLive = false
+  const store = createDocumentStore<VideoProject, Action>(film, {
+    reduce: (before, actions) => {
+      const next = Object.assign({}, before, ...actions) as VideoProject
+      return isSame(before, next) ? before : next
+    },
+    mayChange: () => !isReadOnly,
+  })
+  const { content } = store
+  const chosen = createObservable<string | undefined>(undefined)
+  // What stays the same is never copied, so a step keeps only references.
+  const history = createStepHistory<VideoProject, Action>(store, {
+    between: (from, to) => (isSame(from, to) ? [] : [to]),
+    markPlace: () => {
+      const there = chosen.get()
+      return () => chosen.set(findClip(content.get(), there)?.id)
+    },
+  })
+  const isStored = createObservable(!isNew)
+  const files = createMediaFiles(id)
+
+  async function write(saved: VideoProject, current_version: number | null): Promise<Written> {
+    // The row is made with the first save: a film that was only looked at leaves nothing behind.
+    if (!isStored.get()) {
+      const { width, height } = saved.resolution
+      await createDesignProject({ id, name, workspace_id, folder_id, width, height, project_type: 'video' })
+      isStored.set(true)
+    }
+    return saveDesign({ id, workspace_id, kind: 'video', current_version }, snapshotOf(saved, name))
+  }
+
+  function settle(): void {
+    if (!isLive) return
+    isLive = false
+    history.resumeHistory()
+  }
+
+  const picture = keepPicture<VideoProject>({
+    id,
+    workspaceId: workspace_id,
+    content,
+    hasPicture: !!project.thumbnail_url,
+    draw: drawFilmPicture,
+  })
+  const resume = () => void files.resume((content.get().media ?? []).map(({ storageKey }) => storageKey))
+  const replace = (next: VideoProject) => {
+    store.applyChange({ label: text('videos:step.version', 'Earlier version'), actions: [next] }, 'person')
+    resume()
+  }
+  const session = createDocumentSession<VideoProject>({
+    id,
+    workspaceId: workspace_id,
+    editorType: 'video',
+    version: project.current_version ?? null,
+    isReadOnly,
+    row: { name, folder_id },
+    read: content.get,
+    replace,
+    write,
+    commitInteraction: (isSaving) => {
+      if (!isSaving) settle()
+    },
+    onSaved: picture.afterSave,
+    onLeft: picture.onLeft,
+  })
+  store.onChange(({ from }) => {
+    if (from !== 'opening') session.persistence.markDirty()
+  })
+  if (isKept) {
+    session.persistence.markDirty()
+    session.persistence.markKept(true)
+  }
+
+  function run(change: FilmChange | null): void {
+    if (!change) return
+    store.applyChange({ label: change.label, actions: [change.film] }, 'person')
+    if (change.chosen !== undefined) chosen.set(change.chosen ?? undefined)
+  }
+
+  return {
+    id,
+    workspaceId: workspace_id,
+    isReadOnly,
+    content,
+    chosen,
+    history,
+    session,
+    isStored,
+    files,
+    player: createFilmPlayer(content, files),
+    run,
+    runLive(change) {
+      if (!isLive) {
+        isLive = true
+        history.suppressHistory()
+      }
+      run(change)
+    },
+    settle,
+    start() {
+      const stops = [session.start(), files.open()]
+      if (!isReadOnly) resume()
+      return () => stops.forEach((stop) => stop())
+    },
+    replace,
+    setName: (next) => (name = next),
+  }
+}

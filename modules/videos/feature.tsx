@@ -1,0 +1,39 @@
+import { Clapperboard } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const address = (id: string) => `/create/video-editor/editor?design=${encodeURIComponent(id)}`
+
+export default feature({
+  routes: [
+    {
+      path: '/create/video-editor',
+      hasOwnFrame: true,
+      admitsGuests: true,
+      screen: () => import('./screen/FilmRoute').then((file) => file.FilmStart),
+    },
+    {
+      path: '/create/video-editor/editor',
+      hasOwnFrame: true,
+      admitsGuests: true,
+      screen: () => import('./screen/FilmRoute').then((file) => file.FilmRoute),
+    },
+    {
+      path: '/create/video-editor/projects',
+      screen: () => import('./screen/FilmRoute').then((file) => file.FilmList),
+    },
+  ],
+  editors: { video: '/create/video-editor/editor?design=' },
+  create: [
+    {
+      order: 108,
+      label: text('nav:video', 'Video'),
+      action: text('nav:newVideo', 'New Video'),
+      icon: Clapperboard,
+      href: '/create/video-editor',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+  records: [{ kind: 'video', label: text('nav:video', 'Video'), icon: Clapperboard, href: address }],
+})

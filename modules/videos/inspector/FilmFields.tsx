@@ -1,0 +1,60 @@
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { usePart } from '~/shared/editor/observable'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { Select } from '~/shared/ui/Select'
+import { section } from './sections'
+
+const sizes = [
+  { width: 1920, height: 1080, key: '16:9' },
+  { width: 1080, height: 1920, key: '9:16' },
+  { width: 1080, height: 1080, key: '1:1' },
+  { width: 1080, height: 1350, key: '4:5' },
+]
+
+/** What belongs to the film as a whole. */
+export function FilmFields() {
+  const { t } = useTranslation('videos')
+  const { content, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
+  const resolution = usePart(content, (film) => film.resolution)
+  const background = usePart(content, (film) => film.backgroundColor)
+  const { data: swatches } = useBrandSwatches(workspaceId)
+  const { width, height } = resolution
+  const nameOf = (size: { width: number; height: number; key?: string }) =>
+    `${size.key ? `${size.key} · ` : ''}${size.width} × ${size.height}`
+  const known = sizes.some((size) => size.width === width && size.height === height)
+  const options = [...(known ? [] : [{ width, height, key: '' }]), ...sizes].map((size) => ({
+    value: `${size.width}x${size.height}`,
+    label: nameOf(size),
+  }))
+  return (
+    <div className={section}>
+      <h2 className="text-sm font-semibold">{t('film.title', 'Film')}</h2>
+      <Select
+        label={t('film.size', 'Size')}
+        value={`${width}x${height}`}
+        disabled={isReadOnly}
+        options={options}
+        onChange={(value) => {
+          const [next = width, high = height] = String(value).split('x').map(Number)
+          run({
+            label: text('videos:step.size', 'Size of the film'),
+            film: { resolution: { width: next, height: high } },
+          })
+        }}
+      />
+      <ColorPicker
+        label={t('film.background', 'Background')}
+        value={background}
+        disabled={isReadOnly}
+        swatches={swatches}
+        onChange={(backgroundColor) =>
+          runLive({ label: text('videos:step.background', 'Background'), film: { backgroundColor } })
+        }
+        onCommit={settle}
+      />
+    </div>
+  )
+}

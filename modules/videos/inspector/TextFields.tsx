@@ -1,0 +1,97 @@
+import { useEffect } from 'react'
+import { changeClip } from '~/modules/videos/model/clipCommands'
+import type { VideoClip } from '~/modules/videos/model/film'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { NumberField } from '~/shared/ui/NumberField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { heading, section } from './sections'
+
+const label = text('videos:step.text', 'Text')
+
+/** The first family of a list, as people know it. */
+const familyOf = (fontFamily = '') => (fontFamily.split(',')[0] ?? '').replace(/["']/g, '').trim()
+
+export function TextFields({ clip }: { clip: VideoClip }) {
+  const { t } = useTranslation('videos')
+  const { content, workspaceId, runLive, run, settle } = useFilmEditor()
+  const { data: swatches } = useBrandSwatches(workspaceId)
+  const { data: brand } = useBrandFonts(workspaceId)
+  const family = familyOf(clip.fontFamily)
+  const families = [...new Set([family, ...(brand?.families ?? []), ...documentFonts])]
+  const change = (changes: Partial<VideoClip>) => changeClip(content.get(), clip.id, changes, label)
+  useEffect(() => void ensureFontLoaded(family, brand?.files), [family, brand])
+  return (
+    <div className={section}>
+      <h2 className={heading}>{t('text.title', 'Text')}</h2>
+      <Textarea
+        label={t('text.words', 'Words')}
+        hideLabel
+        rows={2}
+        maxLength={500}
+        value={clip.text ?? ''}
+        onChange={(words) => runLive(change({ text: words }))}
+        onBlur={settle}
+      />
+      <Select
+        label={t('text.font', 'Typeface')}
+        hideLabel
+        value={family}
+        options={families.filter(Boolean).map((name) => ({ value: name, label: name }))}
+        onChange={(name) => run(change({ fontFamily: fontStack([name]) }))}
+      />
+      <div className="grid grid-cols-2 gap-2">
+        <NumberField
+          label={t('text.size', 'Size')}
+          inset
+          size="sm"
+          min={4}
+          max={1000}
+          decimals={0}
+          value={clip.fontSize ?? 48}
+          onChange={(fontSize) => fontSize && runLive(change({ fontSize }))}
+          onCommit={settle}
+        />
+        <Select
+          label={t('text.weight', 'Weight')}
+          hideLabel
+          size="sm"
+          value={clip.fontWeight ?? '600'}
+          options={[
+            { value: '400', label: t('text.regular', 'Regular') },
+            { value: '600', label: t('text.semibold', 'Semibold') },
+            { value: '700', label: t('text.bold', 'Bold') },
+          ]}
+          onChange={(fontWeight) => run(change({ fontWeight }))}
+        />
+      </div>
+      <SegmentedRadioGroup
+        label={t('text.align', 'Alignment')}
+        hideLabel
+        size="sm"
+        value={clip.textAlign ?? 'center'}
+        onChange={(textAlign) => run(change({ textAlign }))}
+        options={[
+          { value: 'left', label: t('text.left', 'Left') },
+          { value: 'center', label: t('text.center', 'Middle') },
+          { value: 'right', label: t('text.right', 'Right') },
+        ]}
+      />
+      <ColorPicker
+        label={t('text.color', 'Colour')}
+        swatches={swatches}
+        value={clip.color ?? '#ffffff'}
+        onChange={(color) => runLive(change({ color }))}
+        onCommit={settle}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,143 @@
+import { store } from '~/modules/files/services/upload/uploadFile'
+import type { FilmMedia } from '~/modules/videos/model/film'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { findDraft, removeDraft, writeDraft } from '~/shared/editor/saving/drafts'
+import { editorSessionId } from '~/shared/editor/saving/editorSessionId'
+import { mediaTypeOf, readMedia } from './readMedia'
+
+/** How far a file is, from 0 to 1, or that it could not be stored. */
+export type UploadState = number | 'failed'
+
+export type MediaFiles = {
+  /** Files on their way, by their keys. */
+  uploads: Observable<Record<string, UploadState>>
+  /** Takes a file in: it plays at once, and is stored meanwhile. Nothing for what is no part of a film. */
+  take: (file: File) => Promise<FilmMedia | undefined>
+  /** Where the browser finds a file; nothing where it is gone, or not there yet. */
+  addressOf: (storageKey: string) => Promise<string | undefined>
+  /** Goes on with what an earlier page could not finish. */
+  resume: (storageKeys: string[]) => Promise<void>
+  retry: (storageKey: string) => void
+  /** For as long as the film is open; gives back how to close it. */
+  open: () => () => void
+}
+
+const keptAs = 'film-media'
+const atOnce = 2
+const pauseAfterFailure = 4000
+
+/** The files of an open film: those that wait in this browser, and those that are stored. */
+export function createMediaFiles(projectId: string): MediaFiles {
+  const uploads = createObservable<Record<string, UploadState>>({})
+  const here = new Map<string, { file: Blob; address: string }>()
+  const asked = new Map<string, Promise<string | undefined>>()
+  const queue: string[] = []
+  let running = 0
+  let isClosed = false
+
+  function tell(key: string, state: UploadState | undefined): void {
+    const { [key]: _, ...others } = uploads.get()
+    uploads.set(state === undefined ? others : { ...others, [key]: state })
+  }
+
+  async function send(key: string): Promise<void> {
+    const file = here.get(key)?.file
+    if (!file) return
+    try {
+      await store(key, file, 'assets', (percent) => tell(key, percent / 100))
+      tell(key, undefined)
+      await removeDraft(key)
+    } catch (error) {
+      const isOffline = error instanceof TypeError
+      if (!isOffline) console.warn('[videos] A file could not be stored:', error)
+      tell(key, isOffline ? 0 : 'failed')
+      if (isOffline && !isClosed) setTimeout(() => begin(key), pauseAfterFailure)
+    }
+  }
+
+  function next(): void {
+    const key = running < atOnce ? queue.shift() : undefined
+    if (!key) return
+    running++
+    void send(key).finally(() => {
+      running--
+      next()
+    })
+  }
+
+  function begin(key: string): void {
+    if (queue.includes(key)) return
+    tell(key, 0)
+    queue.push(key)
+    next()
+  }
+
+  function hold(key: string, file: Blob): string {
+    const address = URL.createObjectURL(file)
+    here.set(key, { file, address })
+    return address
+  }
+
+  let waiting: { keys: string[]; answer: Promise<Record<string, string>> } | undefined
+  /** Whatever is asked for in one moment is one request. */
+  function signed(key: string): Promise<string | undefined> {
+    if (!waiting) {
+      const keys: string[] = []
+      const answer = new Promise<void>((resolve) => setTimeout(resolve)).then(() => {
+        waiting = undefined
+        return resolveStorageKeys(keys, 'assets', projectId)
+      })
+      waiting = { keys, answer }
+    }
+    waiting.keys.push(key)
+    return waiting.answer.then((addresses) => addresses[key])
+  }
+
+  return {
+    uploads,
+    async take(file) {
+      const type = mediaTypeOf(file)
+      if (!type) return undefined
+      const storageKey = userAssetStorageKey(getOmnarSession()?.user_id ?? '', file.name)
+      const address = hold(storageKey, file)
+      // A page that is closed before the end leaves the file to the next one.
+      const kept = { editorType: keptAs, session: editorSessionId(), basedOn: null, content: file as Blob }
+      const [read] = await Promise.all([readMedia(address, type), writeDraft(storageKey, kept)])
+      begin(storageKey)
+      return { storageKey, type, name: file.name.replace(/\.\w{1,5}$/, ''), ...read }
+    },
+    addressOf(key) {
+      const known = here.get(key)
+      if (known) return Promise.resolve(known.address)
+      const before = asked.get(key)
+      if (before) return before
+      const answer = signed(key)
+      asked.set(key, answer)
+      // Colleagues may still be sending it.
+      void answer.then((address) => address ?? asked.delete(key))
+      return answer
+    },
+    async resume(keys) {
+      const own = `${getOmnarSession()?.user_id}/`
+      for (const key of new Set(keys)) {
+        if (!key.startsWith(own) || here.has(key)) continue
+        const draft = await findDraft<Blob>(key)
+        if (draft?.editorType !== keptAs || here.has(key)) continue
+        hold(key, draft.content)
+        asked.delete(key)
+        begin(key)
+      }
+    },
+    retry: begin,
+    open() {
+      isClosed = false
+      return () => {
+        isClosed = true
+        for (const { address } of here.values()) URL.revokeObjectURL(address)
+      }
+    },
+  }
+}

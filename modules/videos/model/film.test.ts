@@ -1,0 +1,108 @@
+import { expect, it } from 'vitest'
+import { addClips, clipOfMedia, textClip } from './addCommands'
+import { type FilmChange, changeSpeed, moveClip, removeClip, splitClip, trimClip } from './clipCommands'
+import { clipsOf, emptyFilm, type VideoProject } from './film'
+import { catchEdges, catchPoints } from './snapping'
+import { formatMinutesSeconds, formatTimecode } from './timecode'
+
+const names = { video: 'Films', audio: 'Sound', text: 'Text' }
+const media = (name: string, duration: number) => ({ storageKey: name, name, type: 'video' as const, duration })
+
+/** Clips of 4, 2 and 3 seconds in a row. */
+function threeClips(): VideoProject {
+  const film = emptyFilm('film', 'Kiln')
+  const clips = [media('a', 4000), media('b', 2000), media('c', 3000)].map(clipOfMedia)
+  return { ...film, ...addClips(film, clips, { names }).film }
+}
+const after = (film: VideoProject, change: FilmChange | null): VideoProject => ({ ...film, ...change?.film })
+const shown = (film: VideoProject) =>
+  clipsOf(film)
+    .toSorted((first, second) => first.startTime - second.startTime)
+    .map(({ name, startTime, duration }) => `${name} ${startTime}-${startTime + duration}`)
+    .join(', ')
+const idOf = (film: VideoProject, name: string) => clipsOf(film).find((clip) => clip.name === name)?.id ?? ''
+const moved = (film: VideoProject, name: string, at: number, isOver = false) =>
+  after(film, moveClip(film, idOf(film, name), { at, isOver, trackName: 'Films 2' }))
+
+it('lines clips up, and keeps them apart however one is moved', () => {
+  const film = threeClips()
+  expect(shown(film)).toBe('a 0-4000, b 4000-6000, c 6000-9000')
+  // Between two others
+  expect(shown(moved(film, 'c', 4000))).toBe('a 0-4000, c 4000-7000, b 7000-9000')
+  // Past all of them: the gap closes
+  expect(shown(moved(film, 'a', 8500))).toBe('b 0-2000, c 2000-5000, a 5000-9000')
+  // A little on: the later ones make room
+  expect(shown(moved(film, 'b', 4500))).toBe('a 0-4000, b 4500-6500, c 6500-9500')
+  const over = moved(film, 'c', 1000, true)
+  expect(over.tracks).toHaveLength(2)
+  expect(shown(over)).toBe('a 0-4000, c 1000-4000, b 4000-6000')
+})
+
+it('closes the gap that a clip leaves, unless the person wants it or it is a title', () => {
+  const film = threeClips()
+  expect(shown(after(film, removeClip(film, idOf(film, 'b'))))).toBe('a 0-4000, c 4000-7000')
+  expect(shown(after(film, removeClip(film, idOf(film, 'b'), true)))).toBe('a 0-4000, c 6000-9000')
+  const titles = after(film, addClips(emptyFilm('t', 't'), [textClip('1', 'one'), textClip('2', 'two')], { names }))
+  expect(shown(after(titles, removeClip(titles, idOf(titles, 'one'))))).toBe('two 5000-10000')
+})
+
+it('splits a clip so that both parts show what the whole did', () => {
+  const film = threeClips()
+  const a = idOf(film, 'a')
+  const clips = film.tracks[0]!.clips.map((clip) =>
+    clip.id === a
+      ? {
+          ...clip,
+          playbackRate: 2,
+          trimStart: 500,
+          keyframeTracks: {
+            x: [
+              { time: 0, value: 0 },
+              { time: 4000, value: 100 },
+            ],
+          },
+        }
+      : clip,
+  )
+  const cut = after(film, splitClip({ ...film, tracks: [{ ...film.tracks[0]!, clips }] }, a, 1000))
+  const [first, second] = clipsOf(cut)
+  expect(first).toMatchObject({ duration: 1000, trimStart: 500, trimEnd: 6000 })
+  expect(second).toMatchObject({ startTime: 1000, duration: 3000, trimStart: 2500, trimEnd: 0 })
+  expect(first?.keyframeTracks?.x?.at(-1)).toMatchObject({ time: 1000, value: 25 })
+  expect(second?.keyframeTracks?.x).toMatchObject([
+    { time: 0, value: 25 },
+    { time: 3000, value: 100 },
+  ])
+  expect(splitClip(film, a, 4000)).toBeNull()
+})
+
+it('trims by an edge within the source, and keeps neighbours together', () => {
+  const film = threeClips()
+  const trimmed = (name: string, edge: 'start' | 'end', to: number, of = film) =>
+    after(of, trimClip(of, idOf(of, name), edge, to))
+  const shorter = trimmed('b', 'end', 5000)
+  expect(shown(shorter)).toBe('a 0-4000, b 4000-5000, c 5000-8000')
+  // Its source ends after two seconds.
+  expect(shown(trimmed('b', 'end', 9000, shorter))).toBe(shown(film))
+  const later = trimmed('b', 'start', 5000)
+  expect(shown(later)).toBe('a 0-4000, b 4000-5000, c 5000-8000')
+  expect(clipsOf(later)[1]).toMatchObject({ trimStart: 1000 })
+  expect(shown(after(film, changeSpeed(film, idOf(film, 'a'), 2)))).toBe('a 0-2000, b 2000-4000, c 4000-7000')
+})
+
+it('catches the nearest edge within reach', () => {
+  const film = threeClips()
+  const points = catchPoints(film, 7500, idOf(film, 'c'))
+  expect(catchEdges([6100, 9100], points, 200)).toEqual({ by: -100, at: 6000 })
+  expect(catchEdges([7400], points, 200)).toEqual({ by: 100, at: 7500 })
+  expect(catchEdges([5000], points, 200)).toEqual({ by: 0 })
+})
+
+it.each([
+  [3725500, 25, true, '01:02:05:12'],
+  [65000, 30, false, '01:05'],
+  [999, 30, true, '00:00:29'],
+])('writes %i ms at %i frames as %s %s', (ms, fps, withFrames, written) => {
+  expect(formatTimecode(ms, fps, withFrames)).toBe(written)
+  expect(formatMinutesSeconds(65000)).toBe('1:05')
+})

@@ -1,0 +1,170 @@
+import type { ClipAnimation } from '~/modules/videos/motion/animations'
+import type { ClipFilters } from '~/modules/videos/motion/filters'
+import type { Keyframe } from '~/modules/videos/motion/keyframes'
+import type { ClipTransition } from '~/modules/videos/motion/transitions'
+
+// All times are milliseconds. Places and sizes are percents of the picture, opacity and volume 0 to 100.
+
+/** The upper left corner, the size, and what is done around the middle. */
+export type ClipTransform = {
+  x: number
+  y: number
+  width: number
+  height: number
+  rotation: number
+  scaleX: number
+  scaleY: number
+}
+
+export type ClipKind = 'video' | 'audio' | 'image' | 'text' | 'shape' | 'effect'
+
+export type KeyframeTracks = Partial<Record<string, Keyframe[]>>
+
+export type VideoClip = {
+  id: string
+  trackId: string
+  type: ClipKind
+  name: string
+  startTime: number
+  duration: number
+  /** What of the source is not played before and after, in its own time. */
+  trimStart: number
+  trimEnd: number
+  opacity: number
+  locked: boolean
+  transform?: ClipTransform
+  transitions?: { in?: ClipTransition; out?: ClipTransition }
+  animation?: ClipAnimation
+  /** Their times count from the start of the clip. */
+  keyframeTracks?: KeyframeTracks
+  filters?: ClipFilters
+  /** An address from elsewhere, or none: stored files are found by their key, as addresses end. */
+  src?: string
+  storageKey?: string
+  originalDuration?: number
+  playbackRate?: number
+  volume?: number
+  muted?: boolean
+  fitMode?: 'contain' | 'cover'
+  fadeIn?: number
+  fadeOut?: number
+  text?: string
+  fontFamily?: string
+  /** In pixels of the film's resolution. */
+  fontSize?: number
+  fontWeight?: string
+  fontStyle?: string
+  color?: string
+  backgroundColor?: string
+  textAlign?: 'left' | 'center' | 'right'
+  autoSize?: boolean
+  wordWrap?: boolean
+  shapeType?: string
+  /** Shows a picture or a film within its outline. */
+  isFrame?: boolean
+  mediaType?: 'video' | 'image'
+}
+
+export type TrackKind = 'video' | 'audio' | 'text'
+
+export type VideoTrack = {
+  id: string
+  type: TrackKind
+  name: string
+  muted: boolean
+  locked: boolean
+  visible: boolean
+  volume: number
+  order: number
+  clips: VideoClip[]
+}
+
+export type FilmMarker = { id: string; time: number }
+
+/** A file that was brought into the film, whether or not it stands on the timeline. */
+export type FilmMedia = {
+  storageKey: string
+  type: 'video' | 'image' | 'audio'
+  name: string
+  /** Missing for pictures. */
+  duration?: number
+  width?: number
+  height?: number
+  /** A small picture, as a data address. */
+  poster?: string
+  /** This browser could not read it. */
+  isUnplayable?: boolean
+}
+
+export type VideoProject = {
+  id: string
+  name: string
+  resolution: { width: number; height: number; label?: string }
+  frameRate: number
+  duration: number
+  backgroundColor: string
+  tracks: VideoTrack[]
+  markers: FilmMarker[]
+  media?: FilmMedia[]
+  createdAt: string
+  updatedAt: string
+}
+
+export const endOf = ({ startTime, duration }: Pick<VideoClip, 'startTime' | 'duration'>): number =>
+  startTime + duration
+
+export const inTimeOrder = (clips: VideoClip[]): VideoClip[] =>
+  clips.toSorted((first, second) => first.startTime - second.startTime)
+
+export const clipsOf = ({ tracks }: Pick<VideoProject, 'tracks'>): VideoClip[] => tracks.flatMap(({ clips }) => clips)
+
+export const findClip = (film: Pick<VideoProject, 'tracks'>, id: string | undefined): VideoClip | undefined =>
+  id === undefined ? undefined : clipsOf(film).find((clip) => clip.id === id)
+
+export const lengthOf = (film: Pick<VideoProject, 'tracks'>): number => Math.max(0, ...clipsOf(film).map(endOf))
+
+/** Effects and sound are part of a film without being drawn. */
+export const isDrawn = ({ type }: Pick<VideoClip, 'type'>): boolean =>
+  type === 'video' || type === 'image' || type === 'text' || type === 'shape'
+
+export const hasSound = ({ type }: Pick<VideoClip, 'type'>): boolean => type === 'video' || type === 'audio'
+
+const rows: TrackKind[] = ['text', 'video', 'audio']
+
+/** As the timeline shows them: texts on top, then films, sound below; what lies over other tracks stands above them. */
+export const inRowOrder = (tracks: VideoTrack[]): VideoTrack[] =>
+  tracks.toSorted((first, second) => rows.indexOf(first.type) - rows.indexOf(second.type) || second.order - first.order)
+
+export const wholePicture: ClipTransform = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, scaleY: 1 }
+
+export function newTrack(tracks: VideoTrack[], type: TrackKind, name: string): VideoTrack {
+  const order = Math.max(-1, ...tracks.map((track) => track.order)) + 1
+  return {
+    id: crypto.randomUUID(),
+    type,
+    name,
+    muted: false,
+    locked: false,
+    visible: true,
+    volume: 100,
+    order,
+    clips: [],
+  }
+}
+
+export function emptyFilm(id: string, name: string, width = 1920, height = 1080): VideoProject {
+  const now = new Date().toISOString()
+  return {
+    id,
+    name,
+    resolution: { width, height },
+    frameRate: 30,
+    duration: 0,
+    backgroundColor: '#000000',
+    tracks: [],
+    markers: [],
+    media: [],
+    createdAt: now,
+    updatedAt: now,
+  }
+}

@@ -1,0 +1,119 @@
+import { CircleAlert, Music, RotateCw, Upload } from 'lucide-react'
+import { useState } from 'react'
+import { mediaTypes } from '~/modules/videos/media/readMedia'
+import type { FilmMedia } from '~/modules/videos/model/film'
+import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { type TimelinePlace, usePlaceMedia, useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { carry } from '~/shared/drawing/panels/carrying'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { chooseFiles } from '~/shared/files/chooseFile'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Progress } from '~/shared/ui/Progress'
+import { Tabs } from '~/shared/ui/Tabs'
+
+function MediaTile({ media }: { media: FilmMedia }) {
+  const { t } = useTranslation('videos')
+  const { files } = useFilmEditor()
+  const upload = usePart(files.uploads, (uploads) => uploads[media.storageKey])
+  const place = usePlaceMedia()
+  const { name, poster, duration, type, isUnplayable } = media
+  return (
+    <li className="grid min-w-0 gap-1">
+      <button
+        type="button"
+        draggable
+        onDragStart={(event) => carry(event, (at) => place([media], at as TimelinePlace))}
+        onClick={() => place([media])}
+        aria-label={t('addNamed', 'Add {{name}}', { name })}
+        className="relative flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground ring-offset-2 hover:ring-2 hover:ring-input"
+      >
+        {poster ? (
+          <img src={poster} alt="" className="size-full object-cover" draggable={false} />
+        ) : isUnplayable ? (
+          <CircleAlert size={18} aria-hidden />
+        ) : (
+          <Music size={18} aria-hidden />
+        )}
+        {duration !== undefined && type !== 'image' && upload === undefined && (
+          <span className="on-ink tnum absolute end-1 bottom-1 rounded-xs bg-frame/80 px-1 text-2xs text-foreground">
+            {formatMinutesSeconds(duration)}
+          </span>
+        )}
+        {typeof upload === 'number' && (
+          <span className="absolute inset-x-1.5 bottom-1.5">
+            <Progress label={t('uploading', 'Uploading {{name}}', { name })} value={upload} />
+          </span>
+        )}
+      </button>
+      {upload === 'failed' ? (
+        <button
+          type="button"
+          onClick={() => files.retry(media.storageKey)}
+          className="flex items-center gap-1 text-start text-xs text-red-text hover:underline"
+        >
+          <RotateCw size={12} className="shrink-0" aria-hidden />
+          {t('notUploaded', 'Not uploaded. Try again')}
+        </button>
+      ) : (
+        <span className="truncate text-xs text-muted-foreground">
+          {typeof upload === 'number'
+            ? t('uploadingPart', 'Uploading {{percent}}%', { percent: Math.round(upload * 100) })
+            : isUnplayable
+              ? t('cantPlay', 'Can’t be played here')
+              : name}
+        </span>
+      )}
+    </li>
+  )
+}
+
+const noMedia: FilmMedia[] = []
+
+/** All files of the film, whether or not they stand on the timeline. */
+export function MediaPanel() {
+  const { t } = useTranslation('videos')
+  const { content } = useFilmEditor()
+  const media = useObservable(content).media ?? noMedia
+  const takeFiles = useTakeFiles()
+  const [type, setType] = useState<FilmMedia['type']>('video')
+  const shown = media.filter((one) => one.type === type)
+  return (
+    <>
+      <div className="grid shrink-0 gap-3 px-4 pb-3">
+        <Button icon={Upload} onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}>
+          {t('upload', 'Upload')}
+        </Button>
+        <Tabs
+          variant="segmented"
+          label={t('mediaKind', 'Kind of media')}
+          value={type}
+          onChange={setType}
+          tabs={[
+            { value: 'video', label: t('media.films', 'Films') },
+            { value: 'image', label: t('media.pictures', 'Pictures') },
+            { value: 'audio', label: t('media.sound', 'Sound') },
+          ]}
+        />
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        {shown.length > 0 ? (
+          <ul className="grid grid-cols-2 gap-x-2.5 gap-y-3 pt-1">
+            {shown.map((one) => (
+              <MediaTile key={one.storageKey} media={one} />
+            ))}
+          </ul>
+        ) : (
+          <EmptyState
+            size="panel"
+            icon={Upload}
+            title={t('media.none', 'Nothing here yet')}
+            text={t('media.noneText', 'Drop files anywhere on the film.')}
+          />
+        )}
+      </div>
+    </>
+  )
+}

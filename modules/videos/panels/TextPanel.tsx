@@ -1,0 +1,71 @@
+import { addOver, textClip } from '~/modules/videos/model/addCommands'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { fontStack } from '~/packages/core/documents/webFonts'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import { carry } from '~/shared/drawing/panels/carrying'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+
+/** Their sizes are shares of the height of the film. */
+const kinds = [
+  {
+    label: text('videos:text.addTitle', 'Add a title'),
+    words: text('videos:text.titleWords', 'Your title'),
+    share: 0.11,
+    weight: '700',
+    role: 'heading',
+    look: 'text-xl font-semibold',
+  },
+  {
+    label: text('videos:text.addSubtitle', 'Add a subtitle'),
+    words: text('videos:text.subtitleWords', 'Your subtitle'),
+    share: 0.065,
+    weight: '600',
+    role: 'heading',
+    look: 'text-lg font-medium',
+  },
+  {
+    label: text('videos:text.addText', 'Add a line of text'),
+    words: text('videos:text.textWords', 'Your text'),
+    share: 0.045,
+    weight: '400',
+    role: 'body',
+    look: 'text-sm',
+  },
+] as const
+
+export function TextPanel() {
+  const { t } = useTranslation('videos')
+  const { content, player, workspaceId, run } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
+  const names = useTrackNames()
+  return (
+    <div className="grid gap-2 px-4 pb-4">
+      {kinds.map(({ label, words, share, weight, role, look }) => {
+        const add = ({ at = player.time.get() }: TimelinePlace = {}) => {
+          const film = content.get()
+          const family = brand?.roles[role]
+          const clip = textClip(t(words.key, words.english), t('track.text', 'Text'), {
+            fontSize: Math.round(Math.min(film.resolution.width, film.resolution.height) * share),
+            fontWeight: weight,
+            ...(family && { fontFamily: fontStack([family]) }),
+          })
+          run(addOver(film, clip, at, names))
+        }
+        return (
+          <button
+            key={label.key}
+            type="button"
+            draggable
+            onDragStart={(event) => carry(event, (place) => add(place as TimelinePlace))}
+            onClick={() => add()}
+            className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
+          >
+            {t(label.key, label.english)}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

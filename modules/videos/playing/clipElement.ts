@@ -1,0 +1,153 @@
+import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
+import { type VideoClip, wholePicture } from '~/modules/videos/model/film'
+import { animationStyleAt, mergeClipStyles } from '~/modules/videos/motion/animations'
+import { filterString } from '~/modules/videos/motion/filters'
+import { type TransitionStyle, transitionStyleAt } from '~/modules/videos/motion/transitions'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { loudness, movedClip, type ScenePart } from './sceneAt'
+import { shapeClipPath } from './shapes'
+
+/** Further apart than this, picture and clock are brought together again. */
+const mostDrift = 0.2
+const halfFrame = 0.016
+
+/** A clip as an element of the page. */
+export type ClipElement = {
+  box: HTMLElement
+  media?: HTMLMediaElement
+  /** Whether the browser can't play its file. */
+  hasFailed: () => boolean
+  draw: (part: ScenePart, playing: { rate: number }, width: number, height: number) => void
+  remove: () => void
+}
+
+const whole = { position: 'absolute', inset: '0', width: '100%', height: '100%' }
+
+/** What its look depends on; where this changes the element is made anew. */
+export const identityOf = (clip: VideoClip): string =>
+  [clip.type, clip.storageKey ?? clip.src, clip.isFrame, clip.mediaType].join()
+
+function mediaElement(clip: VideoClip): HTMLMediaElement | HTMLImageElement | undefined {
+  const type = clip.isFrame ? clip.mediaType : clip.type
+  if (type === 'image') return Object.assign(document.createElement('img'), { alt: '', draggable: false })
+  if (type === 'audio') return Object.assign(document.createElement('audio'), { preload: 'auto' })
+  if (type === 'video')
+    return Object.assign(document.createElement('video'), {
+      preload: 'auto',
+      playsInline: true,
+      disablePictureInPicture: true,
+    })
+  return undefined
+}
+
+function styleText(element: HTMLElement, clip: VideoClip): void {
+  const { text = '', fontFamily = '', fontSize = 48, textAlign = 'center', color = '', wordWrap } = clip
+  if (element.textContent !== text) element.textContent = text
+  Object.assign(element.style, {
+    fontFamily,
+    fontSize: `calc(var(--film-pixel) * ${fontSize})`,
+    fontWeight: clip.fontWeight ?? '600',
+    fontStyle: clip.fontStyle ?? 'normal',
+    color,
+    backgroundColor: clip.backgroundColor ?? 'transparent',
+    textAlign,
+    whiteSpace: wordWrap ? 'pre-wrap' : 'pre',
+  })
+}
+
+function followClock(media: HTMLMediaElement, { clip, at, isStill, volume }: ScenePart, rate: number): void {
+  const speed = clip.playbackRate ?? 1
+  const wanted = Math.max(0, clip.trimStart + (at - clip.startTime) * speed) / 1000
+  const loud = isStill ? 0 : loudness(clip, at) * volume
+  if (Math.abs(media.volume - loud) > 0.005) media.volume = loud
+  const drift = Math.abs(media.currentTime - wanted)
+  if (rate > 0 && !isStill) {
+    const together = Math.min(16, speed * rate)
+    if (media.playbackRate !== together) media.playbackRate = together
+    if (drift > mostDrift && !media.seeking) media.currentTime = wanted
+    if (media.paused) void media.play().catch(() => undefined)
+    return
+  }
+  if (!media.paused) media.pause()
+  if (drift > halfFrame && !media.seeking) media.currentTime = wanted
+}
+
+/** `onChange` is told when there is something new to see. */
+export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: () => void): ClipElement {
+  const box = document.createElement('div')
+  const inner = document.createElement('div')
+  const words = clip.type === 'text' ? document.createElement('span') : undefined
+  const media = mediaElement(clip)
+  let failed = false
+  let family = ''
+  Object.assign(box.style, { position: 'absolute', pointerEvents: 'none' })
+  Object.assign(inner.style, whole, words && { display: 'flex', alignItems: 'center', justifyContent: 'center' })
+  box.append(inner)
+  if (words) inner.append(words)
+  if (media) {
+    media.crossOrigin = 'anonymous'
+    Object.assign(media.style, whole)
+    inner.append(media)
+    for (const event of ['loadeddata', 'load', 'seeked']) media.addEventListener(event, onChange)
+    media.addEventListener('error', () => {
+      if (!media.getAttribute('src')) return
+      failed = true
+      onChange()
+    })
+    const address = clip.storageKey ? files.addressOf(clip.storageKey) : Promise.resolve(clip.src)
+    void address.then((found) => {
+      if (found) media.src = found
+      else failed = true
+    })
+  }
+
+  return {
+    box,
+    media: media instanceof HTMLMediaElement ? media : undefined,
+    hasFailed: () => failed,
+    draw(part, { rate }, width, height) {
+      const now = movedClip(part.clip, part.at)
+      const place = now.transform ?? wholePicture
+      if (media instanceof HTMLMediaElement && !failed) followClock(media, part, rate)
+      const size = [(place.width / 100) * width, (place.height / 100) * height] as const
+      // Whatever waits behind another clip is seen as it is, without coming in.
+      const still: TransitionStyle = { opacity: now.opacity / 100 }
+      const style = part.isStill
+        ? still
+        : mergeClipStyles(transitionStyleAt(now, part.at), animationStyleAt(now, part.at, ...size))
+      Object.assign(box.style, {
+        left: `${place.x}%`,
+        top: `${place.y}%`,
+        width: `${place.width}%`,
+        height: `${place.height}%`,
+        zIndex: String(part.layer),
+        visibility: part.isComing ? 'hidden' : 'visible',
+        opacity: String(style.opacity),
+        transform: style.transform ?? '',
+        clipPath: style.clipPath ?? '',
+        filter: style.filter ?? '',
+      })
+      Object.assign(inner.style, {
+        transform: `rotate(${place.rotation}deg) scale(${place.scaleX}, ${place.scaleY})`,
+        filter: filterString(now.filters) ?? '',
+        clipPath: now.type === 'shape' ? (shapeClipPath(now.shapeType) ?? '') : '',
+        backgroundColor: now.type === 'shape' ? (now.color ?? '') : '',
+      })
+      if (media) media.style.objectFit = now.isFrame ? 'cover' : (now.fitMode ?? 'contain')
+      if (words) styleText(words, now)
+      if (words && now.fontFamily && now.fontFamily !== family) {
+        family = now.fontFamily
+        const [first = ''] = family.split(',')
+        void ensureFontLoaded(first.replace(/["']/g, ''), [], [Number(now.fontWeight) || 400])
+      }
+    },
+    remove() {
+      if (media instanceof HTMLMediaElement) {
+        media.pause()
+        media.removeAttribute('src')
+        media.load()
+      }
+      box.remove()
+    },
+  }
+}

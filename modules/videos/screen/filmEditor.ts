@@ -1,0 +1,32 @@
+import { createContext, useContext } from 'react'
+import type { OpenFilm } from '~/modules/videos/document/openFilm'
+import { findClip, type VideoClip } from '~/modules/videos/model/film'
+import { createObservable, type Observable, usePart, useObservable } from '~/shared/editor/observable'
+
+export type FilmEditor = OpenFilm & {
+  /** Pixels of the timeline for a second. */
+  scale: Observable<number>
+  /** Whether edges catch on others. */
+  isCatching: Observable<boolean>
+}
+
+export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
+  ...film,
+  scale: createObservable(40),
+  isCatching: createObservable(true),
+})
+
+export const FilmEditorContext = createContext<FilmEditor | undefined>(undefined)
+
+export function useFilmEditor(): FilmEditor {
+  const editor = useContext(FilmEditorContext)
+  if (!editor) throw new Error('No film is open here')
+  return editor
+}
+
+/** The chosen clip as it is now. */
+export function useChosenClip(): VideoClip | undefined {
+  const { content, chosen } = useFilmEditor()
+  const id = useObservable(chosen)
+  return usePart(content, (film) => findClip(film, id))
+}

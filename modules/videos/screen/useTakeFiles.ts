@@ -1,0 +1,39 @@
+import { addClips, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
+import { type FilmMedia } from '~/modules/videos/model/film'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { showToast } from '~/shared/ui/showToast'
+import { useFilmEditor } from './filmEditor'
+
+export type TimelinePlace = { at?: number; trackId?: string }
+
+export function useTrackNames(): TrackNames {
+  const { t } = useTranslation('videos')
+  return { video: t('track.films', 'Films'), audio: t('track.sound', 'Sound'), text: t('track.text', 'Text') }
+}
+
+/** Puts files that are here already on the timeline. */
+export function usePlaceMedia() {
+  const { content, run } = useFilmEditor()
+  const names = useTrackNames()
+  return (media: FilmMedia[], place: TimelinePlace = {}) =>
+    run(addClips(content.get(), media.map(clipOfMedia), { ...place, names, media }))
+}
+
+/** Takes files in and lines them up, and says which of them are no part of a film. */
+export function useTakeFiles() {
+  const { t } = useTranslation('videos')
+  const { files, isReadOnly } = useFilmEditor()
+  const placeMedia = usePlaceMedia()
+  return async (dropped: File[], place?: TimelinePlace) => {
+    if (isReadOnly || dropped.length === 0) return
+    const taken = await Promise.all(dropped.map(files.take))
+    const refused = dropped.filter((_, index) => !taken[index])
+    if (refused.length > 0)
+      showToast({
+        kind: 'error',
+        title: t('notTaken', '{{name}} is no film, picture or sound', { name: refused[0]?.name ?? '' }),
+      })
+    const media = taken.filter((one): one is FilmMedia => one !== undefined)
+    if (media.length > 0) placeMedia(media, place)
+  }
+}

@@ -1,0 +1,166 @@
+import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { changeClip } from '~/modules/videos/model/clipCommands'
+import { endOf, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
+import { withValues } from '~/modules/videos/model/keyframeCommands'
+import { movedClip, sceneAt } from '~/modules/videos/playing/sceneAt'
+import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import { type Guide, type Handle, type Place, resizeLockedAspect, snapToGuides } from './placing'
+
+const corners: Handle[] = ['nw', 'ne', 'se', 'sw']
+const places: Partial<Record<Handle, string>> = {
+  nw: 'left-0 top-0 cursor-nwse-resize',
+  ne: 'left-full top-0 cursor-nesw-resize',
+  se: 'left-full top-full cursor-nwse-resize',
+  sw: 'left-0 top-full cursor-nesw-resize',
+}
+const label = text('videos:step.place', 'Place and size')
+const smallest = 2
+const beginsAfter = 3
+
+function Guides({ guides }: { guides: Guide[] }) {
+  return guides.map(({ position, axis, type }) => (
+    <span
+      key={axis}
+      data-snapshot-ignore
+      className="pointer-events-none absolute opacity-80"
+      style={{
+        background: type === 'center' ? '#ff00ff' : '#00ccff',
+        ...(axis === 'vertical'
+          ? { left: `${position}%`, top: -2000, bottom: -2000, width: 1 }
+          : { top: `${position}%`, left: -2000, right: -2000, height: 1 }),
+      }}
+    />
+  ))
+}
+
+/** Chooses clips on the film itself, and moves, turns and resizes the chosen one. */
+export function ChosenClip() {
+  const { t } = useTranslation('videos')
+  const { content, player, chosen, isReadOnly, runLive, settle } = useFilmEditor()
+  const clip = useChosenClip()
+  const canvas = useRef<HTMLDivElement>(null)
+  const frame = useRef<HTMLDivElement>(null)
+  const [guides, setGuides] = useState<Guide[]>([])
+  const isShown = clip !== undefined && isDrawn(clip)
+
+  useEffect(() => {
+    if (!clip || !isShown) return
+    const follow = () => {
+      const time = player.time.get()
+      const { x, y, width, height, rotation, scaleX, scaleY } = movedClip(clip, time).transform ?? wholePicture
+      if (!frame.current) return
+      Object.assign(frame.current.style, {
+        left: `${x + (width * (1 - scaleX)) / 2}%`,
+        top: `${y + (height * (1 - scaleY)) / 2}%`,
+        width: `${width * scaleX}%`,
+        height: `${height * scaleY}%`,
+        transform: `rotate(${rotation}deg)`,
+        visibility: clip.startTime <= time && time <= endOf(clip) ? 'visible' : 'hidden',
+      })
+    }
+    follow()
+    return player.time.subscribe(follow)
+  }, [clip, isShown, player])
+
+  const under = ({ clientX, clientY }: PointerEvent): VideoClip | undefined => {
+    const box = canvas.current?.getBoundingClientRect()
+    if (!box) return undefined
+    const [x, y] = [((clientX - box.left) / box.width) * 100, ((clientY - box.top) / box.height) * 100]
+    const time = player.time.get()
+    return sceneAt(content.get(), time)
+      .filter((part) => !part.isStill && isDrawn(part.clip))
+      .toSorted((first, second) => second.layer - first.layer)
+      .find((part) => {
+        const place = movedClip(part.clip, time).transform ?? wholePicture
+        return x >= place.x && x <= place.x + place.width && y >= place.y && y <= place.y + place.height
+      })?.clip
+  }
+
+  const drag = (event: PointerEvent<HTMLElement>, grip: Handle | 'middle' | 'turn') => {
+    if (event.button !== 0) return
+    event.stopPropagation()
+    const held = grip === 'middle' ? under(event) : clip
+    chosen.set(held?.id)
+    const box = canvas.current?.getBoundingClientRect()
+    if (!held || !box || isReadOnly || held.locked) return
+    player.pause()
+    const time = player.time.get()
+    const from = movedClip(held, time).transform ?? wholePicture
+    const middle = {
+      x: box.left + ((from.x + from.width / 2) / 100) * box.width,
+      y: box.top + ((from.y + from.height / 2) / 100) * box.height,
+    }
+    const angleOf = ({ clientX, clientY }: { clientX: number; clientY: number }) =>
+      (Math.atan2(clientY - middle.y, clientX - middle.x) * 180) / Math.PI
+    const dragging = new AbortController()
+    let isMoving = false
+    const set = (place: Partial<Place> & { rotation?: number }) => {
+      const now = content.get()
+      const { width = from.width, height = from.height, ...moved } = place
+      const sized = { ...held, transform: { ...(held.transform ?? wholePicture), width, height } }
+      const { transform, keyframeTracks } = withValues(sized, moved, time)
+      runLive(changeClip(now, held.id, { transform, keyframeTracks }, label))
+    }
+    const follow = (move: globalThis.PointerEvent) => {
+      const [px, py] = [move.clientX - event.clientX, move.clientY - event.clientY]
+      if (!isMoving && Math.hypot(px, py) < beginsAfter) return
+      isMoving = true
+      const [dx, dy] = [(px / box.width) * 100, (py / box.height) * 100]
+      if (grip === 'turn') {
+        const turned = from.rotation + angleOf(move) - angleOf(event)
+        return set({ rotation: move.shiftKey ? Math.round(turned / 15) * 15 : Math.round(turned) })
+      }
+      if (grip === 'middle') {
+        const caught = snapToGuides(from.x + dx, from.y + dy, from.width, from.height, move.altKey ? -1 : 1.5)
+        setGuides(caught.guides)
+        return set({ x: caught.snappedX, y: caught.snappedY })
+      }
+      const next = resizeLockedAspect(grip, dx, dy, from.width, from.height, from.x, from.y, from.width / from.height)
+      if (next.width >= smallest && next.height >= smallest) set(next)
+    }
+    const end = () => {
+      dragging.abort()
+      setGuides([])
+      settle()
+    }
+    const { signal } = dragging
+    window.addEventListener('pointermove', follow, { signal })
+    window.addEventListener('pointerup', end, { signal })
+    window.addEventListener('pointercancel', end, { signal })
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the timeline offers the same clips to keys
+    <div
+      ref={canvas}
+      data-testid="film-canvas"
+      onPointerDown={(event) => drag(event, 'middle')}
+      className="absolute inset-0 touch-none"
+    >
+      {isShown && (
+        <div ref={frame} className="pointer-events-none absolute border-[1.5px] border-primary">
+          {!isReadOnly && (
+            <>
+              {corners.map((handle) => (
+                <span
+                  key={handle}
+                  data-handle={handle}
+                  onPointerDown={(event) => drag(event, handle)}
+                  className={`pointer-events-auto absolute size-2.5 -translate-1/2 rounded-xs border border-primary bg-white ${places[handle]}`}
+                />
+              ))}
+              <span
+                title={t('turn', 'Turn')}
+                data-handle="turn"
+                onPointerDown={(event) => drag(event, 'turn')}
+                className="pointer-events-auto absolute -top-6 left-1/2 size-3 -translate-x-1/2 cursor-grab rounded-full border border-primary bg-white"
+              />
+            </>
+          )}
+        </div>
+      )}
+      <Guides guides={guides} />
+    </div>
+  )
+}

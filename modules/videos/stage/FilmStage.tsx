@@ -1,0 +1,89 @@
+import { Upload } from 'lucide-react'
+import { type DragEvent, useEffect, useRef, useState } from 'react'
+import { mediaTypes } from '~/modules/videos/media/readMedia'
+import { clipsOf } from '~/modules/videos/model/film'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
+import { usePart } from '~/shared/editor/observable'
+import { chooseFiles } from '~/shared/files/chooseFile'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { ChosenClip } from './ChosenClip'
+import { useFittedCanvas } from './useFittedCanvas'
+
+function EmptyFilm({ isOver }: { isOver: boolean }) {
+  const { t } = useTranslation('videos')
+  const { isReadOnly } = useFilmEditor()
+  const takeFiles = useTakeFiles()
+  return (
+    <div
+      className={classes(
+        'absolute inset-4 flex flex-col items-center justify-center gap-4 rounded-lg border-2 border-dashed text-center',
+        isOver ? 'border-primary bg-primary-soft' : 'border-input',
+      )}
+    >
+      <p className="heading text-lg">
+        {isReadOnly ? t('nothing', 'This film is still empty') : t('dropHere', 'Drop films here')}
+      </p>
+      {!isReadOnly && (
+        <Button
+          variant="primary"
+          icon={Upload}
+          onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}
+        >
+          {t('upload', 'Upload')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
+/** The film itself. */
+export function FilmStage() {
+  const { t } = useTranslation('videos')
+  const { content, player, chosen, isReadOnly } = useFilmEditor()
+  const takeFiles = useTakeFiles()
+  const stage = useRef<HTMLElement>(null)
+  const screen = useRef<HTMLDivElement>(null)
+  const { width, height } = usePart(content, (film) => film.resolution)
+  const background = usePart(content, (film) => film.backgroundColor)
+  const isEmpty = usePart(content, (film) => clipsOf(film).length === 0)
+  const [isOver, setOver] = useState(false)
+  const { canvasStyle, isReady } = useFittedCanvas(stage, width / height)
+
+  useEffect(() => (screen.current ? player.attach(screen.current) : undefined), [player])
+
+  const over = (event: DragEvent, isNow: boolean) => {
+    event.preventDefault()
+    setOver(isNow)
+  }
+  const drop = (event: DragEvent) => {
+    over(event, false)
+    if (isReadOnly) return
+    if (isCarried(event)) putDown(event, {})
+    else void takeFiles([...event.dataTransfer.files])
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a press beside the film lets go of the clip
+    <section
+      ref={stage}
+      aria-label={t('stage', 'Film')}
+      onPointerDown={({ target, currentTarget }) => target === currentTarget && chosen.set(undefined)}
+      onDragOver={(event) => over(event, true)}
+      onDragLeave={(event) => over(event, false)}
+      onDrop={drop}
+      className="relative isolate flex min-w-0 flex-1 items-center justify-center overflow-hidden bg-stage"
+    >
+      <div
+        className={classes('relative shrink-0 shadow-md', (isEmpty || !isReady) && 'invisible')}
+        style={{ ...canvasStyle, background }}
+      >
+        <div ref={screen} data-testid="film-screen" className="absolute inset-0 isolate overflow-hidden" />
+        <ChosenClip />
+      </div>
+      {isEmpty && <EmptyFilm isOver={isOver} />}
+    </section>
+  )
+}

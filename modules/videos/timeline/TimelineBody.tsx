@@ -1,0 +1,147 @@
+import { type DragEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { inRowOrder, lengthOf } from '~/modules/videos/model/film'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
+import { useObservable } from '~/shared/editor/observable'
+import { Ruler } from './Ruler'
+import { mountedClips, namesWidth, type Range, zoomLimits } from './timelineView'
+import { TrackRow } from './TrackRow'
+
+/** Room behind the last clip, to drop something there. */
+const roomBehind = 240
+
+/** What is drawn changes only after a quarter of the width: in between the browser scrolls by itself. */
+function rangeOf({ scrollLeft, clientWidth }: HTMLElement): Range {
+  const step = Math.max(100, (clientWidth - namesWidth) / 4)
+  const first = Math.floor(scrollLeft / step) - 1
+  return { from: Math.max(0, first * step), to: (first + 7) * step }
+}
+
+/** Moves the playhead without React, and turns the page where it leaves the view. */
+function usePlayhead(perSecond: number) {
+  const { player } = useFilmEditor()
+  const playhead = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const follow = () => {
+      const x = (player.time.get() * perSecond) / 1000
+      if (playhead.current) playhead.current.style.transform = `translateX(${x}px)`
+      const view = playhead.current?.closest('[data-timeline]')
+      if (!view || player.rate.get() === 0) return
+      const width = view.clientWidth - namesWidth
+      if (x < view.scrollLeft || x > view.scrollLeft + width) view.scrollLeft = x - width * 0.1
+    }
+    follow()
+    return player.time.subscribe(follow)
+  }, [player, perSecond])
+  return playhead
+}
+
+/** Tracks, ruler and playhead. */
+export function TimelineBody() {
+  const { t } = useTranslation('videos')
+  const editor = useFilmEditor()
+  const { content, chosen, player, scale } = editor
+  const takeFiles = useTakeFiles()
+  const film = useObservable(content)
+  const perSecond = useObservable(scale)
+  const chosenId = useObservable(chosen)
+  const failed = useObservable(player.failed)
+  const scroller = useRef<HTMLDivElement>(null)
+  const [range, setRange] = useState<Range>({ from: 0, to: 2000 })
+  const playhead = usePlayhead(perSecond)
+  const media = useMemo(() => new Map(film.media?.map((one) => [one.storageKey, one])), [film.media])
+  const mounted = useMemo(() => mountedClips(film, range, perSecond), [film, range, perSecond])
+
+  const look = useCallback(() => {
+    const next = scroller.current && rangeOf(scroller.current)
+    if (next) setRange((now) => (now.from === next.from && now.to === next.to ? now : next))
+  }, [])
+  useEffect(() => {
+    const view = scroller.current
+    if (!view) return
+    const observer = new ResizeObserver(look)
+    observer.observe(view)
+    const zoom = (event: WheelEvent) => {
+      if (!event.ctrlKey && !event.metaKey) return
+      event.preventDefault()
+      const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - namesWidth, content.get().frameRate)
+      scale.set(Math.min(most, Math.max(least, scale.get() * Math.exp(-event.deltaY / 200))))
+    }
+    view.addEventListener('wheel', zoom, { passive: false })
+    return () => {
+      observer.disconnect()
+      view.removeEventListener('wheel', zoom)
+    }
+  }, [content, look, scale])
+
+  // The playhead stays where it is seen while the scale changes, or else the middle does.
+  const former = useRef(perSecond)
+  useLayoutEffect(() => {
+    const view = scroller.current
+    if (!view || former.current === perSecond) return
+    const width = view.clientWidth - namesWidth
+    const place = (player.time.get() * former.current) / 1000 - view.scrollLeft
+    const fixed = place >= 0 && place <= width ? place : width / 2
+    const time = (view.scrollLeft + fixed) / former.current
+    former.current = perSecond
+    view.scrollLeft = time * perSecond - fixed
+    look()
+  }, [perSecond, player, look])
+
+  const drop = (event: DragEvent) => {
+    const view = scroller.current
+    if (!view || editor.isReadOnly) return
+    event.preventDefault()
+    const x = event.clientX - view.getBoundingClientRect().left - namesWidth + view.scrollLeft
+    const at = Math.max(0, (x * 1000) / perSecond)
+    const target = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-track]') : null
+    const trackId = target?.dataset.track
+    if (isCarried(event)) putDown(event, { at, trackId })
+    else void takeFiles([...event.dataTransfer.files], { at, trackId })
+  }
+  const width = (lengthOf(film) * perSecond) / 1000 + roomBehind
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- files can be chosen in the panel, too
+    <div
+      ref={scroller}
+      data-timeline
+      dir="ltr"
+      onScroll={look}
+      onDragOver={(event) => event.preventDefault()}
+      onDrop={drop}
+      className="relative min-h-0 flex-1 overflow-auto"
+    >
+      <div className="relative flex min-h-full flex-col" style={{ width: namesWidth + width, minWidth: '100%' }}>
+        <div className="sticky top-0 z-modal flex border-b bg-background">
+          <div className="sticky start-0 z-dock shrink-0 border-e bg-background" style={{ width: namesWidth }} />
+          <Ruler range={range} perSecond={perSecond} />
+        </div>
+        {inRowOrder(film.tracks).map((track) => (
+          <TrackRow
+            key={track.id}
+            track={track}
+            range={range}
+            perSecond={perSecond}
+            mounted={mounted}
+            media={media}
+            chosen={chosenId}
+            failed={failed}
+          />
+        ))}
+        {film.tracks.length === 0 && (
+          <p className="sticky start-0 w-dvw px-4 py-8 text-center text-xs text-muted-foreground">
+            {t('timeline.empty', 'Your films line up here')}
+          </p>
+        )}
+        <div className="pointer-events-none absolute inset-y-0 z-shell" style={{ left: namesWidth }}>
+          <div data-catch-line hidden className="absolute inset-y-0 w-px bg-orange" />
+          <div ref={playhead} data-testid="playhead" className="absolute inset-y-0 w-px bg-primary">
+            <span className="absolute top-4 -left-1 h-3 w-2.25 rounded-b-full rounded-t-xs bg-primary" />
+          </div>
+        </div>
+      </div>
+    </div>
+  )
+}

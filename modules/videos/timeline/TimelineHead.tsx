@@ -1,0 +1,141 @@
+import { Flag, Magnet, Maximize, Minus, Pause, Play, Plus, Scissors, StepBack, StepForward, Trash2 } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { toggleMarker } from '~/modules/videos/model/clipCommands'
+import { lengthOf } from '~/modules/videos/model/film'
+import { formatTimecode } from '~/modules/videos/model/timecode'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useClipActions } from '~/modules/videos/screen/useClipActions'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { SliderTrack } from '~/shared/ui/SliderTrack'
+import { namesWidth, zoomLimits } from './timelineView'
+
+/** The time, written with every frame and without React. */
+function Clock() {
+  const { content, player } = useFilmEditor()
+  const now = useRef<HTMLSpanElement>(null)
+  const frameRate = usePart(content, (film) => film.frameRate)
+  const length = usePart(content, lengthOf)
+  useEffect(() => {
+    const write = () => {
+      if (now.current) now.current.textContent = formatTimecode(player.time.get() + 0.01, frameRate, true)
+    }
+    write()
+    return player.time.subscribe(write)
+  }, [player, frameRate])
+  return (
+    <span className="tnum ms-2 text-sm whitespace-nowrap">
+      <span ref={now} data-testid="film-time" className="font-medium" />
+      <span className="text-muted-foreground max-md:hidden"> / {formatTimecode(length, frameRate, true)}</span>
+    </span>
+  )
+}
+
+function Zoom() {
+  const { t } = useTranslation('videos')
+  const { content, scale } = useFilmEditor()
+  const perSecond = useObservable(scale)
+  const length = usePart(content, lengthOf)
+  const frameRate = usePart(content, (film) => film.frameRate)
+  const width = () => document.querySelector('[data-timeline]')?.clientWidth ?? innerWidth
+  const [least, most] = zoomLimits(length, width() - namesWidth, frameRate)
+  const zoom = (next: number) => scale.set(Math.min(most, Math.max(least, next)))
+  return (
+    <div className="flex items-center gap-1 max-md:hidden">
+      <IconButton size="sm" icon={Minus} label={t('zoomOut', 'Zoom out')} onClick={() => zoom(perSecond / 1.5)} />
+      <div className="w-24">
+        <SliderTrack
+          label={t('zoom', 'Zoom of the timeline')}
+          min={Math.log(least)}
+          max={Math.log(most)}
+          step={0.01}
+          value={Math.log(Math.min(most, Math.max(least, perSecond)))}
+          onChange={(value) => zoom(Math.exp(value))}
+        />
+      </div>
+      <IconButton size="sm" icon={Plus} label={t('zoomIn', 'Zoom in')} onClick={() => zoom(perSecond * 1.5)} />
+      <IconButton size="sm" icon={Maximize} label={t('zoomAll', 'Show all of it')} onClick={() => zoom(least)} />
+    </div>
+  )
+}
+
+export function TimelineHead() {
+  const { t } = useTranslation('videos')
+  const { content, player, chosen, isCatching, isReadOnly, run } = useFilmEditor()
+  const actions = useClipActions()
+  const isPlaying = useObservable(player.rate) !== 0
+  const catches = useObservable(isCatching)
+  const hasChosen = useObservable(chosen) !== undefined
+  return (
+    <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-2 px-2 md:px-3">
+      <div className="flex items-center gap-1">
+        {!isReadOnly && (
+          <>
+            <Button variant="ghost" size="sm" icon={Scissors} onClick={actions.split}>
+              <span className="max-lg:sr-only">{t('split', 'Split')}</span>
+            </Button>
+            <IconButton
+              size="sm"
+              icon={Trash2}
+              label={t('delete', 'Delete')}
+              shortcut="Delete"
+              disabled={!hasChosen}
+              onClick={() => actions.remove()}
+            />
+            <span className="mx-1 h-5 w-px bg-border max-md:hidden" />
+            <span className="flex gap-1 max-md:hidden">
+              <IconButton
+                size="sm"
+                icon={Flag}
+                label={t('setMarker', 'Set marker')}
+                shortcut="M"
+                onClick={() => run(toggleMarker(content.get(), player.time.get()))}
+              />
+              <IconButton
+                size="sm"
+                icon={Magnet}
+                label={t('catch', 'Catch on edges')}
+                aria-pressed={catches}
+                onClick={() => isCatching.set(!catches)}
+              />
+            </span>
+          </>
+        )}
+      </div>
+      <div className="flex items-center gap-1">
+        <IconButton
+          size="sm"
+          icon={StepBack}
+          label={t('frameBack', 'One frame back')}
+          shortcut="←"
+          onClick={() => player.step(-1)}
+        />
+        <button
+          type="button"
+          aria-label={isPlaying ? t('pause', 'Pause') : t('play', 'Play')}
+          onClick={player.toggle}
+          className="touch-target relative flex size-8 items-center justify-center rounded-full bg-foreground text-background"
+        >
+          {isPlaying ? (
+            <Pause size={14} fill="currentColor" aria-hidden />
+          ) : (
+            <Play size={14} fill="currentColor" aria-hidden />
+          )}
+        </button>
+        <IconButton
+          size="sm"
+          icon={StepForward}
+          label={t('frameOn', 'One frame on')}
+          shortcut="→"
+          onClick={() => player.step(1)}
+        />
+        <Clock />
+      </div>
+      <div className="flex justify-end">
+        <Zoom />
+      </div>
+    </div>
+  )
+}

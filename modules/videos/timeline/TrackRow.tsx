@@ -1,0 +1,101 @@
+import { Captions, Film, Music, Type, Volume2, VolumeX } from 'lucide-react'
+import type { PointerEvent } from 'react'
+import { changeTrack } from '~/modules/videos/model/clipCommands'
+import { endOf, type FilmMedia, type VideoClip, type VideoTrack } from '~/modules/videos/model/film'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import { IconButton } from '~/shared/ui/IconButton'
+import { ClipBlock } from './ClipBlock'
+import { CutMarks } from './CutMarks'
+import { inView, namesWidth, type Range, rowHeights } from './timelineView'
+import { useClipDragging } from './useClipDragging'
+
+const icons = { text: Type, video: Film, audio: Music, captions: Captions }
+
+type Props = {
+  track: VideoTrack
+  range: Range
+  perSecond: number
+  mounted: Set<string>
+  media: Map<string, FilmMedia>
+  chosen?: string
+  failed: ReadonlySet<string>
+}
+
+/** Clips that are too narrow to be taken hold of, as one picture. */
+function NarrowClips({ clips, range, perSecond }: { clips: VideoClip[]; range: Range; perSecond: number }) {
+  if (clips.length === 0) return null
+  const place = (ms: number) => (ms * perSecond) / 1000
+  const path = clips
+    .map((clip) => {
+      const width = Math.max(0.5, place(clip.duration) - 1)
+      return `M${(place(clip.startTime) - range.from).toFixed(1)} 0h${width.toFixed(1)}v100h-${width.toFixed(1)}z`
+    })
+    .join('')
+  return (
+    <svg
+      aria-hidden
+      className="pointer-events-none absolute inset-y-0.5 h-[calc(100%-4px)] fill-subtle-foreground/50"
+      style={{ left: range.from, width: range.to - range.from }}
+      viewBox={`0 0 ${range.to - range.from} 100`}
+      preserveAspectRatio="none"
+    >
+      <path d={path} />
+    </svg>
+  )
+}
+
+export function TrackRow({ track, range, perSecond, mounted, media, chosen, failed }: Props) {
+  const { t } = useTranslation('videos')
+  const editor = useFilmEditor()
+  const grip = useClipDragging()
+  const seen = inView(track.clips, range, perSecond)
+  const Icon = icons[track.type]
+
+  const chooseAt = (event: PointerEvent<HTMLElement>) => {
+    const { left } = event.currentTarget.getBoundingClientRect()
+    const time = ((event.clientX - left) * 1000) / perSecond
+    editor.chosen.set(track.clips.find((clip) => clip.startTime <= time && time < endOf(clip))?.id)
+  }
+  const mute = () =>
+    editor.run(changeTrack(editor.content.get(), track.id, { muted: !track.muted }, text('videos:step.mute', 'Mute')))
+  return (
+    <div className="flex" style={{ height: rowHeights[track.type] }}>
+      <div
+        className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 pe-1 text-xs text-muted-foreground"
+        style={{ width: namesWidth }}
+      >
+        <Icon size={14} className="shrink-0" aria-hidden />
+        <span className="flex-1 truncate">{track.name}</span>
+        {track.type !== 'text' && (
+          <IconButton
+            size="xs"
+            icon={track.muted ? VolumeX : Volume2}
+            label={track.muted ? t('unmute', 'Sound on') : t('mute', 'Sound off')}
+            aria-pressed={track.muted}
+            disabled={editor.isReadOnly}
+            onClick={mute}
+          />
+        )}
+      </div>
+      <div data-track={track.id} onPointerDown={chooseAt} className="relative isolate flex-1">
+        <NarrowClips clips={seen.filter(({ id }) => !mounted.has(id))} range={range} perSecond={perSecond} />
+        {seen
+          .filter(({ id }) => mounted.has(id))
+          .map((clip) => (
+            <ClipBlock
+              key={clip.id}
+              clip={clip}
+              media={media.get(clip.storageKey ?? '')}
+              perSecond={perSecond}
+              isChosen={clip.id === chosen}
+              hasFailed={failed.has(clip.id) || media.get(clip.storageKey ?? '')?.isUnplayable === true}
+              onGrip={grip}
+            />
+          ))}
+        <CutMarks clips={seen.filter(({ id }) => mounted.has(id))} perSecond={perSecond} />
+      </div>
+    </div>
+  )
+}
