@@ -1,11 +1,10 @@
-import type { Editor } from 'grapesjs'
-import 'grapesjs/dist/css/grapes.min.css'
-import './builder.css'
+import type { Editor, EditorConfig } from 'grapesjs'
 import { useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Json } from '~/packages/db/database.types'
 import { sanitizeDocumentHtml } from '~/shared/markup/cleanMarkup'
 import { markBlocks, markStyle, unmarkBlocks } from './blockMarks'
+import { startBuilder } from './startBuilder'
 
 export type BuiltPage = { html: string; project: Json }
 export type BuilderHandle = { read: () => BuiltPage | undefined; undo: () => void; redo: () => void }
@@ -50,17 +49,8 @@ export default function PageBuilder({ ref, html, css, className = '', blocks, on
   const tellReady = useEffectEvent(() => onReady?.())
   const tellChange = useEffectEvent(() => onChange?.())
   const begin = useEffectEvent(async (isGone: () => boolean) => {
-    const { default: grapesjs } = await import('grapesjs')
-    if (isGone() || !stage.current) return
-    const made = grapesjs.init({
-      container: stage.current,
-      height: '100%',
-      width: 'auto',
-      telemetry: false,
-      cssIcons: '',
-      storageManager: false,
+    const settings = (): EditorConfig => ({
       plugins: [keepMarks],
-      panels: { defaults: [] },
       components: sanitizeDocumentHtml(markBlocks(html)),
       canvas: { frameStyle: css + frameStyle },
       blockManager: {
@@ -73,19 +63,21 @@ export default function PageBuilder({ ref, html, css, className = '', blocks, on
         appendTo: styles.current ?? undefined,
         sectors: [
           {
-            name: t('text', 'Text'),
+            name: t('simple.text', 'Text'),
             open: true,
             buildProps: ['font-size', 'font-weight', 'line-height', 'color', 'text-align'],
           },
-          { name: t('space', 'Space'), open: false, buildProps: ['padding', 'margin', 'width', 'height'] },
+          { name: t('simple.space', 'Space'), open: false, buildProps: ['padding', 'margin', 'width', 'height'] },
           {
-            name: t('ground', 'Ground and edge'),
+            name: t('simple.ground', 'Ground and edge'),
             open: false,
             buildProps: ['background-color', 'border', 'border-radius'],
           },
         ],
       },
     })
+    const made = await startBuilder(() => (isGone() ? null : stage.current), settings)
+    if (!made) return
     editor.current = made
     made.on('load', () => {
       made.getWrapper()?.addClass(className.split(' ').filter(Boolean))
@@ -120,16 +112,16 @@ export default function PageBuilder({ ref, html, css, className = '', blocks, on
   return (
     <div className="page-builder flex min-h-0 flex-1">
       <aside className="w-56 shrink-0 overflow-y-auto border-e bg-card max-lg:hidden">
-        <h2 className={title}>{t('add', 'Add')}</h2>
+        <h2 className={title}>{t('simple.add', 'Add')}</h2>
         <div ref={shelf} />
-        <h2 className={`${title} border-t`}>{t('parts', 'Parts of the page')}</h2>
+        <h2 className={`${title} border-t`}>{t('simple.parts', 'Parts of the page')}</h2>
         <div ref={layers} />
       </aside>
       <div className="min-w-0 flex-1 bg-background">
         <div ref={stage} />
       </div>
       <aside className="w-64 shrink-0 overflow-y-auto border-s bg-card max-md:hidden">
-        <h2 className={title}>{t('look', 'Look of what is selected')}</h2>
+        <h2 className={title}>{t('simple.look', 'Look of what is selected')}</h2>
         <div ref={styles} />
       </aside>
     </div>

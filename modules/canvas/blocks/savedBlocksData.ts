@@ -20,6 +20,8 @@ export function savedBlocksQuery(workspaceId: string) {
         .from('saved_banners')
         .select('id, name, content_json, width, height, tags')
         .eq('workspace_id', workspaceId)
+        // Those of websites and mails are markup.
+        .is('content_json->>kind', null)
         .order('created_at', { ascending: false })
         .limit(100)
         .abortSignal(signal)

@@ -6,7 +6,7 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   projects: [
     {
-      kinds: ['website', 'newsletter'],
+      kinds: ['newsletter'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./builtPages').then((file) => file.downloadBuiltPage),
     },

@@ -23,6 +23,8 @@ export type TopBarProps = {
   /** In place of the usual words on whether all is saved. */
   savedState?: ReactNode
   history: EditorHistory
+  /** In the middle of the bar, such as a choice of devices. */
+  middle?: ReactNode
   /** At the end of the bar. */
   actions?: ReactNode
 }
@@ -51,10 +53,10 @@ function HistoryButtons({ names, undo, redo }: EditorHistory) {
 }
 
 export function TopBar(props: TopBarProps) {
-  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, actions } = props
+  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, middle, actions } = props
   const { t } = useTranslation('editor')
   return (
-    <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
+    <header className="on-ink relative flex h-topbar shrink-0 items-center gap-1 pe-2">
       {backHref ? (
         <Link
           to={backHref}
@@ -92,6 +94,8 @@ export function TopBar(props: TopBarProps) {
         <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</span>
       )}
       <span className="flex-1" />
+      {/* The middle of the window, as long as nothing else stands there. */}
+      {middle && <div className="mx-2 xl:absolute xl:left-1/2 xl:mx-0 xl:-translate-x-1/2">{middle}</div>}
       <FeatureParts place="editor bar" recordId="" isQuiet />
       {actions}
     </header>

@@ -1,0 +1,4 @@
+export default {
+  newWebsite: 'Nytt nettsted',
+  website: 'Nettsted',
+}

@@ -1,0 +1,57 @@
+import type { Website } from './website'
+import { slugFor } from '~/shared/builder/pages/builtPages'
+import { text } from '~/packages/core/text'
+
+export const pageLabels = {
+  add: text('website:pages.added', 'Page added'),
+  copy: text('website:pages.copied', 'Page duplicated'),
+  remove: text('website:pages.removed', 'Page deleted'),
+  rename: text('website:pages.renamed', 'Page renamed'),
+  move: text('website:pages.moved', 'Page moved'),
+}
+
+/** The first page stands at the address of the site itself, whatever it is called. */
+const withAddresses = (website: Website): Website => {
+  const pages: Website['pages'] = []
+  for (const page of website.pages) {
+    const taken = pages.map(({ slug }) => slug)
+    const slug =
+      pages.length === 0 ? '' : page.slug && !taken.includes(page.slug) ? page.slug : slugFor(page.name, taken)
+    pages.push(slug === page.slug ? page : { ...page, slug })
+  }
+  return { ...website, pages }
+}
+
+export const addPage = (website: Website, id: string, name: string): Website =>
+  withAddresses({
+    ...website,
+    pages: [...website.pages, { id, name, slug: '', component: '', styles: [], html: '', css: '' }],
+  })
+
+/** Of a page as it is now. */
+export function copyPage(website: Website, original: string, id: string, name: string): Website {
+  const at = website.pages.findIndex((page) => page.id === original)
+  const page = website.pages[at]
+  return page
+    ? withAddresses({ ...website, pages: website.pages.toSpliced(at + 1, 0, { ...page, id, name, slug: '' }) })
+    : website
+}
+
+export const removePage = (website: Website, id: string): Website =>
+  website.pages.length > 1
+    ? withAddresses({ ...website, pages: website.pages.filter((page) => page.id !== id) })
+    : website
+
+/** The address of a page follows its name. */
+export const renamePage = (website: Website, id: string, name: string): Website =>
+  withAddresses({
+    ...website,
+    pages: website.pages.map((page) => (page.id === id ? { ...page, name, slug: '' } : page)),
+  })
+
+export function movePage(website: Website, id: string, by: -1 | 1): Website {
+  const from = website.pages.findIndex((page) => page.id === id)
+  const page = website.pages[from]
+  if (!page || !website.pages[from + by]) return website
+  return withAddresses({ ...website, pages: website.pages.toSpliced(from, 1).toSpliced(from + by, 0, page) })
+}

@@ -1,0 +1,37 @@
+import type { SeoSettings } from './website'
+import { fontStylesheet } from '~/packages/core/documents/webFonts'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+
+const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
+
+/** One page of a site as a whole document. */
+export function buildPublishedSiteHtml(body: string, css: string, seo: SeoSettings = {}, fallbackTitle = ''): string {
+  const meta = (kind: 'name' | 'property', name: string, value?: string) =>
+    value ? `<meta ${kind}="${name}" content="${escapeMarkup(value)}">` : ''
+  const link = (rel: string, address?: string) => (address ? `<link rel="${rel}" href="${escapeMarkup(address)}">` : '')
+  const fonts = new URL(fontStylesheet('Manrope'), location.origin).href
+  return `<!DOCTYPE html>
+<html lang="en">
+<head>
+<meta charset="UTF-8">
+<meta name="viewport" content="width=device-width, initial-scale=1.0">
+<title>${escapeMarkup(seo.pageTitle || fallbackTitle || 'Published Website')}</title>
+${[
+  meta('name', 'description', seo.metaDescription),
+  meta('property', 'og:title', seo.ogTitle),
+  meta('property', 'og:description', seo.ogDescription),
+  meta('property', 'og:image', seo.ogImage),
+  link('canonical', seo.canonicalUrl),
+  meta('name', 'robots', seo.robots),
+  link('icon', seo.favicon),
+  link('stylesheet', fonts),
+]
+  .filter(Boolean)
+  .join('\n')}
+<style>${withoutEnd(css)}</style>
+</head>
+<body>${cleanBuiltMarkup(body)}</body>
+</html>
+`
+}

@@ -1,0 +1,36 @@
+import { strToU8, zipSync } from 'fflate'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import type { ProjectFile } from '~/shared/nav/feature'
+import { buildPublishedSiteHtml } from './siteFile'
+import type { Website } from './website'
+
+/** What a browser finds a page by, once the pages lie beside each other as files. */
+const fileOf = (slug: string) => (slug ? `${slug}.html` : 'index.html')
+
+/** Links between the pages lead to the files. */
+function withFileLinks(markup: string, slugs: string[]): string {
+  return slugs.reduce(
+    (text, slug) =>
+      text
+        .replaceAll(`href="/${slug}"`, `href="${fileOf(slug)}"`)
+        .replaceAll(`href="/${slug}#`, `href="${fileOf(slug)}#`),
+    markup,
+  )
+}
+
+/** A site as people take it along: its page, or all of them packed together. */
+export function siteFiles({ pages, styles, facts }: Website, name: string): ProjectFile[] {
+  const slugs = pages.map(({ slug }) => slug)
+  const documents = pages.map(({ name: title, slug, html, css }, index) => {
+    const own = css || (typeof styles === 'string' ? styles : '')
+    const seo = index === 0 ? facts.seo : { ...facts.seo, pageTitle: title, canonicalUrl: undefined }
+    return { file: fileOf(slug), text: withFileLinks(buildPublishedSiteHtml(html, own, seo, name), slugs) }
+  })
+  const [first] = documents
+  if (!first) return []
+  const known = fileNameOf(name, 'website')
+  if (documents.length === 1)
+    return [{ name: `${known}.html`, file: new Blob([first.text], { type: 'text/html;charset=utf-8' }) }]
+  const packed = zipSync(Object.fromEntries(documents.map(({ file, text }) => [file, strToU8(text)])))
+  return [{ name: `${known}.zip`, file: new Blob([packed as BlobPart], { type: 'application/zip' }) }]
+}

@@ -1,0 +1,36 @@
+import { Globe } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const address = (id: string) => `/create/website-editor?design=${encodeURIComponent(id)}`
+
+export default feature({
+  routes: [
+    {
+      path: '/create/website-editor',
+      hasOwnFrame: true,
+      admitsGuests: true,
+      screen: () => import('./screen/WebsiteRoute').then((file) => file.WebsiteRoute),
+    },
+  ],
+  editors: { website: '/create/website-editor?design=' },
+  projects: [
+    {
+      kinds: ['website'],
+      forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
+      download: () => import('./content/downloadSite').then((file) => file.downloadSite),
+    },
+  ],
+  create: [
+    {
+      order: 108,
+      label: text('nav:website', 'Website'),
+      action: text('nav:newWebsite', 'New Website'),
+      icon: Globe,
+      href: '/create/website-editor?mode=blank',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+  records: [{ kind: 'website', label: text('nav:website', 'Website'), icon: Globe, href: address }],
+})

@@ -1,0 +1,21 @@
+import { useMutation } from '@tanstack/react-query'
+import { siteFiles } from '~/modules/websites/content/siteFiles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { saveFiles } from '~/shared/files/saveFiles'
+import { Button } from '~/shared/ui/Button'
+import { useWebsite } from './websiteEditor'
+
+/** The pages as they are now, as HTML that any browser opens. */
+export function ExportSite({ name }: { name: string }) {
+  const { t } = useTranslation('editor')
+  const website = useWebsite()
+  const save = useMutation({
+    mutationFn: () => saveFiles(siteFiles(website.read(), name)),
+    meta: { failureTitle: t('website:notExported', 'The website could not be saved as a file') },
+  })
+  return (
+    <Button loading={save.isPending} onClick={() => save.mutate()}>
+      {t('canvasStyleEditor.export', 'Export')}
+    </Button>
+  )
+}

@@ -1,0 +1,50 @@
+import { useState } from 'react'
+import { Navigate } from 'react-router'
+import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { useProjectId } from '~/modules/create/services/projects/useProjectId'
+import { emptyWebsite } from '~/modules/websites/content/newWebsite'
+import type { StoredWebsite } from '~/modules/websites/content/openWebsite'
+import { useTextsReady } from '~/packages/core/languages/useTextsReady'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { OpenedWebsite } from './OpenedWebsite'
+import { pageName, useStoredWebsite, websiteWithoutRow } from './storedWebsite'
+
+/** The editor for websites: with the one that the address names, or with an empty one. */
+export function WebsiteRoute() {
+  const { id, isBegun } = useProjectId()
+  const workspaceId = useWorkspaceId()
+  const hasTexts = useTextsReady('website')
+  if (!hasTexts) return null
+  // Guests open what was shared with them, and have no place for anything new.
+  if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  return <WebsiteScreen key={id} id={id} isBegun={isBegun} />
+}
+
+function WebsiteScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
+  const { t } = useTranslation('website')
+  const workspaceId = useWorkspaceId()
+  const opened = useStoredWebsite(id, isBegun)
+  const [begun] = useState<StoredWebsite>(() => ({
+    project: websiteWithoutRow(id, workspaceId, t('untitledWebsite', 'Untitled Website')),
+    website: emptyWebsite(pageName(1)),
+    isNew: true,
+  }))
+  // Once it was saved elsewhere, what began here is read anew like any other.
+  const stored = opened.data === undefined && isBegun ? begun : opened.data
+  return (
+    <OpenProject
+      id={id}
+      opened={opened}
+      project={stored && stored.project}
+      problem={
+        opened.isError && !(opened.error instanceof TypeError)
+          ? t('unreadable', 'This website could not be read. It is still stored, and nothing in it was changed.')
+          : undefined
+      }
+      shows={(kind) => kind === 'website'}
+    >
+      {(place) => stored && <OpenedWebsite key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />}
+    </OpenProject>
+  )
+}

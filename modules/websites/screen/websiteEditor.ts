@@ -1,0 +1,12 @@
+import { createContext, useContext } from 'react'
+import type { SiteFacts } from '~/modules/websites/content/website'
+import type { OpenPages } from '~/shared/builder/pages/openPages'
+
+/** The site that is open, for what only websites have. */
+export const WebsiteContext = createContext<OpenPages<SiteFacts> | undefined>(undefined)
+
+export function useWebsite(): OpenPages<SiteFacts> {
+  const website = useContext(WebsiteContext)
+  if (!website) throw new Error('No website is open here')
+  return website
+}

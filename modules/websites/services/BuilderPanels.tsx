@@ -1,0 +1,60 @@
+import { useState } from 'react'
+import { useMutation } from '@tanstack/react-query'
+import { ImagesPanel } from '~/modules/files/services/ImagesPanel'
+import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { BrandPanel as BrandColors } from '~/shared/drawing/panels/BrandPanel'
+import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
+import { useReplacing } from '~/shared/drawing/panels/useReplacing'
+import { usePageEditor } from './pageEditor'
+
+export function BrandPanel() {
+  const { adapter } = usePageEditor()
+  const [open] = useState({ adapter })
+  return (
+    <EditorAdapterContext value={open}>
+      <BrandColors />
+    </EditorAdapterContext>
+  )
+}
+
+const nameOf = ({ name }: File) => name.replace(/\.[^.]{1,5}$/, '')
+
+function Pictures() {
+  const { t } = useTranslation('builder')
+  const { adapter, workspaceId } = usePageEditor()
+  const { target, choice } = useReplacing('image')
+  const place = useMutation({
+    mutationFn: async (files: File[]) => {
+      for (const file of files) {
+        // They stand in the order in which they were chosen.
+        // oxlint-disable-next-line no-await-in-loop
+        const address = await uploadDocumentImage(file, workspaceId)
+        if (target) adapter.replaceImage(target, address, nameOf(file))
+        else adapter.addImage(address, nameOf(file))
+      }
+    },
+    meta: { failureTitle: t('pictures.failed', 'The picture could not be added') },
+  })
+  return (
+    <>
+      {choice}
+      <ImagesPanel
+        accept={Object.keys(pictureKinds).join()}
+        workspaceId={workspaceId}
+        onFiles={(files) => place.mutate(files)}
+      />
+    </>
+  )
+}
+
+/** Pictures from the device, the brand, the files and the stock; in the place of the chosen one where that is wanted. */
+export function PicturesPanel() {
+  const { adapter } = usePageEditor()
+  const [open] = useState({ adapter })
+  return (
+    <EditorAdapterContext value={open}>
+      <Pictures />
+    </EditorAdapterContext>
+  )
+}

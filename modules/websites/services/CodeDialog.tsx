@@ -1,0 +1,61 @@
+import { type Component, type Editor } from 'grapesjs'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { Dialog } from '~/shared/ui/Dialog'
+import { CodeField } from './CodeField'
+import { usePageEditor } from './pageEditor'
+
+/** One element a line, each as far in as it lies. */
+function indented(markup: string): string {
+  const single = /^<(br|hr|img|input|meta|link|source|col|wbr)\b/i
+  let depth = 0
+  return markup
+    .replace(/>\s*</g, '>\n<')
+    .split('\n')
+    .map((line) => {
+      if (line.startsWith('</')) depth = Math.max(0, depth - 1)
+      const written = `${'  '.repeat(depth)}${line}`
+      if (/^<[^/!]/.test(line) && !single.test(line) && !/<\/[^>]+>$/.test(line) && !line.endsWith('/>')) depth += 1
+      return written
+    })
+    .join('\n')
+}
+
+const codeOf = (builder: Editor, part: Component): string => {
+  const css = String(builder.CodeManager.getCode(part, 'css', { cssc: builder.Css, onlyMatched: true }) ?? '')
+  const own = css.match(/(?:@media[^{]+\{(?:#[\w-]+\{[^}]*\})+\}|#[\w-]+\{[^}]*\})/g)?.join('\n') ?? ''
+  const markup = indented(part.is('wrapper') ? part.getInnerHTML() : part.toHTML())
+  return own ? `<style>\n${own}\n</style>\n${markup}` : markup
+}
+
+/** The code of the chosen part, or of the whole page, changed by hand. Scripts in it are left out. */
+export function CodeDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('builder')
+  const { pages } = usePageEditor()
+  const [{ builder, part, before }] = useState(() => {
+    const made = pages.builder.get()
+    const chosen = pages.selected.get() ?? made?.getWrapper()
+    return { builder: made, part: chosen, before: made && chosen ? codeOf(made, chosen) : '' }
+  })
+  const [code, setCode] = useState(before)
+  const apply = () => {
+    onClose()
+    if (!builder || !part || code === before) return
+    const markup = cleanBuiltMarkup(code)
+    if (part.is('wrapper')) part.components(markup)
+    else builder.select(part.replaceWith(markup)[0])
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={t('code.title', 'HTML code')}
+      text={t('code.text', 'Scripts are left out. Undo brings the page back as it was.')}
+      onClose={onClose}
+      isFilled={code !== before}
+      action={{ label: t('code.apply', 'Apply code'), onClick: apply, disabled: code === before }}
+    >
+      <CodeField label={t('code.title', 'HTML code')} value={code} onChange={setCode} height="min(420px, 55dvh)" />
+    </Dialog>
+  )
+}

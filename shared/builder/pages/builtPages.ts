@@ -1,0 +1,174 @@
+import type { Json } from '~/packages/db/database.types'
+import { cleanBuiltMarkup, cleanComponent } from '~/shared/builder/cleanBuilt'
+
+type JsonObject = { [key: string]: Json | undefined }
+
+/** One page, as the builder opens it and as browsers show it. */
+export type BuiltPage = {
+  id: string
+  name: string
+  /** Its address below that of the site; empty for the first page. */
+  slug: string
+  /** The parts of the page; markup where no builder has opened it yet. */
+  component: Json
+  /** The rules that belong to its parts alone. */
+  styles: Json[]
+  html: string
+  css: string
+}
+
+/** Several pages with what they have in common. */
+export type BuiltPages = {
+  pages: BuiltPage[]
+  /** The rules that hold on every page, or a style sheet that no builder has read yet. */
+  styles: Json[] | string
+}
+
+/** What lies in a content file, in the form of the builder and as markup. */
+export type StoredPages = {
+  gjsProject?: Json
+  html?: string
+  css?: string
+  pages?: Json
+}
+
+const isObject = (value: Json | undefined): value is JsonObject =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
+const textOf = (value: Json | undefined): string => (typeof value === 'string' ? value : '')
+
+/** The ids of all parts of a page. */
+export function idsIn(component: Json | undefined, found = new Set<string>()): Set<string> {
+  if (Array.isArray(component)) for (const part of component) idsIn(part, found)
+  else if (isObject(component)) {
+    const id = isObject(component.attributes) ? component.attributes.id : undefined
+    if (typeof id === 'string') found.add(id)
+    if (component.components) idsIn(component.components, found)
+  }
+  return found
+}
+
+const idsOfRule = (rule: Json): string[] =>
+  (isObject(rule) ? listOf(rule.selectors) : []).flatMap((selector) => {
+    if (typeof selector === 'string') return selector.startsWith('#') ? [selector.slice(1)] : []
+    return isObject(selector) && selector.type === 2 ? [textOf(selector.name)] : []
+  })
+
+/** Whether a rule is that of one part, whichever it is. */
+export const isOfPart = (rule: Json): boolean => idsOfRule(rule).length > 0
+
+/** Whether a rule speaks of one of these parts. */
+export const belongsTo = (rule: Json, ids: ReadonlySet<string>): boolean => idsOfRule(rule).some((id) => ids.has(id))
+
+/** An address that people can read aloud, and that no other page has. */
+export function slugFor(name: string, taken: string[]): string {
+  const plain = name
+    .normalize('NFKD')
+    .replace(/\p{M}/gu, '')
+    .replace(/ø/gi, 'o')
+    .replace(/æ/gi, 'ae')
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]+/gu, '-')
+    .replace(/^-+|-+$/g, '')
+  const base = plain || 'page'
+  let slug = base
+  for (let number = 2; taken.includes(slug); number += 1) slug = `${base}-${number}`
+  return slug
+}
+
+const componentOf = (page: JsonObject): Json | undefined => {
+  const [frame] = listOf(page.frames)
+  return page.component ?? (isObject(frame) ? frame.component : undefined)
+}
+
+/** Reads a content file of any age. Nothing in it runs afterwards. */
+export function readPages(stored: StoredPages, nameOf: (number: number) => string): BuiltPages {
+  const { gjsProject, html = '', css = '' } = stored
+  const project = isObject(gjsProject) ? gjsProject : {}
+  const shown = listOf(stored.pages).filter(isObject)
+  const built = listOf(project.pages).flatMap((page) => (isObject(page) && componentOf(page) ? [page] : []))
+  const pages: BuiltPage[] = []
+  const taken = () => pages.map(({ slug }) => slug)
+  const place = (page: JsonObject, index: number, component: Json, styles: Json[]) => {
+    const name = textOf(page.name) || nameOf(index + 1)
+    const known = page.html === undefined ? shown.find(({ id }) => id === page.id) : page
+    const slug = index === 0 ? '' : textOf(page.slug) || slugFor(name, taken())
+    pages.push({
+      id: textOf(page.id) || `page-${index + 1}`,
+      name,
+      slug,
+      component,
+      styles,
+      html: cleanBuiltMarkup(textOf(known?.html) || (index === 0 ? html : '')),
+      css: textOf(known?.css) || (index === 0 ? css : ''),
+    })
+  }
+  if (built.length > 0) {
+    let common = listOf(project.styles)
+    built.forEach((page, index) => {
+      const component = cleanComponent(componentOf(page))
+      const ids = idsIn(component)
+      const own = common.filter((rule) => belongsTo(rule, ids))
+      common = common.filter((rule) => !own.includes(rule))
+      place(page, index, component, [...listOf(page.styles), ...own])
+    })
+    return { pages, styles: common }
+  }
+  const written = shown.length > 0 ? shown : [{ html, css }]
+  written.forEach((page, index) => place(page, index, cleanBuiltMarkup(textOf(page.html)), []))
+  return { pages, styles: css }
+}
+
+/** The same as it is stored. */
+export function writePages({ pages, styles }: BuiltPages): Required<StoredPages> & { needsHydration?: true } {
+  const shown = pages.map(({ id, name, slug, html, css }) => ({ id, name, slug, html, css }))
+  const [first] = pages
+  // Style sheets that no builder has read stay as they are.
+  if (typeof styles === 'string')
+    return { gjsProject: {}, html: first?.html ?? '', css: styles, pages: shown, needsHydration: true }
+  const built = pages.map(({ id, name, slug, component, styles: own }) => ({ id, name, slug, component, styles: own }))
+  return {
+    gjsProject: { pages: built, styles, assets: [] },
+    html: first?.html ?? '',
+    css: first?.css ?? '',
+    pages: shown,
+  }
+}
+
+const inOrder = (_: string, value: unknown) =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+    ? Object.fromEntries(Object.entries(value).toSorted(([one], [other]) => (one < other ? -1 : 1)))
+    : value
+
+/** Whether both say the same, in whatever order. */
+export const isSame = (one: unknown, other: unknown): boolean =>
+  one === other || JSON.stringify(one, inOrder) === JSON.stringify(other, inOrder)
+
+/** Of two who changed the same value only one can be right. */
+function joined<T>(base: T, own: T, theirs: T): { value: T } | undefined {
+  if (isSame(own, theirs) || isSame(own, base)) return { value: theirs }
+  return isSame(theirs, base) ? { value: own } : undefined
+}
+
+/**
+ * Brings together what two people did since the same version: each page as the one left it who has changed it. Nothing where
+ * both have changed the same page.
+ */
+export function joinPages(base: BuiltPages, own: BuiltPages, theirs: BuiltPages): BuiltPages | undefined {
+  const styles = joined(base.styles, own.styles, theirs.styles)
+  if (!styles) return undefined
+  const find = ({ pages }: BuiltPages, id: string) => pages.find((page) => page.id === id)
+  const order = joined(
+    base.pages.map(({ id }) => id),
+    own.pages.map(({ id }) => id),
+    theirs.pages.map(({ id }) => id),
+  )?.value
+  const all = [...new Set([...(order ?? own.pages.map(({ id }) => id)), ...theirs.pages.map(({ id }) => id)])]
+  const pages: BuiltPage[] = []
+  for (const id of all) {
+    const page = joined(find(base, id), find(own, id), find(theirs, id))
+    if (!page) return undefined
+    if (page.value) pages.push(page.value)
+  }
+  return { pages, styles: styles.value }
+}
