@@ -205,7 +205,7 @@ export default nestTexts({
   'trash.tasks': 'Oppgaver',
   'trash.pages': 'Wiki',
   'trash.all': 'Alt',
-  'trash.needed': 'Beholdes, andre nevner det',
+  'trash.needed': 'Snart, om ikke andre nevner det',
   'trash.left_one': '{{count}} dag igjen',
   'trash.left_other': '{{count}} dager igjen',
   'trash.noneOfKind': 'Ingenting av denne typen er slettet',

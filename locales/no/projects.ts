@@ -11,7 +11,7 @@ export default nestTexts({
   noMatch: 'Fant ingen prosjekter',
   failed: 'Prosjektene kunne ikke lastes',
   binEmpty: 'Papirkurven er tom',
-  binUse: 'Slettede prosjekter ligger her til de blir gjenopprettet',
+  binUse: 'Slettede prosjekter venter her i 30 dager, i tilfelle du vil ha dem tilbake',
   asPictures: 'Vis som bilder',
   asTable: 'Vis som tabell',
   name: 'Navn',

@@ -82,8 +82,8 @@ declare
   b internal.bins := (select b from internal.bins b where source = t);
   last uuid;
 begin
-  for last in execute format('select id from %I where %I < now() - interval ''30 days'' and id > $1 order by id limit 200', t, b.gone)
-    using p_after
+  for last in execute format('select id from %I where greatest(%I, $2) < now() - interval ''30 days'' and id > $1 order by id limit 200', t, b.gone)
+    using p_after, b.since
   loop
     if internal.is_needed(t, last) then continue; end if;
     begin

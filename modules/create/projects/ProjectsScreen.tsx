@@ -47,7 +47,7 @@ export function ProjectsScreen() {
       <EmptyState
         icon={Trash2}
         title={t('binEmpty', 'The bin is empty')}
-        text={t('binUse', 'Deleted projects stay here until you restore them')}
+        text={t('binUse', 'Deleted projects wait here for 30 days, in case you want them back')}
       />
     ) : (
       <EmptyState

@@ -31,7 +31,7 @@ export const trashItemOf = ({ id, entity_type, name, deleted_at, metadata }: Row
   metadata: jsonObject(metadata),
 })
 
-/** Whole days until something goes for good; 0 for what stays because others need it. */
+/** Whole days until something goes for good; 0 for what goes next, or stays because others need it. */
 export const daysLeft = ({ expires_at }: TrashItem, now: Date): number =>
   Math.max(0, Math.ceil((Date.parse(expires_at) - now.getTime()) / dayLength))
 
