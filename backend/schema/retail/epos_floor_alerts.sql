@@ -23,6 +23,19 @@ language sql security definer set search_path = public as $$
   values (at_table.venue_id, at_table.id, order_id, kind, severity, message, at_table.table_number)
 $$;
 
+/* What was told of a table is over once its guests have ordered, or left. */
+create or replace function internal.end_wait(seat uuid) returns void language sql security definer set search_path = public as $$
+  update epos_floor_alerts set acknowledged_at = now() where table_id = seat and kind = 'no_order' and acknowledged_at is null
+$$;
+
+create or replace function end_wait() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.end_wait(new.id);
+  return null;
+end $$;
+create or replace trigger end_wait after update of status on epos_tables for each row
+  when (new.status = 'available' and old.status <> 'available') execute function end_wait();
+
 /* Tells of guests who wait: for somebody to take their order, or for their food. Once for each time they sit down, and for each order. */
 create or replace function internal.watch_tables() returns void language plpgsql security definer set search_path = public as $$
 begin

@@ -174,6 +174,7 @@ begin
     priority = coalesce(sale ->> 'priority', 'normal')
   from (select sum(total) as subtotal from epos_order_items where order_id = o.id) s where id = o.id;
   perform internal.tax_order(o.id);
+  perform internal.end_wait(seat);
   return o.id;
 end $$;
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 type Client = Awaited<ReturnType<typeof newTeam<'editor'>>>['people']['editor']['client']
 
@@ -257,4 +257,30 @@ it('shows the roster to whoever sells, and lets only some change it', async () =
   const roles = client.from('epos_staff_roles')
   await roles.update({ permissions: {} }).eq('venue_id', venue_id).eq('name', 'supervisor').throwOnError()
   expect(await seen()).toBe(0)
+})
+
+it('tells of guests who wait to order, until they do', async () => {
+  const { workspace_id, client, venue_id, newSale } = await newVenue()
+  const table_id = crypto.randomUUID()
+  const long = new Date(Date.now() - 20 * 60_000).toISOString()
+  await backendItself()
+    .from('epos_tables')
+    .insert({
+      id: table_id,
+      workspace_id,
+      venue_id,
+      name: 'Table 5',
+      table_number: '5',
+      status: 'occupied',
+      occupied_at: long,
+    })
+    .throwOnError()
+  const open = async () =>
+    (await client.from('epos_floor_alerts').select('kind').eq('table_id', table_id).is('acknowledged_at', null)).data
+  await runJobs('watch-tables', new Date(Date.now() + 60_000))
+  await runJobs('watch-tables', new Date(Date.now() + 120_000))
+  expect(await open()).toEqual([{ kind: 'no_order' }])
+  const order = newSale({ coffee: 1 }, { table_id })
+  await client.rpc('park_order', { p_sale: JSON.parse(JSON.stringify(order)) }).throwOnError()
+  expect(await open()).toEqual([])
 })

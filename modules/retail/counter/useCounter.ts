@@ -5,6 +5,7 @@ import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { useQueuedWrites } from '~/packages/core/offline/useQueuedWrites'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
@@ -36,6 +37,7 @@ export function useCounter(venue: Venue) {
   const orders = useQuery(openOrdersQuery(venue.workspace_id, venue.id))
   const waiting = useQueuedWrites('complete_sale').length
   const refresh = useTableRefresh()
+  const isOnline = useOnline()
   const counter: Counter = { venue, session: staff.operator?.session, till }
 
   // Without a connection nobody could come back.
@@ -124,7 +126,7 @@ export function useCounter(venue: Venue) {
     begin,
     takePayment,
     park,
-    isOpen: staff.operator !== undefined || (isWithoutPin && !onlineMonitor.online),
+    isOpen: staff.operator !== undefined || (isWithoutPin && !isOnline),
     goOnWithoutPin: () => setWithoutPin(true),
   }
 }

@@ -52,9 +52,7 @@ function Roster({ venue }: { venue: Venue }) {
                 tabs={tabs}
               />
             )}
-            {shown.value === 'week' && (
-              <RosterWeek venue={venue} mayEdit={may('schedule_edit')} mayExport={may('timesheet_view')} />
-            )}
+            {shown.value === 'week' && <RosterWeek venue={venue} may={may} />}
             {shown.value === 'staff' && <StaffList venue={venue} mayEdit={may('staff_edit')} />}
             {shown.value === 'roles' && <RoleList venue={venue} mayEdit={may('roles_edit')} />}
           </>

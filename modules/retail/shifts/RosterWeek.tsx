@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, Download, Plus, Users } from 'lucide-react'
 import { useState } from 'react'
+import type { StaffPermission } from '~/modules/retail/services/staffPermissions'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -17,10 +18,11 @@ import { ShiftDialog, type OpenedShift } from './ShiftDialog'
 import { clockOf, hoursOf, usualTimes, type Shift, type StaffName } from './shifts'
 import { addQuickShift, exportTimesheetCsv, shiftsQuery, staffNamesQuery } from './shiftsData'
 
-type Props = { venue: Venue; mayEdit: boolean; mayExport: boolean }
+type Props = { venue: Venue; may: (right: StaffPermission) => boolean }
 
 /** Who works when, a week at a time. */
-export function RosterWeek({ venue, mayEdit, mayExport }: Props) {
+export function RosterWeek({ venue, may }: Props) {
+  const mayEdit = may('schedule_edit')
   const { t, i18n } = useTranslation('retail')
   const today = useToday()
   const [from, setFrom] = useState(() => startOfWeek(today, i18n.language))
@@ -47,7 +49,7 @@ export function RosterWeek({ venue, mayEdit, mayExport }: Props) {
           onClick={() => setFrom(addDays(from, 7))}
         />
         <span className="flex-1" />
-        {mayExport && (
+        {may('timesheet_view') && (
           <Button
             icon={Download}
             loading={false}
@@ -78,10 +80,22 @@ export function RosterWeek({ venue, mayEdit, mayExport }: Props) {
           />
         }
       >
-        {(people) => <Week {...{ venue, people, shifts, days, today, mayEdit }} onOpen={setOpened} />}
+        {(people) => (
+          <Week
+            {...{ venue, people, shifts, days, today, mayEdit }}
+            mayCorrect={mayEdit || may('timesheet_edit')}
+            onOpen={setOpened}
+          />
+        )}
       </QueryView>
       {opened && (
-        <ShiftDialog venue={venue} staff={staff.data ?? []} opened={opened} onClose={() => setOpened(undefined)} />
+        <ShiftDialog
+          venue={venue}
+          staff={staff.data ?? []}
+          opened={opened}
+          mayDelete={mayEdit}
+          onClose={() => setOpened(undefined)}
+        />
       )}
     </>
   )
@@ -94,12 +108,14 @@ type WeekProps = {
   days: string[]
   today: string
   mayEdit: boolean
+  /** Whoever corrects timesheets changes the hours of a shift, and plans none. */
+  mayCorrect: boolean
   onOpen: (shift: OpenedShift) => void
 }
 
 const columns = 'grid grid-cols-[168px_repeat(7,minmax(104px,1fr))]'
 
-function Week({ venue, people, shifts, days, today, mayEdit, onOpen }: WeekProps) {
+function Week({ venue, people, shifts, days, today, mayEdit, mayCorrect, onOpen }: WeekProps) {
   const { t, i18n } = useTranslation('retail')
   const refresh = useTableRefresh()
   const add = useMutation({
@@ -157,7 +173,7 @@ function Week({ venue, people, shifts, days, today, mayEdit, onOpen }: WeekProps
                       <button
                         key={shift.id}
                         type="button"
-                        disabled={!mayEdit}
+                        disabled={!mayCorrect}
                         onClick={() => onOpen({ date, shift })}
                         className="tnum ring-inset-focus min-h-11 flex-1 rounded-md border border-blue/30 bg-blue-soft px-2 text-start text-xs font-medium text-blue-text"
                       >

@@ -18,9 +18,9 @@ import { addShift } from './shiftsData'
 /** What a new shift begins with, or the one that is changed. */
 export type OpenedShift = { date: string; staffId?: string; shift?: Shift }
 
-type Props = { venue: Venue; staff: StaffName[]; opened: OpenedShift; onClose: () => void }
+type Props = { venue: Venue; staff: StaffName[]; opened: OpenedShift; mayDelete: boolean; onClose: () => void }
 
-export function ShiftDialog({ venue, staff, opened, onClose }: Props) {
+export function ShiftDialog({ venue, staff, opened, mayDelete, onClose }: Props) {
   const { t } = useTranslation('retail')
   const refresh = useTableRefresh()
   const { shift } = opened
@@ -71,7 +71,8 @@ export function ShiftDialog({ venue, staff, opened, onClose }: Props) {
         loading: save.isPending,
       }}
       footer={
-        shift && (
+        shift &&
+        mayDelete && (
           <Button variant="ghost" loading={remove.isPending} onClick={() => remove.mutate()}>
             {t('delete', 'Delete')}
           </Button>
