@@ -20,5 +20,40 @@ test('people who run the platform answer demo requests, without a workspace of t
 
   // Home is in no workspace, so it leads to what they do.
   await page.getByRole('link', { name: 'Home' }).click()
-  await expect(page).toHaveURL(/demo-leads$/)
+  await expect(page).toHaveURL(/super-admin$/)
+})
+
+test('operators suspend a workspace, whose members go on once it is reactivated, and restore a deleted one', async ({
+  page,
+  browser,
+}) => {
+  await signIn(page, 'operator@zorvex.example', '/super-admin')
+  const search = page.getByRole('searchbox', { name: 'Search workspaces' })
+  await search.fill('norrsken')
+  await page.getByRole('link', { name: 'Norrsken Glas' }).click()
+  const choose = async (entry: string) => {
+    await page.getByRole('main').getByRole('button', { name: 'More' }).click()
+    await page.getByRole('menuitem', { name: entry }).click()
+  }
+  await choose('Suspend…')
+  await page.getByRole('button', { name: 'Suspend', exact: true }).click()
+  await expect(page.getByText('Workspace suspended')).toBeVisible()
+
+  const member = await browser.newPage()
+  await signIn(member, 'sofie@norrskenglas.example', '/customers/contacts')
+  await expect(member.getByRole('heading', { name: 'Norrsken Glas is paused' })).toBeVisible()
+  await choose('Reactivate')
+  await expect(member.getByRole('heading', { name: 'Contacts' })).toBeVisible({ timeout: 30_000 })
+  await expect(member).toHaveURL(/customers\/contacts$/)
+
+  await choose('Delete…')
+  await page.getByRole('textbox', { name: /to confirm/ }).fill('Norrsken Glas')
+  await page.getByRole('button', { name: 'Delete workspace' }).click()
+  await expect(page.getByText('Workspace deleted')).toBeVisible()
+  await page.goto('/super-admin?state=deleted')
+  const row = page.getByRole('row').filter({ hasText: 'Norrsken Glas' })
+  await expect(row).toContainText('operator@zorvex.example')
+  await row.getByRole('button').last().click()
+  await page.getByRole('menuitem', { name: 'Restore' }).click()
+  await expect(row).toHaveCount(0)
 })

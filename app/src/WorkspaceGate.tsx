@@ -7,6 +7,7 @@ import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { SuspendedWorkspace } from './SuspendedWorkspace'
 import { useLinkedWorkspace } from './useLinkedWorkspace'
 import { WithoutWorkspace } from './WithoutWorkspace'
 
@@ -14,13 +15,14 @@ import { WithoutWorkspace } from './WithoutWorkspace'
 export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean }) {
   const { t } = useTranslation('common')
   const link = useLinkedWorkspace()
-  const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)
+  const { query, own, suspended, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)
   const forgetLink = useEffectEvent(link.forget)
   const hasArrived = isOpen && link.slug !== null
   useEffect(() => {
     if (hasArrived) forgetLink()
   }, [hasArrived])
 
+  if (suspended) return <SuspendedWorkspace name={suspended.name} address={suspended.support_address} />
   if (isOpen || (isWithout && admitsGuests)) return <Outlet />
   if (isWithout) return <WithoutWorkspace />
   if (!isForeign && !query.isError) return <PageSkeleton />

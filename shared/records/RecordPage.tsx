@@ -34,6 +34,8 @@ type Props = {
   progress?: ReactNode
   /** The number that matters and the properties. */
   details: ReactNode
+  /** "Overview", where the first tab shows something else than what has happened. */
+  firstTab?: string
   /** What has happened: the first tab. */
   children: ReactNode
 }
@@ -51,13 +53,14 @@ export function RecordPage({
   menu,
   progress,
   details,
+  firstTab,
   children,
 }: Props) {
   const { t } = useTranslation('common')
   const workspaceId = useWorkspaceId()
   const hasSide = useMatchMedia('(min-width: 80rem)')
   const [isSheetOpen, setSheetOpen] = useState(false)
-  const { bar, tab } = useRecordTabs(kind, id)
+  const { bar, tab } = useRecordTabs(kind, id, firstTab)
   usePageTitle(title)
   useEffect(() => rememberRecord(workspaceId, { kind, id, name: title }), [workspaceId, kind, id, title])
 

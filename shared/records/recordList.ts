@@ -8,6 +8,8 @@ export type RecordList = {
   /** "Contacts" */
   name: Text
   href: string
+  /** The address below which its records open, where that is not the list's own. */
+  recordsHref?: string
   filters: Filter[]
   /** The column that it is sorted by at first. With "-" the newest or highest come first. */
   sort: string

@@ -9,8 +9,8 @@ import { Tabs } from '~/shared/ui/Tabs'
 
 const history = 'timeline'
 
-/** The timeline and the tabs of other features. Without any of these there is no bar. */
-export function useRecordTabs(kind: string, id: string) {
+/** The timeline, or what the first tab shows in its place, and the tabs of other features. Without any of these there is no bar. */
+export function useRecordTabs(kind: string, id: string, firstTab?: string) {
   const { t } = useTranslation()
   const [params, setParams] = useSearchParams()
   const offered = useFeatureParts(`${kind} tabs`).flatMap((part) =>
@@ -27,7 +27,7 @@ export function useRecordTabs(kind: string, id: string) {
   if (offered.length === 0) return { bar: null, tab: null }
 
   const tabs = [
-    { value: history, label: t('common:timeline', 'Timeline') },
+    { value: history, label: firstTab ?? t('common:timeline', 'Timeline') },
     ...offered.map((one, index) => ({
       value: one.id,
       label: t(one.label.key, one.label.english),

@@ -14,7 +14,8 @@ export function useSteps(list: RecordList, id: string, readPage: ReadPage) {
   const [place, setPlace] = useState(() => readPlace(list))
   const index = place?.ids.indexOf(id) ?? -1
   const isKnown = place !== undefined && index !== -1
-  const open = (next: string | undefined) => next && void navigate(`${list.href}/${next}`, { replace: true })
+  const open = (next: string | undefined) =>
+    next && void navigate(`${list.recordsHref ?? list.href}/${next}`, { replace: true })
 
   async function step(by: 1 | -1) {
     if (!isKnown) return

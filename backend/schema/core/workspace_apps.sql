@@ -6,4 +6,5 @@ create table if not exists workspace_apps (
   config jsonb
 );
 call workspace_table('workspace_apps', 'members', 'admin');
+call allow_also('workspace_apps', 'select', $$(select operator_may('workspaces.view'))$$);
 create unique index if not exists workspace_apps_once on workspace_apps (workspace_id, app_id);

@@ -38,18 +38,28 @@ alter table workspaces add column if not exists country_code text;
 alter table workspaces add column if not exists editor_hub_workspace_id uuid;
 -- How the mail platform knows a workspace whose campaigns leave through it.
 alter table workspaces add column if not exists velmora_tenant_id text;
+-- Where it was made: in the browser ("web") or in one of the apps, and in which.
+alter table workspaces add column if not exists created_via text check (created_via in ('ios', 'android', 'web')),
+  add column if not exists app_flavor_label text, add column if not exists created_store_app_key text;
 call stamped_table('workspaces');
 call no_reference('workspaces', 'editor_hub_workspace_id', 'velmora_tenant_id');
-call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
-call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);
+-- Whoever runs the platform sees every workspace, but not what is in it.
+call set_rule('workspaces', 'select', $$id in (select my_workspaces()) or (select operator_may('workspaces.view'))$$);
+call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage')) or (select operator_may('workspaces.edit'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);
+create index if not exists workspaces_time on workspaces (created_at desc, id);
+create index if not exists workspaces_by_name on workspaces (name, id);
+create index if not exists workspaces_name on workspaces using gin (name gin_trgm_ops);
+create index if not exists workspaces_address on workspaces using gin (slug gin_trgm_ops);
+create index if not exists workspaces_deleted on workspaces (deleted_at desc) where deleted_at is not null;
+create index if not exists workspaces_suspended on workspaces (created_at desc) where is_suspended;
 call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
 call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
 /* What the platform decides about a workspace, its administrators can't change. It is deleted by its owners, who confirm that. */
 create or replace function guard_workspace() returns trigger language plpgsql as $$
 begin
-  if not is_backend() and not is_operator()
+  if not is_backend() and not operator_may('workspaces.edit')
     and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain, new.deleted_at, new.velmora_tenant_id)
     is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain,
       old.deleted_at, old.velmora_tenant_id) then
@@ -80,7 +90,7 @@ create or replace function patch_workspace_settings(p_workspace_id uuid, p_patch
 language plpgsql security definer set search_path = public as $$
 declare result jsonb;
 begin
-  if p_workspace_id not in (select my_workspaces('admin', 'manage')) and not is_operator()
+  if p_workspace_id not in (select my_workspaces('admin', 'manage')) and not operator_may('workspaces.edit')
     and not is_backend() then
     raise exception 'You may not change the settings of this workspace' using errcode = '42501';
   end if;

@@ -71,7 +71,7 @@ begin
   from memberships m
   join workspaces w on w.id = m.workspace_id
   left join custom_roles r on r.id = m.custom_role_id
-  where m.user_id = auth.uid() and is_live(m) and w.deleted_at is null and is_session_whole()
+  where m.user_id = auth.uid() and is_live(m) and w.deleted_at is null and w.is_suspended is not true and is_session_whole()
     and (module is null or level_rank(level) <= level_rank(
       member_level(m.role, module, m.module_permissions, w.settings -> 'module_defaults', r.permissions,
         w.settings -> 'app_overrides')));
@@ -90,6 +90,32 @@ $$;
 create or replace function is_operator() returns boolean language sql stable security definer set search_path = public as $$
   select exists (select from platform_users where user_id = auth.uid() and is_active) and is_session_whole()
 $$;
+
+/* What the roles of the platform open; a super_admin has all. */
+create or replace function operator_areas(role text) returns text[] language sql immutable as $$
+  select case role
+    when 'support' then '{workspaces,people,support_views}'
+    when 'operations' then '{functions,health,phones}'
+    when 'finance' then '{figures}'
+    when 'marketing' then '{announcements,platform_mail}'
+    else '{}'
+  end::text[]
+$$;
+
+/* Whether the signed-in person runs the platform and may do this there, such as "workspaces.delete". */
+create or replace function operator_may(permission text) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+begin
+  return exists (select from platform_users where user_id = auth.uid() and is_active
+      and (role = 'super_admin' or split_part(permission, '.', 1) = any (operator_areas(role))))
+    and is_session_whole();
+end $$;
+
+/* For procedures of the console. */
+create or replace function require_operator(permission text) returns void language plpgsql stable as $$
+begin
+  if not operator_may(permission) then raise exception 'Your role on the platform does not include this' using errcode = '42501'; end if;
+end $$;
 
 /* People who share a workspace with the signed-in person, and that person. Those who left keep their name there. */
 create or replace function my_colleagues() returns setof uuid

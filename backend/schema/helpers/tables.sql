@@ -404,6 +404,19 @@ begin
   call set_rule(t, 'delete', '(select is_operator())');
 end $$;
 
+/* Rows about workspaces and people that the platform keeps. Its people read and write them as far as their role opens the area:
+   "workspaces" asks for workspaces.view and workspaces.edit. */
+create or replace procedure operators_table(t text, area text, required boolean default true) language plpgsql as $$
+declare
+  command text;
+  may_edit text := format('(select operator_may(%L))', area || '.edit');
+begin
+  call stamped_table(t);
+  call workspace_columns(t, required);
+  call set_rule(t, 'select', format('(select operator_may(%L))', area || '.view'));
+  foreach command in array array['insert', 'update', 'delete'] loop call set_rule(t, command, may_edit); end loop;
+end $$;
+
 /* A second name for a table, read and written like it under the caller's own rights. `renamed` columns are given as
    new=old. With `fixed` values it holds only the rows that have them, and gives them to new ones. */
 create or replace procedure second_name(name text, t text, renamed text[] default '{}', fixed jsonb default '{}')

@@ -61,6 +61,19 @@ export function logAccountActivity(client: Client, activity: AccountActivity): P
   )
 }
 
+/** What an operator did in the console, in the signed-in person's name. */
+export function logSuperAdminAction(
+  action: string,
+  target_type: string,
+  target_id: string,
+  target_name?: string,
+  details?: JsonObject,
+): Promise<void> {
+  return quietly('[super-admin-log] failed to log:', () =>
+    backendClient.from('super_admin_log').insert({ action, target_type, target_id, target_name, details }),
+  )
+}
+
 type SharingChange = {
   workspaceId: string | undefined
   actorId: string | undefined

@@ -6,7 +6,7 @@ import { readSupportViewSession } from './supportView'
 import { useWorkspaceId } from './useWorkspaceId'
 import { useWorkspaceSwitch } from './useWorkspaceSwitch'
 import { subscribeWorkspaceAccess } from './workspaceAccess'
-import { myMembershipsQuery } from './workspacesData'
+import { myMembershipsQuery, suspendedWorkspacesQuery } from './workspacesData'
 
 /**
  * For the frame: sees to it that a workspace is open, and keeps the person's rights in it current. A link may name the
@@ -20,7 +20,17 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
   const memberships = query.data ?? []
   const isVisit = readSupportViewSession() !== null
   const linked = memberships.find((membership) => membership.workspace.slug === linkedSlug)
-  const own = isVisit ? undefined : chooseWorkspace(memberships, workspaceId)
+  const isLost = !isVisit && query.isSuccess && !memberships.some(({ workspace_id }) => workspace_id === workspaceId)
+  const closed = useQuery({
+    ...suspendedWorkspacesQuery(userId),
+    enabled: userId !== '' && isLost && (workspaceId !== '' || memberships.length === 0),
+  })
+  const suspended = isLost
+    ? (closed.data?.find(({ id }) => id === workspaceId) ?? (memberships.length === 0 ? closed.data?.[0] : undefined))
+    : undefined
+  // Nobody is led elsewhere before it is known why the workspace is gone.
+  const isWaiting = isLost && closed.isLoading
+  const own = isVisit || isWaiting || suspended ? undefined : chooseWorkspace(memberships, workspaceId)
   const arrivingAt = isVisit || linked?.workspace_id === workspaceId ? undefined : linked?.workspace_id
   const { switchWorkspace } = useWorkspaceSwitch()
   const arrive = useEffectEvent(async (id: string) => {
@@ -37,15 +47,23 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
     if (userId && workspaceId) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
   }, [queryClient, userId, workspaceId])
 
-  const isWithout = query.data?.length === 0 && !isVisit
+  const isWithout = query.data?.length === 0 && !isVisit && !isWaiting && !suspended
   const isElsewhere = linkedSlug !== null && !linked && !isVisit
   return {
     query,
+    /** The workspace worked in, which the platform has closed for now. */
+    suspended,
     /** The workspace that opens without the link. */
     own: own?.workspace,
     isWithout,
     /** The link belongs to a workspace that the person does not; they may have joined it since the last reading. */
     isForeign: isElsewhere && query.isSuccess && !query.isFetching,
-    isOpen: workspaceId !== '' && !isWithout && !isElsewhere && (!linked || linked.workspace_id === workspaceId),
+    isOpen:
+      workspaceId !== '' &&
+      !isWithout &&
+      !isWaiting &&
+      !suspended &&
+      !isElsewhere &&
+      (!linked || linked.workspace_id === workspaceId),
   }
 }

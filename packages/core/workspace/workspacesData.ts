@@ -69,3 +69,18 @@ export function workspaceQuery(workspaceId: string) {
     },
   })
 }
+
+/** Workspaces of the person that the platform has closed for now, until they are open again. */
+export function suspendedWorkspacesQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['suspended-workspaces', userId],
+    queryFn: async ({ client, queryKey, signal }) => {
+      const before = client.getQueryData<unknown[]>(queryKey) ?? []
+      const { data } = await backendClient.rpc('my_suspended_workspaces').abortSignal(signal).throwOnError()
+      // What opens again stands among the others first, so that its people go on where they were.
+      if (data.length < before.length) await client.refetchQueries({ queryKey: ['workspaces', userId] })
+      return data
+    },
+    refetchInterval: ({ state }) => (state.data?.length ? 15_000 : false),
+  })
+}

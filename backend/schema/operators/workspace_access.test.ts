@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
+
+type Person = Awaited<ReturnType<typeof newPerson>>
+
+async function newOperator(role: string) {
+  const person = await newPerson('Robin')
+  await backendItself().from('platform_users').insert({ user_id: person.userId, role }).throwOnError()
+  return person
+}
+
+const workspacesOf = async ({ client }: Person) =>
+  (await client.from('workspaces').select('id').throwOnError()).data.map(({ id }) => id)
+
+it('shows operators every workspace and its members, but nothing that is in it', async () => {
+  const [{ workspaceId, people }, support, marketing] = await Promise.all([
+    newTeam('owner'),
+    newOperator('support'),
+    newOperator('marketing'),
+  ])
+  const { owner } = people
+  await owner.client.from('hub_companies').insert({ workspace_id: workspaceId, name: 'Nordic Crates' }).throwOnError()
+  const seen = async ({ client }: Person, table: 'memberships' | 'hub_companies') =>
+    (await client.from(table).select('id').eq('workspace_id', workspaceId)).data?.length
+  expect(await workspacesOf(support)).toContain(workspaceId)
+  expect([await seen(support, 'memberships'), await seen(support, 'hub_companies')]).toEqual([1, 0])
+  expect([await workspacesOf(marketing), await seen(marketing, 'memberships')]).toEqual([[], 0])
+  expect((await owner.client.from('workspace_access_control').select()).data).toEqual([])
+  const wish = { workspace_id: workspaceId, is_suspended: true }
+  for (const { client } of [owner, marketing]) {
+    expect((await client.from('workspace_access_control').upsert(wish)).error?.code).toBe('42501')
+    expect((await client.rpc('admin_soft_delete_workspace', { p_workspace_id: workspaceId })).error?.code).toBe('42501')
+  }
+})
+
+it('closes a suspended workspace to its members until it is reactivated', async () => {
+  const [{ workspaceId, people }, { client }] = await Promise.all([newTeam('owner'), newOperator('support')])
+  const suspend = (is_suspended: boolean) =>
+    client.from('workspace_access_control').upsert({ workspace_id: workspaceId, is_suspended }).throwOnError()
+  await suspend(true)
+  expect(await workspacesOf(people.owner)).toEqual([])
+  const closed = await people.owner.client.rpc('my_suspended_workspaces').throwOnError()
+  expect(closed.data).toMatchObject([{ id: workspaceId, name: 'Test kiln' }])
+  await suspend(false)
+  expect(await workspacesOf(people.owner)).toEqual([workspaceId])
+})
+
+it('restores a deleted workspace whole, or deletes it for good', async () => {
+  const [{ workspaceId, people }, { client }] = await Promise.all([newTeam('owner'), newOperator('super_admin')])
+  const call = (action: string, region?: string) =>
+    callFunction(client, 'admin-deleted-customers', { action, workspace_id: workspaceId, region })
+  const remove = () => client.rpc('admin_soft_delete_workspace', { p_workspace_id: workspaceId }).throwOnError()
+  expect((await remove()).data).toHaveLength(1)
+  expect((await remove()).data).toEqual([])
+  expect(await workspacesOf(people.owner)).toEqual([])
+  expect(
+    await callFunction(people.owner.client, 'admin-deleted-customers', {
+      action: 'restore',
+      workspace_id: workspaceId,
+    }),
+  ).toEqual({ refused: 403 })
+  expect(await call('restore', 'elsewhere')).toEqual({ refused: 404 })
+  expect(await call('restore')).toEqual({ ok: true })
+  expect(await workspacesOf(people.owner)).toEqual([workspaceId])
+
+  await remove()
+  expect(await call('purge')).toEqual({ ok: true })
+  expect((await call('restore')).refused).toBe(400)
+  await runJobs('delete-workspace')
+  expect(await workspacesOf({ client } as Person)).not.toContain(workspaceId)
+})
+
+it('says whether the address of a name is free', async () => {
+  const { client } = await newOperator('support')
+  const check = async (workspace_name: string) =>
+    (await client.rpc('check_workspace_name_available', { workspace_name }).throwOnError()).data
+  expect(await check('Halden')).toEqual({ slug: 'halden', available: false })
+  expect(await check('Halden Åsgård 9')).toEqual({ slug: 'halden-asgard-9', available: true })
+})

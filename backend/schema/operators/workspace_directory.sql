@@ -1,0 +1,48 @@
+-- What the people who run the platform do to whole workspaces.
+
+/* Whether a name would give an address that is free, and which. Visitors of the sign-up ask `workspace_name_available`. */
+create or replace function check_workspace_name_available(workspace_name text) returns jsonb
+language plpgsql stable security definer set search_path = public as $$
+declare wanted text := slug_of(workspace_name);
+begin
+  perform require_operator('workspaces.view');
+  if wanted = '' then return jsonb_build_object('error', 'Name contains invalid characters'); end if;
+  return jsonb_build_object('slug', wanted, 'available', not exists (select from workspaces where slug = wanted));
+end $$;
+
+/* Closes a workspace for everyone. It can be restored whole until it is purged. */
+create or replace function admin_soft_delete_workspace(p_workspace_id uuid, p_reason text default null, p_note text default null)
+returns table (id uuid, deleted_at timestamptz) language plpgsql security definer set search_path = public as $$
+begin
+  perform require_operator('workspaces.delete');
+  return query update workspaces w
+    set deleted_at = now(), deleted_by = auth.uid(), deletion_reason = nullif(concat_ws(E'\n', p_reason, p_note), '')
+    where w.id = p_workspace_id and w.deleted_at is null returning w.id, w.deleted_at;
+  perform internal.tell_members(p_workspace_id);
+end $$;
+
+create or replace function restore_workspace(p_workspace_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  perform require_operator('workspaces.delete');
+  if exists (select from workspace_deletion_requests where workspace_id = p_workspace_id and status = 'deleting') then
+    raise exception 'This workspace is being deleted for good and cannot be restored';
+  end if;
+  update workspaces set deleted_at = null, deleted_by = null, deletion_reason = null
+  where id = p_workspace_id and deleted_at is not null;
+  if not found then raise exception 'This workspace is not among the deleted ones any more'; end if;
+  perform internal.tell_members(p_workspace_id);
+end $$;
+
+/* Deletes a deleted workspace for good, with its files. That goes on in the background and cannot be withdrawn. */
+create or replace function purge_workspace_now(p_workspace_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  perform require_operator('workspaces.delete');
+  perform from workspaces where id = p_workspace_id and deleted_at is not null for update;
+  if not found then raise exception 'This workspace is not among the deleted ones any more'; end if;
+  insert into workspace_deletion_requests (workspace_id, mode, status, delete_at)
+  values (p_workspace_id, 'gdpr_immediate', 'deleting', now())
+  on conflict (workspace_id) do update set mode = excluded.mode, status = excluded.status, delete_at = excluded.delete_at;
+  perform internal.run_later('delete-workspace', jsonb_build_object('workspace_id', p_workspace_id), now(), p_workspace_id::text);
+end $$;

@@ -1,0 +1,92 @@
+import { useQuery } from '@tanstack/react-query'
+import { Building2, CirclePause } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList, type ListControl } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { DeletedWorkspaces } from './deleted/DeletedWorkspaces'
+import { useWorkspaceMenu, WorkspaceDialogs, type WorkspaceDialog } from './workspaceMenu'
+import { workspaceAddress, workspaceList } from './workspaces'
+import { SuspendedBadge, workspaceColumns } from './workspaceColumns'
+import { workspacesPageQuery } from './workspacesData'
+
+/** Every workspace of the platform, those that are suspended, and those that were deleted. */
+export function WorkspacesScreen() {
+  const { t } = useTranslation('admin')
+  const control = useRecordList(workspaceList)
+  const tab = control.state.filters.state?.[0] ?? 'all'
+  const tabs = [
+    { value: 'all', label: t('workspaces.all', 'All') },
+    { value: 'suspended', label: t('workspaces.suspended', 'Suspended') },
+    { value: 'deleted', label: t('workspaces.deleted', 'Deleted') },
+  ]
+  return (
+    <Page title={t('workspaces.title', 'Workspaces')} ground="sheet" scrolls={false}>
+      <Tabs
+        isPageWide
+        label={t('workspaces.title', 'Workspaces')}
+        tabs={tabs}
+        value={tab}
+        onChange={(next) => control.setFilter('state', next === 'all' ? [] : [next])}
+      />
+      {tab === 'deleted' ? <DeletedWorkspaces control={control} /> : <LiveWorkspaces control={control} />}
+    </Page>
+  )
+}
+
+function LiveWorkspaces({ control }: { control: ListControl }) {
+  const { t } = useTranslation('admin')
+  const query = useQuery(workspacesPageQuery(control.state))
+  const [dialog, setDialog] = useState<WorkspaceDialog>()
+  const menuOf = useWorkspaceMenu(setDialog)
+  return (
+    <>
+      <ListBar
+        control={control}
+        searchLabel={t('workspaces.search', 'Search workspaces')}
+        columns={workspaceColumns}
+        without={['state']}
+      />
+      <RecordTable
+        control={control}
+        query={query}
+        columns={workspaceColumns}
+        label={t('workspaces.title', 'Workspaces')}
+        nameOf={(workspace) => workspace.name}
+        listRow={({ id, name, slug, brand_logo_url, is_suspended }) => ({
+          href: workspaceAddress(id),
+          mark: <Avatar name={name} url={brand_logo_url} size={36} shape="square" />,
+          title: name,
+          detail: slug,
+          badge: is_suspended && <SuspendedBadge />,
+        })}
+        menuOf={menuOf}
+        actionsFor={(rows, clear) => [
+          {
+            label: t('workspaces.suspend', 'Suspend'),
+            icon: CirclePause,
+            onSelect: () => {
+              setDialog({ kind: 'suspend', workspaces: rows })
+              clear()
+            },
+          },
+        ]}
+        empty={
+          <EmptyState
+            icon={Building2}
+            title={t('workspaces.empty', 'No workspaces yet')}
+            text={t('workspaces.emptyText', 'Each one that somebody makes stands here')}
+          />
+        }
+        noMatch={t('workspaces.noMatch', 'No workspaces match')}
+        failed={t('workspaces.failed', 'Workspaces could not be loaded')}
+      />
+      <WorkspaceDialogs dialog={dialog} onClose={() => setDialog(undefined)} />
+    </>
+  )
+}

@@ -1,0 +1,25 @@
+import { Building2 } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/super-admin', screen: () => import('./WorkspacesScreen').then((file) => file.WorkspacesScreen) },
+    {
+      path: '/super-admin/workspaces/:id',
+      screen: () => import('./record/WorkspaceScreen').then((file) => file.WorkspaceScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'platform',
+      order: 5,
+      href: '/super-admin',
+      exactMatch: true,
+      activePrefixes: ['/super-admin/workspaces'],
+      icon: Building2,
+      label: text('nav:workspaces', 'Workspaces'),
+      minRole: 'operator',
+    },
+  ],
+})

@@ -1,0 +1,65 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { Avatar } from '~/shared/ui/Avatar'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { SuspendedBadge } from '~/modules/operators/workspaces/workspaceColumns'
+import { useWorkspaceMenu, WorkspaceDialogs, type WorkspaceDialog } from '~/modules/operators/workspaces/workspaceMenu'
+import { workspaceList } from '~/modules/operators/workspaces/workspaces'
+import {
+  deletedPageQuery,
+  workspaceRecordQuery,
+  workspacesPageQuery,
+} from '~/modules/operators/workspaces/workspacesData'
+import { ConsoleHistory } from './ConsoleHistory'
+import { WorkspaceFacts } from './WorkspaceFacts'
+
+/** One workspace as the people who run the platform see it. */
+export function WorkspaceScreen() {
+  const { t } = useTranslation('admin')
+  const { id = '' } = useParams()
+  const queryClient = useQueryClient()
+  const [dialog, setDialog] = useState<WorkspaceDialog>()
+  const menuOf = useWorkspaceMenu(setDialog)
+  return (
+    <RecordView
+      query={useQuery(workspaceRecordQuery(id))}
+      failed={t('workspaces.oneFailed', 'This workspace could not be loaded')}
+      missing={t('workspaces.missing', 'This workspace no longer exists, or you do not have access')}
+      list={workspaceList}
+    >
+      {(workspace) => (
+        <>
+          <RecordPage
+            kind="platform workspace"
+            id={workspace.id}
+            title={workspace.name}
+            mark={<Avatar name={workspace.name} url={workspace.brand_logo_url} size={36} shape="square" />}
+            badge={
+              workspace.deleted_at ? (
+                <StatusBadge status="deleted" variant="red" label={t('workspaces.deleted', 'Deleted')} />
+              ) : (
+                workspace.is_suspended && <SuspendedBadge />
+              )
+            }
+            list={workspaceList}
+            readPage={(state) =>
+              state.filters.state?.[0] === 'deleted'
+                ? queryClient.fetchQuery(deletedPageQuery(state))
+                : queryClient.fetchQuery(workspacesPageQuery(state))
+            }
+            menu={workspace.deleted_at ? undefined : menuOf(workspace)}
+            details={<WorkspaceFacts workspace={workspace} />}
+            firstTab={t('workspaces.overview', 'Overview')}
+          >
+            <ConsoleHistory workspaceId={workspace.id} />
+          </RecordPage>
+          <WorkspaceDialogs dialog={dialog} onClose={() => setDialog(undefined)} />
+        </>
+      )}
+    </RecordView>
+  )
+}

@@ -1,0 +1,54 @@
+import { CirclePause, CirclePlay, Pencil, Trash2 } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { DeleteWorkspaceDialog, SuspendDialog } from './EndingDialogs'
+import { RenameWorkspaceDialog } from './RenameWorkspaceDialog'
+import { useWorkspaceActions } from './useWorkspaceActions'
+import type { ListedWorkspace } from './workspacesData'
+
+type Workspace = Pick<
+  ListedWorkspace,
+  'id' | 'name' | 'slug' | 'platform_domain' | 'subdomain_suffix' | 'is_enterprise' | 'is_suspended'
+>
+
+export type WorkspaceDialog =
+  | { kind: 'rename' | 'delete'; workspace: Workspace }
+  | { kind: 'suspend'; workspaces: { id: string; name: string }[] }
+
+/** What can be done to a workspace, in the list and on its record. */
+export function useWorkspaceMenu(open: (dialog: WorkspaceDialog) => void): (workspace: Workspace) => MenuEntry[] {
+  const { t } = useTranslation('admin')
+  const { reactivate } = useWorkspaceActions()
+  return (workspace) => [
+    {
+      label: t('workspaces.renameIt', 'Rename…'),
+      icon: Pencil,
+      onSelect: () => open({ kind: 'rename', workspace }),
+    },
+    workspace.is_suspended
+      ? {
+          label: t('workspaces.reactivate', 'Reactivate'),
+          icon: CirclePlay,
+          onSelect: () => reactivate.mutate(workspace),
+        }
+      : {
+          label: t('workspaces.suspendIt', 'Suspend…'),
+          icon: CirclePause,
+          onSelect: () => open({ kind: 'suspend', workspaces: [workspace] }),
+        },
+    'line',
+    {
+      label: t('workspaces.deleteIt', 'Delete…'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => open({ kind: 'delete', workspace }),
+    },
+  ]
+}
+
+export function WorkspaceDialogs({ dialog, onClose }: { dialog: WorkspaceDialog | undefined; onClose: () => void }) {
+  if (dialog?.kind === 'rename') return <RenameWorkspaceDialog workspace={dialog.workspace} onClose={onClose} />
+  if (dialog?.kind === 'delete') return <DeleteWorkspaceDialog workspace={dialog.workspace} onClose={onClose} />
+  if (dialog?.kind === 'suspend') return <SuspendDialog workspaces={dialog.workspaces} onClose={onClose} />
+  return null
+}
