@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { RealtimeClient } from '@supabase/realtime-js'
+import { expect, it, onTestFinished } from 'vitest'
 import type { MeetingSettings } from '~/packages/core/meetings/meetingAccess'
 import { backendItself, newMachine, newTeam, runJobs } from '~/tools/testPeople'
 
@@ -153,6 +154,26 @@ it('mutes people for themselves and for the host, and for nobody else', async ()
   expect((await muted()).toSorted()).toEqual([host.id, colleague.id].toSorted())
   await colleague.act('mute-self', { isMuted: false })
   expect(await muted()).toEqual([host.id])
+})
+
+it('lets nobody in a meeting speak or show in the name of somebody else', async () => {
+  const { join, tokenOf, meetingId } = await newMeeting()
+  const [host, colleague] = [await join(tokenOf('editor')), await join(tokenOf('viewer'))]
+  const address = `${process.env.TEST_BACKEND?.replace(/^http/, 'ws')}/realtime/v1`
+  const realtime = new RealtimeClient(address, {
+    params: { apikey: 'sb_publishable_local' },
+    accessToken: () => Promise.resolve(colleague.token),
+  })
+  onTestFinished(() => void realtime.disconnect())
+  await realtime.setAuth()
+  const config = { private: true, broadcast: { ack: true }, presence: { key: host.id, enabled: true } }
+  const channel = realtime.channel(`meeting:${meetingId}`, { config })
+  const seen = new Promise((resolve) => channel.on('presence', { event: 'join' }, ({ key }) => resolve(key)))
+  await new Promise((resolve) => channel.subscribe(resolve))
+  const leaving = (userId: string) => channel.send({ type: 'broadcast', event: 'leaving', payload: { userId } })
+  expect([await leaving(host.id), await channel.track({ userId: host.id })]).toEqual(['error', 'error'])
+  expect([await leaving(colleague.id), await channel.track({ userId: colleague.id })]).toEqual(['ok', 'ok'])
+  expect(await seen).toBe(colleague.id)
 })
 
 it('shows the passcode of a meeting to its host alone, and asks everybody else for it', async () => {

@@ -1,7 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
-import { maySend } from './channelRights'
+import { maySend, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
 
 const refuse = (status: number, message: string) => Response.json({ message }, { status })
@@ -23,6 +23,8 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
       ? await readOne(request, decodeURIComponent(channel), decodeURIComponent(event))
       : await readMany(request)
   if (!sendings) return refuse(400, 'The message cannot be read')
+  if (!sendings.every(({ message }) => speaksForItself(caller, message.payload)))
+    return refuse(403, 'You can only speak for yourself here')
   for (const name of new Set(sendings.map((sending) => sending.channel))) {
     if (!(await maySend(backend.database, caller, name)))
       return refuse(403, `You have no right to send in the channel "${name}"`)

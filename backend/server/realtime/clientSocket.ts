@@ -1,10 +1,12 @@
 import type { WebSocket } from 'ws'
 import { holderOf } from '~/backend/server/auth/tokens'
 import { groupBy } from '~/backend/server/groupBy'
-import { mayJoin, maySend, openChannels } from './channelRights'
+import { mayJoin, maySend, openChannels, speaksForItself } from './channelRights'
 import type { Channels, Member } from './channels'
 import { fieldsOf, readFrame, writeFrame, type Frame } from './frames'
 import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
+
+const inAnotherName = 'You can only speak for yourself here'
 
 const limits = { channels: 200, framesPerSecond: 1000, waitingBytes: 32_000_000 }
 
@@ -73,12 +75,14 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     rights.set(member, right)
     if (!(await right)) throw new Refusal('You have no right to send in this channel')
     const { event, payload } = fieldsOf(frame.payload)
+    if (!speaksForItself(member.caller, payload)) throw new Refusal(inAnotherName)
     channels.sendMessage(member.topic, { event: String(event), payload }, member)
     if (member.isAnswered) reply(frame, 'ok')
   }
 
   function changePresence(frame: Frame, member: Member): void {
     const { event, payload } = fieldsOf(frame.payload)
+    if (event === 'track' && !speaksForItself(member.caller, payload)) throw new Refusal(inAnotherName)
     if (!member.seesPresence) {
       member.seesPresence = true
       channels.sendPresence(member)

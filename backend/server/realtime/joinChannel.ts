@@ -43,7 +43,8 @@ export async function joinChannel(
   const wishes: RowWish[] = []
   const given = Array.isArray(wanted) ? wanted : []
   for (const wish of given) wishes.push(await readWish(wish, rows))
-  const { key, enabled } = fieldsOf(presence)
+  const { key: wishedKey, enabled } = fieldsOf(presence)
+  const key = caller.claims.seat ?? wishedKey
   const member: Member = {
     topic,
     joinRef,
