@@ -7,12 +7,14 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { fontRolesOf, fontsOfSettings } from '~/shared/brand/brandKits'
-import { documentFonts } from '~/packages/core/documents/webFonts'
+import { documentFonts, serviceStylesheet } from '~/packages/core/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
 
 export type BrandKitLooks = { fonts: Json[]; colors: Json[] }
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
+
+const nameOf = ({ name, family_name }: { name: string; family_name: string | null }) => family_name ?? name
 
 type Brand = {
   families: string[]
@@ -47,23 +49,29 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
           .throwOnError(),
         backendClient
           .from('font_families')
-          .select('id, name, family_name, tags, font_variants(weight, style, file_url)')
+          .select('id, name, family_name, tags, is_archived, font_variants(weight, style, file_url)')
           .eq('workspace_id', workspaceId)
-          .eq('is_archived', false)
           .eq('font_variants.is_archived', false)
           .abortSignal(signal)
           .throwOnError(),
       ])
-      registerFontCapabilities(uploaded.data)
+      // What was deleted or replaced is not offered any more, but designs still show it.
+      const offered = uploaded.data.filter(({ is_archived }) => !is_archived)
+      const isOffered = (name: string) => offered.some((one) => nameOf(one).toLowerCase() === name.toLowerCase())
+      const shown = [...offered, ...uploaded.data.filter((one) => one.is_archived && !isOffered(nameOf(one)))]
+      registerFontCapabilities(shown)
       setWorkspaceFonts(
-        uploaded.data.map(({ name, family_name, font_variants }) => ({
+        shown.map(({ name, family_name, font_variants }) => ({
           family_name: family_name ?? name,
           variants: font_variants.flatMap(({ file_url: url, ...look }) =>
             isOwnAddress(url) ? [{ ...look, url }] : [],
           ),
         })),
       )
-      const files = uploaded.data.flatMap(({ id, name, family_name, font_variants: variants }) => {
+      const files = shown.flatMap(({ id, name, family_name, font_variants: variants }): WorkspaceFont[] => {
+        const isOfService = variants.length > 0 && !variants.some(({ file_url: url }) => isOwnAddress(url))
+        const sheet = isOfService ? serviceStylesheet(family_name ?? name, variants) : undefined
+        if (sheet) return [{ id, name: family_name ?? name, sheet }]
         return variants.flatMap(({ weight, style, file_url: url }) => {
           const look = {
             weight: String(weight ?? 400),
@@ -86,7 +94,7 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
       const ofSettings = fontsOfSettings(workspaces.data[0]?.settings)
       const roles = { heading: ofKit.heading_font ?? ofSettings.heading, body: ofKit.font_family ?? ofSettings.body }
       const ofRoles = [roles.heading, roles.body].filter((family) => family !== undefined)
-      const families = [...new Set([...ofRoles, ...ofKits, ...named, ...files.map(({ name }) => name)])]
+      const families = [...new Set([...ofRoles, ...ofKits, ...named, ...offered.map(nameOf)])]
       return { kit, files, roles, families }
     },
   })

@@ -6,6 +6,8 @@ export type WorkspaceFont = {
   workspaceFontId?: string
   name: string
   url?: string
+  /** The rules of a web font service, in place of a file. */
+  sheet?: string
   /** Of a family with several files. */
   weight?: string
   style?: string
@@ -84,7 +86,10 @@ export function injectScopedFontFace({ family, url, weight = '400', style = 'nor
 
 /** Makes the workspace's own files known to the page. A browser fetches only those that a text shows. */
 export function offerFontFiles(files: WorkspaceFont[]): void {
-  for (const { name, url, weight, style } of files) if (url) injectScopedFontFace({ family: name, url, weight, style })
+  for (const { name, url, sheet, weight, style } of files) {
+    if (url) injectScopedFontFace({ family: name, url, weight, style })
+    else if (sheet) void loadFontStylesheet(sheet)
+  }
 }
 
 /** Whether the device has a family itself: its letters are then of another width than those that would stand in. */
@@ -100,8 +105,8 @@ function isInstalled(family: string): boolean {
 
 const asked = new Map<string, Promise<void>>()
 
-async function loadOffered(family: string, weights: number[], target: Document): Promise<void> {
-  if (!fontVariants(family)) {
+async function loadOffered(family: string, weights: number[], target: Document, sheet?: string): Promise<void> {
+  if (!sheet && !fontVariants(family)) {
     if (isInstalled(family)) return
     const [{ resolveFallbackFont }, { inferDescriptor }] = await Promise.all([
       import('./resolveFallbackFont'),
@@ -111,7 +116,7 @@ async function loadOffered(family: string, weights: number[], target: Document):
     if (!(await resolveFallbackFont(family, String(weight), style, target))) noteMissing(family)
     return
   }
-  await loadFontStylesheet(fontStylesheet(family), target)
+  await loadFontStylesheet(sheet ?? fontStylesheet(family), target)
   const faces = await Promise.all(weights.map((weight) => target.fonts.load(`${weight} 16px ${quoted(family)}`)))
   if (faces.every((found) => found.length === 0)) noteMissing(family)
   else noteLoaded(family)
@@ -138,9 +143,10 @@ export function ensureFontLoaded(
     const needed = target === document ? (wanted.length ? wanted : files.slice(0, 1)) : []
     return Promise.all(needed.map(({ url, ...look }) => loadFontFace(name, url, look))).then(() => undefined)
   }
-  const key = `${name} ${weights.join()}`
+  const sheet = own.find((font) => font.sheet)?.sheet
+  const key = `${name} ${weights.join()} ${sheet ?? ''}`
   const before = target === document ? asked.get(key) : undefined
-  const loading = before ?? loadOffered(name, weights, target).catch(() => noteMissing(name))
+  const loading = before ?? loadOffered(name, weights, target, sheet).catch(() => noteMissing(name))
   if (target === document) asked.set(key, loading)
   return loading
 }

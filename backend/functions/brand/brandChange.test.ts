@@ -52,3 +52,21 @@ it('finds designs by a colour, changes them as versions of their own, and takes 
   const { data } = await owner.client.from('background_jobs').select('status, result').eq('id', undo.id).single()
   expect(data).toMatchObject({ status: 'done', result: [{ after: 2 }, { left: 'saved-since' }, { after: 2 }] })
 })
+
+it('keeps the files of a replaced typeface for designs that still show it', async () => {
+  const { client } = team.people.owner
+  const own = { workspace_id: team.workspaceId, name: 'Kiln Sans', family_name: 'Kiln Sans' }
+  const { data: family } = await client.from('font_families').insert(own).select('id').single().throwOnError()
+  const file = { family_id: family.id, workspace_id: team.workspaceId, weight: 400, original_file_url: '/kiln.woff2' }
+  await client.from('font_variants').insert(file).throwOnError()
+  const variants = [{ weight: 700, style: 'normal', stretch: 'normal', url: '/sora.woff2', filename: 'sora.woff2' }]
+  const wish = { p_id: family.id, p_name: 'Sora', p_tags: ['google-fonts'], p_variants: variants }
+  expect((await team.people.auditor.client.rpc('replace_font_family', wish)).error).not.toBeNull()
+  await client.rpc('replace_font_family', wish).throwOnError()
+  const columns = 'name, is_archived, font_variants(file_url)'
+  const { data } = await client.from('font_families').select(columns).order('name').throwOnError()
+  expect(data).toEqual([
+    { name: 'Kiln Sans', is_archived: true, font_variants: [{ file_url: '/kiln.woff2' }] },
+    { name: 'Sora', is_archived: false, font_variants: [{ file_url: '/sora.woff2' }] },
+  ])
+})

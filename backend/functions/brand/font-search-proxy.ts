@@ -19,8 +19,8 @@ type Font = {
 const uploads = `
   select f.id, coalesce(f.family_name, f.name) as family, x.weight, x.style, x.file_url as url, x.file_size
   from font_families f join font_variants x on x.family_id = f.id
-  where x.file_url is not null and not coalesce(f.is_archived, false) and not coalesce(x.is_archived, false)
-  order by f.name, x.weight, x.id limit 5000`
+  where x.file_url is not null and not coalesce(x.is_archived, false)
+  order by coalesce(f.is_archived, false), f.name, x.weight, x.id limit 5000`
 
 type Upload = {
   id: string

@@ -40,6 +40,8 @@ declare
   changed text[];
 begin
   if auth.uid() is null or loads_samples() then return null; end if;
+  -- What a replaced typeface leaves behind is nobody's news.
+  if tg_op = 'INSERT' and (thing ->> 'is_archived')::boolean then return null; end if;
   if tg_op = 'UPDATE' then
     changed := array(select key from jsonb_each(thing) where value is distinct from before -> key and key <> 'updated_at' order by key);
     if changed = '{}' then return null; end if;
@@ -47,7 +49,7 @@ begin
   insert into brand_hub_audit_log (workspace_id, entity_type, entity_id, action, actor_id, details)
   select (thing ->> 'workspace_id')::uuid, tg_argv[0], thing ->> 'id',
     case tg_op when 'INSERT' then 'created' when 'DELETE' then 'deleted' else
-      case when changed <@ '{folder_id,parent_id}' then 'moved' else 'updated' end end,
+      case when 'is_archived' = any (changed) and (thing ->> 'is_archived')::boolean then 'deleted' when changed <@ '{folder_id,parent_id}' then 'moved' else 'updated' end end,
     auth.uid(), jsonb_strip_nulls(jsonb_build_object(
       'name', thing ->> 'name', 'type', thing ->> 'asset_class', 'changed', changed, 'former_name', nullif(before ->> 'name', thing ->> 'name'),
       'parts', case when changed && '{colors,fonts}' then (

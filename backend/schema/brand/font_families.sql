@@ -25,3 +25,21 @@ create table if not exists font_variants (
   is_archived boolean default false
 );
 call part_table('font_variants', 'family_id', 'font_families');
+
+/* Gives a family another name and the forms of a web font. What it had stays under its former name, no longer offered: designs
+   that do not follow still show it. */
+create or replace function replace_font_family(p_id uuid, p_name text, p_tags text[], p_variants jsonb) returns void
+language plpgsql as $$
+declare
+  former font_families;
+  kept uuid;
+begin
+  select * into strict former from font_families where id = p_id for update;
+  insert into font_families (workspace_id, name, family_name, tags, folder_id, is_archived)
+  values (former.workspace_id, former.name, former.family_name, former.tags, former.folder_id, true) returning id into kept;
+  update font_variants set family_id = kept where family_id = p_id;
+  update font_families set name = p_name, family_name = p_name, tags = p_tags where id = p_id;
+  insert into font_variants (family_id, weight, style, stretch, original_file_url, original_filename, mime_type)
+  select p_id, weight, style, stretch, url, filename, 'font/woff2'
+  from jsonb_to_recordset(p_variants) as one (weight int, style text, stretch text, url text, filename text);
+end $$;

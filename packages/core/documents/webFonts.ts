@@ -66,8 +66,19 @@ export function fontVariants(family: string): string[] | undefined {
 }
 
 /** The style sheet with the rules of a typeface on offer. The application's own holds those of all. */
-export function fontStylesheet(family: string): string {
+export function fontStylesheet(family: string, axes = axesOf[family]): string {
   if (fontAddress.startsWith('/')) return fontAddress
   const name = encodeURIComponent(family).replaceAll('%20', '+')
-  return `${fontAddress}?family=${name}${axesOf[family] ? `:${axesOf[family]}` : ''}&display=swap`
+  return `${fontAddress}?family=${name}${axes ? `:${axes}` : ''}&display=swap`
+}
+
+type Form = { weight: number | null; style: string | null }
+
+/** The same for one that a workspace took from the web font service; undefined where no service is set. */
+export function serviceStylesheet(family: string, forms: Form[]): string | undefined {
+  if (fontAddress.startsWith('/')) return undefined
+  const places = forms.map(({ weight, style }) => `${/italic|oblique/i.test(style ?? '') ? 1 : 0},${weight ?? 400}`)
+  const isUpright = places.every((place) => place.startsWith('0'))
+  const sorted = [...new Set(places)].toSorted().map((place) => (isUpright ? place.slice(2) : place))
+  return fontStylesheet(family, sorted.length > 0 ? `${isUpright ? '' : 'ital,'}wght@${sorted.join(';')}` : '')
 }

@@ -103,15 +103,10 @@ export async function addFontVariants({ workspaceId }: Place, familyId: string, 
 
 type Replacement = { id: string; name: string; variants: NewVariant[] }
 
-/** Gives a family another name and other forms. Its former ones are put away once the new ones stand. */
-export async function replaceFontFamily({ workspaceId }: Place, { id, name, variants }: Replacement): Promise<void> {
-  const former = await backendClient.from('font_variants').select('id').eq('family_id', id).throwOnError()
-  const errors = await storeVariants(workspaceId, id, variants, name)
-  if (errors.length > 0) throw new Error(errors.join('; '))
-  const fields = { name, family_name: name, tags: [googleFonts] }
-  await backendClient.from('font_families').update(fields).eq('id', id).throwOnError()
-  const ids = former.data.map((one) => one.id)
-  await backendClient.from('font_variants').update({ is_archived: true }).in('id', ids).throwOnError()
+/** Gives a family the name and the forms of a web font. Designs that still name the former one go on showing it. */
+export async function replaceFontFamily({ id, name, variants }: Replacement): Promise<void> {
+  const change = { p_id: id, p_name: name, p_tags: [googleFonts], p_variants: JSON.parse(JSON.stringify(variants)) }
+  await backendClient.rpc('replace_font_family', change).throwOnError()
 }
 
 /** What the files say of themselves, each in its place. */

@@ -90,7 +90,7 @@ export function useFontChanges() {
   const replace = useMutation({
     meta: { tellsFailure: true },
     mutationFn: async ({ family, name }: { family: FontFamily; name: string }) => {
-      await replaceFontFamily(place, { id: family.id, name, variants: await facesOf(name) })
+      await replaceFontFamily({ id: family.id, name, variants: await facesOf(name) })
       return nameOf(family)
     },
     onSuccess: (former, { family, name }) => {
