@@ -267,6 +267,7 @@ export default nestTexts({
   'reason.staff': 'Personalmat',
   'reason.wait': 'Lang ventetid',
   'reason.wrong': 'Slått inn ved en feil',
+  putBack: 'Legg tilbake bestilling {{number}}',
   refused: '{{count}} ikke godtatt',
   removeItem: 'Fjern {{name}}',
   'right.comp': 'Gi ting gratis',

@@ -1,4 +1,4 @@
-import { Minus, Plus, Trash2 } from 'lucide-react'
+import { Minus, Plus, Trash2, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
@@ -21,14 +21,26 @@ export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
     <div className="min-h-0 flex-1 overflow-y-auto">
       {sale.orders.map((order) => (
         <section key={order.id} className="border-b bg-background">
-          <h2 className="px-4 pt-3 text-sm font-medium text-muted-foreground">
-            {order.tableNumber
-              ? t('orderAtTable', 'Order {{number}}, table {{table}}', {
-                  number: order.number,
-                  table: order.tableNumber,
-                })
-              : t('orderNumber', 'Order {{number}}', { number: order.number })}
-          </h2>
+          <div className="flex h-11 items-center ps-4">
+            <h2 className="flex-1 text-sm font-medium text-muted-foreground">
+              {order.tableNumber
+                ? t('orderAtTable', 'Order {{number}}, table {{table}}', {
+                    number: order.number,
+                    table: order.tableNumber,
+                  })
+                : t('orderNumber', 'Order {{number}}', { number: order.number })}
+            </h2>
+            {onChange && (
+              <button
+                type="button"
+                aria-label={t('putBack', 'Put order {{number}} back', { number: order.number })}
+                onClick={() => onChange((now) => ({ ...now, orders: now.orders.filter(({ id }) => id !== order.id) }))}
+                className="touch-active flex size-11 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
+              >
+                <X size={18} aria-hidden />
+              </button>
+            )}
+          </div>
           <ol>
             {order.lines.map((line) => (
               <li key={line.itemId} className="px-4 py-2 last:pb-3">

@@ -109,7 +109,7 @@ function StaffDialog({ venue, roles, person, onClose }: DialogProps) {
   const form = useForm(
     {
       name: person?.name ?? '',
-      role: person?.role ?? roles.at(-1)?.name ?? 'server',
+      role: person?.role ?? roles.find(({ name }) => name === 'server')?.name ?? roles[0]?.name ?? '',
       email: person?.email ?? '',
       phone: person?.phone ?? '',
       rate: person?.hourly_rate ?? (null as number | null),
