@@ -41,6 +41,7 @@ export default nestTexts({
   asFiles: 'Bilder',
   drawing: 'Gjør klar {{name}}…',
   notDownloaded: 'Designet kunne ikke lastes ned',
+  'export.leftOut': '{{count}} bilde(r) kunne ikke bli med i eksporten',
   print: 'Skriv ut',
   projectNotPrinted: 'Prosjektet kunne ikke skrives ut',
   projectNotDownloaded: 'Prosjektet kunne ikke lastes ned',

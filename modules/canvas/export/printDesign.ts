@@ -1,16 +1,35 @@
+import { openPdf, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
 import { printedPicture, printPage } from '~/shared/files/printPage'
 import type { StoredProject } from '~/shared/nav/feature'
-import { drawDesign } from './downloadDesign'
+import { exportStored } from './downloadDesign'
 
 /** Prints a design as it is stored now, each page on a sheet of its size; false where it is no longer there. */
 export async function printDesign({ id }: Pick<StoredProject, 'id'>): Promise<boolean> {
-  const design = await drawDesign(id, 'paper')
-  const [first] = design?.drawn ?? []
-  if (!design || !first) return false
-  const rules = `@page { size: ${first.width}px ${first.height}px; margin: 0 } body { margin: 0 }
+  const exported = await exportStored(id, { form: 'pdf' })
+  const [file] = exported?.files ?? []
+  if (!file) return false
+  // Paper shows what the file shows.
+  const pdf = await openPdf(await file.file.arrayBuffer())
+  if (typeof pdf === 'string') return false
+  const sheets: PdfPage[] = []
+  try {
+    // oxlint-disable-next-line no-await-in-loop -- a page takes much memory while it is drawn
+    for (let number = 1; number <= pdf.pageCount; number++) sheets.push(await pdf.readPage(number, 'paper'))
+  } finally {
+    pdf.close()
+  }
+  const sizes = sheets.map(({ width, height }, at) => `@page sheet${at} { size: ${width}px ${height}px; margin: 0 }`)
+  const rules = `${sizes.join('\n')}
+    body { margin: 0 }
     img { display: block; width: 100vw; max-height: 100vh; object-fit: contain; break-after: page }
     img:last-child { break-after: auto }`
-  return printPage(design.name, rules, (paper) =>
-    Promise.all(design.drawn.map(({ picture }) => printedPicture(new Blob([picture], { type: 'image/jpeg' }), paper))),
+  return printPage(file.name.replace(/\.pdf$/, ''), rules, (paper) =>
+    Promise.all(
+      sheets.map(async ({ picture }, at) => {
+        const image = await printedPicture(picture, paper)
+        image.style.setProperty('page', `sheet${at}`)
+        return image
+      }),
+    ),
   )
 }

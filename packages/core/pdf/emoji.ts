@@ -31,7 +31,9 @@ type EmojiFont = {
 }
 
 export type Emoji = { /** In sizes of the letters around it. */ width: number; draw: DrawEmoji }
-type DrawEmoji = (page: PDFPage, at: { x: number; y: number; size: number }) => void
+/** A page, or a drawing that stands on one. */
+export type DrawnOn = { node: Pick<PDFPage['node'], 'newXObject'>; pushOperators: PDFPage['pushOperators'] }
+type DrawEmoji = (page: DrawnOn, at: { x: number; y: number; size: number }) => void
 
 const isShownInColour = /\p{Emoji_Presentation}|\ufe0f/u
 let signs: Intl.Segmenter | undefined
@@ -90,7 +92,7 @@ export function createEmoji(pdf: PDFDocument, readFile: ReadFile): (sign: string
     const box = [-unitsPerEm, -unitsPerEm, width + unitsPerEm, 2 * unitsPerEm]
     const drawing = pdf.context.formXObject(operators, { BBox: box, Resources: { ExtGState: sheer } })
     const reference = pdf.context.register(drawing)
-    const names = new WeakMap<PDFPage, PDFName>()
+    const names = new WeakMap<DrawnOn, PDFName>()
     return {
       width: width / unitsPerEm,
       draw(page, { x, y, size }) {

@@ -3,7 +3,7 @@ import { createRoot } from 'react-dom/client'
 import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import type { DesignPage } from './designPage'
 import { type PageNumber, WholePage } from './WholePage'
-import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
+import { drawNodes } from './drawNodes'
 
 function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
   const lists = elements.flatMap(({ fontFamily = '', richText = '' }) => [
@@ -33,40 +33,19 @@ function nodesOf(page: DesignPage, number?: PageNumber): HTMLElement {
   return nodes
 }
 
-async function embedPictures(nodes: HTMLElement): Promise<void> {
-  const pictures = Array.from(nodes.querySelectorAll('img, image'))
-  const painted = Array.from(nodes.querySelectorAll('[style*="url("]'))
-  await Promise.all([
-    ...painted.map(async (node) => {
-      node.setAttribute('style', await withEmbeddedFiles(node.getAttribute('style') ?? ''))
-    }),
-    ...pictures.map(async (picture) => {
-      const field = picture.localName === 'img' ? 'src' : 'href'
-      const address = picture.getAttribute(field)
-      if (!address || address.startsWith('data:')) return
-      picture.setAttribute(field, await embeddedFile(address).catch(() => 'data:,'))
-    }),
-  ])
-}
-
 /**
  * A page as pixels. The browser lays it out as one picture, outside of the document: two thousand elements take a second,
  * where copying the style of each takes a minute.
  */
-export async function drawPage(page: DesignPage, width: number, number?: PageNumber): Promise<HTMLCanvasElement> {
+export async function drawPage(
+  page: DesignPage,
+  width: number,
+  number?: PageNumber,
+  onMissing?: (address: string) => void,
+): Promise<HTMLCanvasElement> {
   const height = Math.max(1, Math.round((width * page.height) / page.width))
   const nodes = nodesOf(page, number)
-  await embedPictures(nodes)
-  const content = new XMLSerializer().serializeToString(nodes)
-  const styles = (await applicationStyles(fontsOf(page))).replaceAll(']]>', '')
-  const picture = new Image()
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><style><![CDATA[${styles}]]></style><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`
-  picture.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`
-  await picture.decode()
-  const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
-  canvas.getContext('2d')?.drawImage(picture, 0, 0)
-  return canvas
+  return drawNodes(nodes, fontsOf(page), { width, height, onMissing })
 }
 
 /** The same as a JPEG data URL. */

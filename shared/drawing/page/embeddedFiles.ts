@@ -27,8 +27,17 @@ export async function withEmbeddedFiles(styles: string, embed = embeddedFile, ba
   return written
 }
 
-/** All rules of the application, with the named fonts. */
-export async function applicationStyles(families: Set<string>): Promise<string> {
+let latest: { key: string; styles: Promise<string> } | undefined
+
+/** All rules of the application, with the named fonts. Pictures that follow each other mostly want the same. */
+export function applicationStyles(families: Set<string>): Promise<string> {
+  const counts = Array.from(document.styleSheets, ({ cssRules }) => cssRules.length)
+  const key = [...counts, ...Array.from(families).toSorted()].join()
+  if (latest?.key !== key) latest = { key, styles: writeStyles(families) }
+  return latest.styles
+}
+
+async function writeStyles(families: Set<string>): Promise<string> {
   const texts: Promise<string>[] = []
   for (const { cssRules, href } of document.styleSheets) {
     for (const rule of cssRules) {

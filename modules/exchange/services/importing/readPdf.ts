@@ -17,15 +17,15 @@ class PackedFiles {
 
 /** Pages count 72 units an inch, designs 96. */
 const toPixels = 96 / 72
-const sharpness = 2
-const longestSide = 2560
+/** Pixels for one of the design, and no more than these along the longer side. */
+const sharpnesses = { screen: [2, 2560], paper: [300 / 96, 4096] } as const
 
 export type PdfPage = { width: number; height: number; picture: Blob }
 
 export type PdfDocument = {
   pageCount: number
   /** Counts from 1. */
-  readPage: (number: number) => Promise<PdfPage>
+  readPage: (number: number, purpose?: 'screen' | 'paper') => Promise<PdfPage>
   close: () => void
 }
 
@@ -46,16 +46,19 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
     return {
       pageCount: pdf.numPages,
       close,
-      async readPage(number) {
+      async readPage(number, purpose = 'screen') {
         const page = await pdf.getPage(number)
         const { width, height } = page.getViewport({ scale: toPixels })
+        const [sharpness, longestSide] = sharpnesses[purpose]
         const scale = Math.min(sharpness, longestSide / Math.max(width, height))
         const viewport = page.getViewport({ scale: toPixels * scale })
         const canvas = document.createElement('canvas')
         canvas.width = Math.ceil(viewport.width)
         canvas.height = Math.ceil(viewport.height)
         await page.render({ canvas, viewport }).promise
-        const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
+        const picture = await new Promise<Blob | null>((resolve) =>
+          canvas.toBlob(resolve, purpose === 'paper' ? 'image/jpeg' : 'image/png', 0.95),
+        )
         page.cleanup()
         if (!picture) throw new Error('The browser could not draw this page')
         return { width: Math.round(width), height: Math.round(height), picture }

@@ -16,6 +16,8 @@ type Font = {
   getVariation: (axes: { wght: number }) => Font
   getGlyph: (id: number) => Glyph
   createSubset: () => Subset
+  unitsPerEm: number
+  layout: (text: string) => { glyphs: Glyph[]; positions: { xAdvance: number; xOffset: number }[] }
 }
 
 /** A letter as the files of fonts have it, drawn anew from its outline. */
@@ -65,6 +67,19 @@ export function inWeight(file: Uint8Array, weight: number): Uint8Array {
   return file
 }
 
+const opened = new WeakMap<Uint8Array, Font>()
+
+/** How much nearer to the next one each letter stands than its own width says, in thousandths of the size. */
+export function nearnessOf(file: Uint8Array, text: string): number[] {
+  const font = opened.get(file)
+  if (!font) return []
+  const { glyphs, positions } = font.layout(text)
+  return glyphs.map(({ advanceWidth }, at) => {
+    const own = positions[at]?.xAdvance ?? advanceWidth
+    return Math.round(((advanceWidth - own) * 1000) / font.unitsPerEm)
+  })
+}
+
 /**
  * Reads fonts for files. The web fonts that the screen uses are packed, and some hold all weights in one: cut down as they
  * are they would lose their letters, so these are drawn anew.
@@ -91,6 +106,7 @@ export const webFontkit = {
       }
       return subset
     }
+    opened.set(file, font)
     return font
   },
 }

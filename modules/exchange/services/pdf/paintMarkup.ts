@@ -1,6 +1,7 @@
 import { itemLabels } from '~/modules/documents/services/listLabels'
 import { listGap } from '~/modules/documents/services/textStyles'
-import type { Painted, TextLook, Turn } from './painted'
+import { ascentOf, lookOf, measureWords } from './measureWords'
+import type { Painted, Turn } from './painted'
 import { coverOf, onPaper, parsePdfColor, type PdfColor } from './pdfColors'
 
 type Around = {
@@ -16,28 +17,6 @@ const black = { r: 0, g: 0, b: 0 }
 const colorFrom = (text: string, { cover }: Around): PdfColor =>
   onPaper(parsePdfColor(text) ?? black, coverOf(text) * cover)
 
-let measure: CanvasRenderingContext2D | null | undefined
-const ascents = new Map<string, number>()
-
-/** From the top of a line of text to its letters' feet. */
-function ascentOf({ family, weight, isItalic, size }: TextLook): number {
-  const font = `${isItalic ? 'italic ' : ''}${weight} 100px ${family}`
-  if (!ascents.has(font)) {
-    measure ??= document.createElement('canvas').getContext('2d')
-    if (measure) measure.font = font
-    ascents.set(font, (measure?.measureText('x').fontBoundingBoxAscent ?? 95) / 100)
-  }
-  return (ascents.get(font) ?? 0.95) * size
-}
-
-const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyleDeclaration): TextLook => ({
-  family: fontFamily,
-  weight: Number(fontWeight) || 400,
-  isItalic: fontStyle !== 'normal',
-  size: Number.parseFloat(fontSize),
-})
-
-const words = /\S+ ?|\s+/g
 const sides = ['Top', 'Right', 'Bottom', 'Left'] as const
 
 /** What only helps to write, or is spoken in place of what is seen. */
@@ -49,7 +28,6 @@ const left = '[data-page-spacer], .katex-mathml, .doc-listing-hint, hr, li[data-
  */
 export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }): Generator<number, Painted[]> {
   const painted: Painted[] = []
-  const range = document.createRange()
   const placeOf = ({ left: x, top: y, width, height }: DOMRect) => ({ x: x - origin.x, y: y - origin.y, width, height })
 
   function paintText(node: Text, style: CSSStyleDeclaration, around: Around): void {
@@ -57,8 +35,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
     const ascent = ascentOf(look)
     const { isUnderlined, isStruck, link, turn } = around
     const color = colorFrom(style.color, around)
-    const add = (text: string, rect: DOMRect | undefined) => {
-      if (!rect || rect.width === 0) return
+    const add = (text: string, rect: DOMRect) => {
       const place = placeOf(rect)
       const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
       if (!shown.trim() && !isUnderlined && !isStruck) return
@@ -75,35 +52,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
         turn,
       })
     }
-    for (const { 0: word, index } of node.data.matchAll(words)) {
-      range.setStart(node, index)
-      range.setEnd(node, index + word.length)
-      const rects = range.getClientRects()
-      if (rects.length < 2) {
-        add(word, rects[0])
-        continue
-      }
-      // Parts of it stand on several lines: long words, and scripts that write without spaces.
-      let line = { text: '', top: Number.NaN, start: index }
-      const end = (at: number) => {
-        range.setStart(node, line.start)
-        range.setEnd(node, at)
-        add(line.text, range.getBoundingClientRect())
-      }
-      let at = index
-      for (const sign of word) {
-        range.setStart(node, at)
-        range.setEnd(node, at + sign.length)
-        const { top, width } = range.getBoundingClientRect()
-        if (width > 0 && top !== line.top) {
-          if (line.text) end(at)
-          line = { text: '', top, start: at }
-        }
-        line.text += sign
-        at += sign.length
-      }
-      end(at)
-    }
+    measureWords(node, add)
   }
 
   /** A text that is drawn by the browser, as that of a field or before an item. */

@@ -2,7 +2,7 @@ import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
 import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
 import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
-import { inWeight } from './fontFiles'
+import { inWeight, nearnessOf } from './fontFiles'
 import type { TextLook } from './painted'
 
 export type FontClass = 'mono' | 'serif' | 'sans'
@@ -76,6 +76,7 @@ export function createTextFonts(pdf: PDFDocument) {
     .filter(({ family }) => family !== 'emoji fallback')
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
+  const ownFiles = new WeakMap<PDFFont, Uint8Array>()
   const bytes = new Map<string, Promise<Uint8Array>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
@@ -84,7 +85,9 @@ export function createTextFonts(pdf: PDFDocument) {
       if (!bytes.has(address)) bytes.set(address, fetchFile(address))
       const file = await bytes.get(address)
       if (!file) return undefined
-      const font = await pdf.embedFont(inWeight(file.slice(), weight), { subset: true })
+      const own = inWeight(file.slice(), weight)
+      const font = await pdf.embedFont(own, { subset: true })
+      ownFiles.set(font, own)
       if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }
     } catch (error) {
@@ -191,5 +194,10 @@ export function createTextFonts(pdf: PDFDocument) {
   }
   /** How far the letters of a font lean to look as on the screen, which slants those that have no italics. */
   const slantOf = (font: PDFFont, { isItalic }: TextLook) => (isItalic && !slanted.has(font) ? 0.25 : 0)
-  return { runsOf, slantOf, finish }
+  /** Pairs of letters such as "AV" stand nearer to each other. */
+  const pairsOf = (font: PDFFont, text: string): number[] => {
+    const file = ownFiles.get(font)
+    return file ? nearnessOf(file, text) : []
+  }
+  return { runsOf, slantOf, pairsOf, finish }
 }

@@ -1,0 +1,61 @@
+import type { TextLook } from './painted'
+
+let measure: CanvasRenderingContext2D | null | undefined
+const ascents = new Map<string, number>()
+
+/** From the top of a line of text to its letters' feet. */
+export function ascentOf({ family, weight, isItalic, size }: TextLook): number {
+  const font = `${isItalic ? 'italic ' : ''}${weight} 100px ${family}`
+  if (!ascents.has(font)) {
+    measure ??= document.createElement('canvas').getContext('2d')
+    if (measure) measure.font = font
+    ascents.set(font, (measure?.measureText('x').fontBoundingBoxAscent ?? 95) / 100)
+  }
+  return (ascents.get(font) ?? 0.95) * size
+}
+
+export const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyleDeclaration): TextLook => ({
+  family: fontFamily,
+  weight: Number(fontWeight) || 400,
+  isItalic: fontStyle !== 'normal',
+  size: Number.parseFloat(fontSize),
+})
+
+const words = /\S+ ?|\s+/g
+
+/** Each word with the place that it takes. One that stands on several lines comes in parts. */
+export function measureWords(node: Text, add: (text: string, rect: DOMRect) => void): void {
+  const range = document.createRange()
+  const tell = (text: string, rect: DOMRect | undefined) => {
+    if (rect && rect.width > 0) add(text, rect)
+  }
+  for (const { 0: word, index } of node.data.matchAll(words)) {
+    range.setStart(node, index)
+    range.setEnd(node, index + word.length)
+    const rects = range.getClientRects()
+    if (rects.length < 2) {
+      tell(word, rects[0])
+      continue
+    }
+    // Parts of it stand on several lines: long words, and scripts that write without spaces.
+    let line = { text: '', top: Number.NaN, start: index }
+    const end = (at: number) => {
+      range.setStart(node, line.start)
+      range.setEnd(node, at)
+      tell(line.text, range.getBoundingClientRect())
+    }
+    let at = index
+    for (const sign of word) {
+      range.setStart(node, at)
+      range.setEnd(node, at + sign.length)
+      const { top, width } = range.getBoundingClientRect()
+      if (width > 0 && top !== line.top) {
+        if (line.text) end(at)
+        line = { text: '', top, start: at }
+      }
+      line.text += sign
+      at += sign.length
+    }
+    end(at)
+  }
+}

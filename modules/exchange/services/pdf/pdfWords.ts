@@ -1,0 +1,115 @@
+import {
+  beginText,
+  concatTransformationMatrix,
+  endText,
+  type PDFContext,
+  type PDFFont,
+  PDFHexString,
+  PDFNumber,
+  PDFOperator,
+  PDFOperatorNames,
+  popGraphicsState,
+  pushGraphicsState,
+  setCharacterSpacing,
+  setCharacterSqueeze,
+  setFontAndSize,
+  setLineWidth,
+  setTextMatrix,
+  setTextRenderingMode,
+  showText,
+  TextRenderingMode,
+} from '@cantoo/pdf-lib'
+import { isGradientInk, type Word } from '~/modules/exchange/services/drawn/surface'
+import { runWidth } from '~/packages/core/pdf/pdfFonts'
+import type { PdfDrawing } from './pdfDrawing'
+import { type ShapePainter, turned } from './pdfShapes'
+import type { createTextFonts } from './textFonts'
+
+type Fonts = ReturnType<typeof createTextFonts>
+
+export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor, pour }: ShapePainter) {
+  /** Letters, each as near to the next one as their typeface wants it. */
+  function written(font: PDFFont, text: string): PDFOperator {
+    const letters = font.encodeText(text)
+    const pairs = fonts.pairsOf(font, text)
+    const codes = letters.asString().match(/.{4}/g) ?? []
+    if (codes.length !== pairs.length || pairs.every((nearer) => nearer === 0)) return showText(letters)
+    const line = context.obj([])
+    let together = ''
+    for (const [at, code] of codes.entries()) {
+      together += code
+      const nearer = pairs[at] ?? 0
+      if (nearer === 0 && at < codes.length - 1) continue
+      line.push(PDFHexString.of(together))
+      if (nearer !== 0) line.push(PDFNumber.of(nearer))
+      together = ''
+    }
+    return PDFOperator.of(PDFOperatorNames.ShowTextAdjusted, [line])
+  }
+
+  /** A word at its place, as wide as it is on the screen. */
+  async function drawWord(drawing: PdfDrawing, word: Word): Promise<void> {
+    const { text, look, ink, outline, width, spacing = 0 } = word
+    const { size } = look
+    const trimmed = text.trimEnd()
+    const runs = await fonts.runsOf(trimmed || ' ', look)
+    const widths = runs.map((run) => {
+      const nearer = run.font ? fonts.pairsOf(run.font, run.text).reduce((sum, one) => sum + one, 0) : 0
+      return runWidth(run, size) - (nearer * size) / 1000
+    })
+    const natural = widths.reduce((sum, one) => sum + one, 0)
+    const blank = text.length - trimmed.length
+    const space = blank * ((runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) + spacing)
+    const room = width - space - spacing * trimmed.length
+    // Where a digit has more room than it fills, it stands in the middle of that.
+    const isRoomy = room / natural > 1.12 && trimmed.length < 3
+    const squeeze = width > 0 && natural > 0 && !isRoomy ? Math.min(1.2, Math.max(0.7, room / natural)) : 1
+    let at = word.x + (isRoomy && width > 0 ? (room - natural) / 2 : 0)
+    const isGradient = isGradientInk(ink)
+    const mode = word.isUnseen
+      ? TextRenderingMode.Invisible
+      : isGradient
+        ? TextRenderingMode.Clip
+        : outline
+          ? TextRenderingMode.FillAndOutline
+          : TextRenderingMode.Fill
+    drawing.add(pushGraphicsState())
+    if (word.matrix) drawing.add(turned(word.matrix))
+    for (const [index, run] of runs.entries()) {
+      const wide = (widths[index] ?? 0) * squeeze + spacing * run.text.length
+      if (run.emoji) {
+        if (!word.isUnseen) {
+          drawing.add(pushGraphicsState(), concatTransformationMatrix(1, 0, 0, -1, at, word.baseline))
+          run.emoji.draw(drawing.drawnOn, { x: 0, y: 0, size })
+          drawing.add(popGraphicsState())
+        }
+        at += wide
+        continue
+      }
+      const isLast = index === runs.length - 1
+      drawing.add(pushGraphicsState())
+      if (!isGradient) setColor(drawing, ink, false)
+      if (outline) {
+        setColor(drawing, outline.ink, true)
+        drawing.add(setLineWidth(outline.width))
+      }
+      drawing.add(
+        beginText(),
+        setTextRenderingMode(mode),
+        setFontAndSize(drawing.nameOf('Font', run.font.ref), size),
+        setCharacterSqueeze(squeeze * 100),
+        setCharacterSpacing(spacing / squeeze),
+        setTextMatrix(1, 0, fonts.slantOf(run.font, look), -1, at, word.baseline),
+        // With its blank, so that words stay apart where somebody copies them.
+        written(run.font, isLast && blank > 0 && trimmed ? `${run.text} ` : run.text),
+        endText(),
+      )
+      if (isGradient && !word.isUnseen) pour(drawing, ink)
+      drawing.add(popGraphicsState())
+      at += wide
+    }
+    drawing.add(popGraphicsState())
+  }
+
+  return drawWord
+}

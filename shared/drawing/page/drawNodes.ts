@@ -1,0 +1,44 @@
+import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
+
+/** Told of each picture that could not be loaded. */
+type OnMissing = (address: string) => void
+
+async function embedPictures(nodes: HTMLElement, onMissing?: OnMissing): Promise<void> {
+  const embed = (address: string) =>
+    embeddedFile(address).catch(() => {
+      onMissing?.(address)
+      return 'data:,'
+    })
+  const pictures = Array.from(nodes.querySelectorAll('img, image'))
+  const painted = Array.from(nodes.querySelectorAll('[style*="url("]'))
+  await Promise.all([
+    ...painted.map(async (node) => {
+      node.setAttribute('style', await withEmbeddedFiles(node.getAttribute('style') ?? '', embed))
+    }),
+    ...pictures.map(async (picture) => {
+      const field = picture.localName === 'img' ? 'src' : 'href'
+      const address = picture.getAttribute(field)
+      if (!address || address.startsWith('data:')) return
+      picture.setAttribute(field, await embed(address))
+    }),
+  ])
+}
+
+/** Plain nodes as pixels, as the styles of the application show them. They belong to nobody, and change. */
+export async function drawNodes(
+  nodes: HTMLElement,
+  fonts: Set<string>,
+  { width, height, onMissing }: { width: number; height: number; onMissing?: OnMissing },
+): Promise<HTMLCanvasElement> {
+  await embedPictures(nodes, onMissing)
+  const content = new XMLSerializer().serializeToString(nodes)
+  const styles = (await applicationStyles(fonts)).replaceAll(']]>', '')
+  const picture = new Image()
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><style><![CDATA[${styles}]]></style><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`
+  picture.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`
+  await picture.decode()
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width, height })
+  canvas.getContext('2d')?.drawImage(picture, 0, 0)
+  return canvas
+}
