@@ -1,5 +1,4 @@
 import { countWords } from '~/packages/core/documents/countWords'
-import { shelf } from '~/backend/sample/files/assets/pictures'
 import { cobaltBottle, cobaltBottleFiles, cobaltBottlePicture } from './projects/cobaltBottle'
 import { fairWall, fairWallFiles, fairWallPicture } from './projects/fairWall'
 import { sources } from '~/backend/sample/documents/documents/sources'
@@ -130,14 +129,6 @@ export default sample({
           more: { project_type: 'design', product_mode: 'photo', content: fairWall },
         },
       ),
-      video_projects: rows({
-        name: 'Spring fair teaser',
-        kind: 'video',
-        by: 'Freya Holm',
-        daysAgo: 14,
-        size: [1080, 1920],
-        picture: shelf(['vase', 'jar', 'bottle', 'bowl', 'mug'], '#f0e4d2'),
-      }),
     }
   },
   files: (start) => [

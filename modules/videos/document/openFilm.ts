@@ -3,6 +3,7 @@ import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
 import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaFiles'
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
+import { followLinks } from '~/modules/videos/model/links'
 import { findClip, type VideoProject } from '~/modules/videos/model/film'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
@@ -123,7 +124,9 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
 
   function run(change: FilmChange | null): void {
     if (!change) return
-    store.applyChange({ label: change.label, actions: [change.film] }, 'person')
+    const { tracks } = change.film
+    const film = tracks ? { ...change.film, tracks: followLinks(content.get().tracks, tracks) } : change.film
+    store.applyChange({ label: change.label, actions: [film] }, 'person')
     if (change.chosen !== undefined) chosen.set(change.chosen ?? undefined)
   }
 

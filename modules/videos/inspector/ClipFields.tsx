@@ -1,5 +1,5 @@
 import { changeClip, changeSpeed, trimClip } from '~/modules/videos/model/clipCommands'
-import { hasSound, isDrawn, type VideoClip } from '~/modules/videos/model/film'
+import { hasSound, isDrawn, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -81,7 +81,7 @@ function SoundFields({ clip }: { clip: VideoClip }) {
 }
 
 export function ClipFields({ clip }: { clip: VideoClip }) {
-  const hasPicture = clip.type === 'video' || clip.type === 'image'
+  const hasPicture = ['video', 'image'].includes(mediaKindOf(clip))
   return (
     <>
       {clip.type === 'text' && <TextFields clip={clip} />}

@@ -18,6 +18,8 @@ export type MediaFiles = {
   take: (file: File) => Promise<FilmMedia | undefined>
   /** Where the browser finds a file; nothing where it is gone, or not there yet. */
   addressOf: (storageKey: string) => Promise<string | undefined>
+  /** The file itself where it is here, or else its address. */
+  sourceOf: (storageKey: string) => Promise<Blob | string | undefined>
   /** Goes on with what an earlier page could not finish. */
   resume: (storageKeys: string[]) => Promise<void>
   retry: (storageKey: string) => void
@@ -96,8 +98,22 @@ export function createMediaFiles(projectId: string): MediaFiles {
     return waiting.answer.then((addresses) => addresses[key])
   }
 
+  function addressOf(key: string): Promise<string | undefined> {
+    const known = here.get(key)
+    if (known) return Promise.resolve(known.address)
+    const before = asked.get(key)
+    if (before) return before
+    const answer = signed(key)
+    asked.set(key, answer)
+    // Colleagues may still be sending it.
+    void answer.then((address) => address ?? asked.delete(key))
+    return answer
+  }
+
   return {
     uploads,
+    addressOf,
+    sourceOf: async (key) => here.get(key)?.file ?? addressOf(key),
     async take(file) {
       const type = mediaTypeOf(file)
       if (!type) return undefined
@@ -108,17 +124,6 @@ export function createMediaFiles(projectId: string): MediaFiles {
       const [read] = await Promise.all([readMedia(address, type), writeDraft(storageKey, kept)])
       begin(storageKey)
       return { storageKey, type, name: file.name.replace(/\.\w{1,5}$/, ''), ...read }
-    },
-    addressOf(key) {
-      const known = here.get(key)
-      if (known) return Promise.resolve(known.address)
-      const before = asked.get(key)
-      if (before) return before
-      const answer = signed(key)
-      asked.set(key, answer)
-      // Colleagues may still be sending it.
-      void answer.then((address) => address ?? asked.delete(key))
-      return answer
     },
     async resume(keys) {
       const own = `${getOmnarSession()?.user_id}/`

@@ -63,16 +63,20 @@ function withRow(tracks: VideoTrack[], type: TrackKind, names: TrackNames): [Vid
   return [known ? tracks : [...tracks, row], row]
 }
 
-/** As high as it is wide, in the middle. */
+/** As high as it is wide, in the middle: a share of the shorter side. */
+export function shapePlace(resolution: { width: number; height: number }, share: number) {
+  const side = Math.min(resolution.width, resolution.height) * share
+  const [width, height] = [(side / resolution.width) * 100, (side / resolution.height) * 100]
+  return { x: 50 - width / 2, y: 50 - height / 2, width, height }
+}
+
 export function shapeClip(
   shapeType: string,
   name: string,
   color: string,
   resolution: { width: number; height: number },
 ): VideoClip {
-  const side = Math.min(resolution.width, resolution.height) * 0.4
-  const [width, height] = [(side / resolution.width) * 100, (side / resolution.height) * 100]
-  const transform = { ...wholePicture, x: 50 - width / 2, y: 50 - height / 2, width, height }
+  const transform = { ...wholePicture, ...shapePlace(resolution, 0.4) }
   return { ...common(), type: 'shape', name, duration: usualLength, shapeType, color, transform }
 }
 

@@ -1,10 +1,13 @@
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
 import { sampleKeyframes } from '~/modules/videos/motion/keyframes'
 import { type Text, text } from '~/packages/core/text'
+import { soundOf } from './links'
 import { closesGaps, dropped, neighbourOf, pushed, shifted, without } from './arranging'
 import {
+  clipsOf,
   endOf,
   findClip,
+  hasSound,
   type KeyframeTracks,
   newTrack,
   type TrackKind,
@@ -50,6 +53,9 @@ export function changeClip(
   return { label, film: { tracks: film.tracks.map((one) => (one === track ? { ...one, clips } : one)) } }
 }
 
+const filmOfSound = (film: VideoProject, { linkId }: VideoClip) =>
+  clipsOf(film).find((one) => one.linkId === linkId && one.type !== 'audio')
+
 type Drop = { trackId?: string; at: number; isOver?: boolean; trackName: string }
 
 /** Moves a clip along its track or to another one. Over the others it gets a track of its own. */
@@ -57,6 +63,9 @@ export function moveClip(film: VideoProject, id: string, { trackId, at, isOver, 
   const clip = findClip(film, id)
   const from = clip && trackOf(film, clip)
   if (!clip || !from || clip.locked || from.locked) return null
+  // Sound that belongs to a film takes the film along.
+  const picture = clip.type === 'audio' && clip.linkId ? filmOfSound(film, clip) : undefined
+  if (picture) return moveClip(film, picture.id, { at: picture.startTime + at - clip.startTime, trackName })
   const label = text('videos:step.move', 'Move clip')
   const to = film.tracks.find((track) => track.id === trackId && track.type === from.type && !track.locked) ?? from
   if (isOver) {
@@ -111,6 +120,7 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
   if (length < shortest || rest < shortest) return null
   const rate = clip.playbackRate ?? 1
   const { animation, transitions, keyframeTracks } = clip
+  const sound = soundOf(film.tracks, clip)
   const first: VideoClip = {
     ...clip,
     duration: length,
@@ -123,6 +133,7 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
   const second: VideoClip = {
     ...clip,
     id: crypto.randomUUID(),
+    linkId: sound && crypto.randomUUID(),
     startTime: time,
     duration: rest,
     trimStart: clip.trimStart + length * rate,
@@ -132,9 +143,15 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
     fadeIn: 0,
   }
   const clips = track.clips.flatMap((one) => (one === clip ? [first, second] : one))
+  const tracks = withTrack(film.tracks, track.id, clips)
+  const cut = sound && { ...sound, id: crypto.randomUUID(), linkId: second.linkId, startTime: time }
   return {
     label: text('videos:step.split', 'Split clip'),
-    film: { tracks: withTrack(film.tracks, track.id, clips) },
+    film: {
+      tracks: cut
+        ? tracks.map((one) => (one.clips.includes(sound) ? { ...one, clips: [...one.clips, cut] } : one))
+        : tracks,
+    },
     chosen: second.id,
   }
 }
@@ -142,7 +159,7 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
 /** How far an edge can go: films and sounds have an end, pictures and texts have none. */
 export function trimLimits(clip: VideoClip, edge: 'start' | 'end'): [earliest: number, latest: number] {
   const rate = clip.playbackRate ?? 1
-  const isEndless = clip.type !== 'video' && clip.type !== 'audio'
+  const isEndless = !hasSound(clip)
   const spare = (trimmed: number) => (isEndless ? Infinity : Math.max(0, trimmed) / rate)
   return edge === 'start'
     ? [clip.startTime - spare(clip.trimStart), endOf(clip) - shortest]

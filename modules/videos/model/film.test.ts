@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import { addClips, clipOfMedia, textClip } from './addCommands'
 import { type FilmChange, changeSpeed, moveClip, removeClip, splitClip, trimClip } from './clipCommands'
 import { clipsOf, emptyFilm, type VideoProject } from './film'
+import { followLinks } from './links'
+import { splitSound, unlink } from './mediaCommands'
 import { catchEdges, catchPoints } from './snapping'
 import { formatMinutesSeconds, formatTimecode } from './timecode'
 
@@ -105,4 +107,22 @@ it.each([
 ])('writes %i ms at %i frames as %s %s', (ms, fps, withFrames, written) => {
   expect(formatTimecode(ms, fps, withFrames)).toBe(written)
   expect(formatMinutesSeconds(65000)).toBe('1:05')
+})
+
+it('keeps the sound that was split off with its film until they are parted', () => {
+  let film = threeClips()
+  const run = (change: FilmChange | null) => {
+    const next = after(film, change)
+    film = { ...next, tracks: followLinks(film.tracks, next.tracks) }
+  }
+  const sounds = () => shown({ ...film, tracks: film.tracks.filter(({ type }) => type === 'audio') })
+  run(splitSound(film, idOf(film, 'b'), names))
+  expect(sounds()).toBe('b (Sound) 4000-6000')
+  run(moveClip(film, idOf(film, 'b'), { at: 0, trackName: '' }))
+  expect(sounds()).toBe('b (Sound) 0-2000')
+  run(splitClip(film, idOf(film, 'b'), 500))
+  expect(sounds()).toBe('b (Sound) 0-500, b (Sound) 500-2000')
+  run(unlink(film, idOf(film, 'b')))
+  run(removeClip(film, idOf(film, 'b')))
+  expect(sounds()).toBe('b (Sound) 0-500, b (Sound) 500-2000')
 })

@@ -63,6 +63,8 @@ export type VideoClip = {
   /** Shows a picture or a film within its outline. */
   isFrame?: boolean
   mediaType?: 'video' | 'image'
+  /** Shared by a film and the sound that was split off it. */
+  linkId?: string
 }
 
 export type TrackKind = 'video' | 'audio' | 'text'
@@ -127,7 +129,10 @@ export const lengthOf = (film: Pick<VideoProject, 'tracks'>): number => Math.max
 export const isDrawn = ({ type }: Pick<VideoClip, 'type'>): boolean =>
   type === 'video' || type === 'image' || type === 'text' || type === 'shape'
 
-export const hasSound = ({ type }: Pick<VideoClip, 'type'>): boolean => type === 'video' || type === 'audio'
+/** What kind of file it shows, also within a shape. */
+export const mediaKindOf = ({ type, isFrame, mediaType }: VideoClip): ClipKind => (isFrame && mediaType) || type
+
+export const hasSound = (clip: VideoClip): boolean => ['video', 'audio'].includes(mediaKindOf(clip))
 
 const rows: TrackKind[] = ['text', 'video', 'audio']
 

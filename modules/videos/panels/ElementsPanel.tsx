@@ -2,19 +2,11 @@ import { addOver, shapeClip } from '~/modules/videos/model/addCommands'
 import { shapeClipPath, shapeTypes } from '~/modules/videos/playing/shapes'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { shapeNames } from './shapeNames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { Tooltip } from '~/shared/ui/Tooltip'
-
-const names = {
-  rectangle: text('videos:shape.rectangle', 'Rectangle'),
-  circle: text('videos:shape.circle', 'Circle'),
-  triangle: text('videos:shape.triangle', 'Triangle'),
-  star: text('videos:shape.star', 'Star'),
-  diamond: text('videos:shape.diamond', 'Diamond'),
-}
 
 /** Shapes, which can also hold a film or a picture. */
 export function ElementsPanel() {
@@ -25,7 +17,7 @@ export function ElementsPanel() {
   return (
     <div className="grid grid-cols-3 gap-2 px-4 pb-4">
       {shapeTypes.map((shape) => {
-        const name = t(names[shape].key, names[shape].english)
+        const name = t(shapeNames[shape].key, shapeNames[shape].english)
         const add = ({ at = player.time.get() }: TimelinePlace = {}) => {
           const film = content.get()
           const clip = shapeClip(shape, name, swatches?.[0]?.value ?? '#ffffff', film.resolution)

@@ -5,6 +5,7 @@ import type { FilmMedia } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, usePlaceMedia, useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
+import { useMediaFrames } from '~/modules/videos/timeline/useMediaLooks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { useObservable, usePart } from '~/shared/editor/observable'
@@ -19,7 +20,9 @@ function MediaTile({ media }: { media: FilmMedia }) {
   const { files } = useFilmEditor()
   const upload = usePart(files.uploads, (uploads) => uploads[media.storageKey])
   const place = usePlaceMedia()
-  const { name, poster, duration, type, isUnplayable } = media
+  const { name, duration, type, isUnplayable } = media
+  const frames = useMediaFrames(media.storageKey, type === 'video' && !media.poster)
+  const poster = media.poster ?? frames?.[0]?.address
   return (
     <li className="grid min-w-0 gap-1">
       <button
@@ -35,7 +38,7 @@ function MediaTile({ media }: { media: FilmMedia }) {
         ) : isUnplayable ? (
           <CircleAlert size={18} aria-hidden />
         ) : (
-          <Music size={18} aria-hidden />
+          type === 'audio' && <Music size={18} aria-hidden />
         )}
         {duration !== undefined && type !== 'image' && upload === undefined && (
           <span className="on-ink tnum absolute end-1 bottom-1 rounded-xs bg-frame/80 px-1 text-2xs text-foreground">

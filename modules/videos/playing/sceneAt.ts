@@ -97,3 +97,20 @@ export function loudness({ volume = 100, muted, fadeIn = 0, fadeOut = 0, ...clip
   const fade = Math.min(1, fadeIn > 0 ? passed / fadeIn : 1, fadeOut > 0 ? left / fadeOut : 1)
   return Math.max(0, Math.min(1, (volume / 100) * fade))
 }
+
+/** What lies on top at a place of the picture, in percents. */
+export function clipAt(
+  film: VideoProject,
+  time: number,
+  x: number,
+  y: number,
+  isMeant: (clip: VideoClip) => boolean = isDrawn,
+): VideoClip | undefined {
+  return sceneAt(film, time)
+    .filter(({ clip, isStill }) => !isStill && isMeant(clip))
+    .toSorted((first, second) => second.layer - first.layer)
+    .find(({ clip }) => {
+      const place = movedClip(clip, time).transform ?? wholePicture
+      return x >= place.x && x <= place.x + place.width && y >= place.y && y <= place.y + place.height
+    })?.clip
+}

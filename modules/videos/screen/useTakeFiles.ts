@@ -1,10 +1,12 @@
 import { addClips, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
+import { fillShape } from '~/modules/videos/model/mediaCommands'
 import { type FilmMedia } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { useFilmEditor } from './filmEditor'
 
-export type TimelinePlace = { at?: number; trackId?: string }
+/** Where something was dropped: at a time of a track, or into a shape. */
+export type TimelinePlace = { at?: number; trackId?: string; shapeId?: string }
 
 export function useTrackNames(): TrackNames {
   const { t } = useTranslation('videos')
@@ -15,8 +17,10 @@ export function useTrackNames(): TrackNames {
 export function usePlaceMedia() {
   const { content, run } = useFilmEditor()
   const names = useTrackNames()
-  return (media: FilmMedia[], place: TimelinePlace = {}) =>
-    run(addClips(content.get(), media.map(clipOfMedia), { ...place, names, media }))
+  return (media: FilmMedia[], { shapeId, ...place }: TimelinePlace = {}) => {
+    const filled = shapeId && media[0] ? fillShape(content.get(), shapeId, media[0]) : null
+    run(filled ?? addClips(content.get(), media.map(clipOfMedia), { ...place, names, media }))
+  }
 }
 
 /** Takes files in and lines them up, and says which of them are no part of a film. */

@@ -2,7 +2,7 @@ import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import { endOf, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
 import { withValues } from '~/modules/videos/model/keyframeCommands'
-import { movedClip, sceneAt } from '~/modules/videos/playing/sceneAt'
+import { clipAt, movedClip } from '~/modules/videos/playing/sceneAt'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -68,14 +68,7 @@ export function ChosenClip() {
     const box = canvas.current?.getBoundingClientRect()
     if (!box) return undefined
     const [x, y] = [((clientX - box.left) / box.width) * 100, ((clientY - box.top) / box.height) * 100]
-    const time = player.time.get()
-    return sceneAt(content.get(), time)
-      .filter((part) => !part.isStill && isDrawn(part.clip))
-      .toSorted((first, second) => second.layer - first.layer)
-      .find((part) => {
-        const place = movedClip(part.clip, time).transform ?? wholePicture
-        return x >= place.x && x <= place.x + place.width && y >= place.y && y <= place.y + place.height
-      })?.clip
+    return clipAt(content.get(), player.time.get(), x, y)
   }
 
   const drag = (event: PointerEvent<HTMLElement>, grip: Handle | 'middle' | 'turn') => {

@@ -2,6 +2,7 @@ import { Upload } from 'lucide-react'
 import { type DragEvent, useEffect, useRef, useState } from 'react'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import { clipsOf } from '~/modules/videos/model/film'
+import { clipAt } from '~/modules/videos/playing/sceneAt'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -59,10 +60,17 @@ export function FilmStage() {
     event.preventDefault()
     setOver(isNow)
   }
+  /** An empty shape takes what is dropped on it. */
+  const shapeUnder = ({ clientX, clientY }: DragEvent) => {
+    const box = screen.current?.getBoundingClientRect()
+    if (!box) return undefined
+    const [x, y] = [((clientX - box.left) / box.width) * 100, ((clientY - box.top) / box.height) * 100]
+    return clipAt(content.get(), player.time.get(), x, y, ({ type }) => type === 'shape')?.id
+  }
   const drop = (event: DragEvent) => {
     over(event, false)
     if (isReadOnly) return
-    if (isCarried(event)) putDown(event, {})
+    if (isCarried(event)) putDown(event, { shapeId: shapeUnder(event) })
     else void takeFiles([...event.dataTransfer.files])
   }
   return (

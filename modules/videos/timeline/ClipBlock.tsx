@@ -1,12 +1,16 @@
 import { memo, type PointerEvent } from 'react'
-import type { FilmMedia, VideoClip } from '~/modules/videos/model/film'
+import { type FilmMedia, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
+import { ClipWave, VideoFilmstrip } from './ClipPictures'
 
 type Props = {
   clip: VideoClip
   media?: FilmMedia
   perSecond: number
+  /** The part in view, in pixels from the start of the clip. */
+  from: number
+  to: number
   isChosen: boolean
   hasFailed: boolean
   onGrip: (event: PointerEvent<HTMLElement>, clip: VideoClip, grip: 'middle' | 'start' | 'end') => void
@@ -15,25 +19,14 @@ type Props = {
 const grip =
   'absolute inset-y-0 z-sticky w-2 cursor-ew-resize touch-none bg-primary opacity-0 group-hover/clip:opacity-60 group-aria-pressed/clip:opacity-100'
 
-function Picture({ media, clip, perSecond }: Pick<Props, 'media' | 'clip' | 'perSecond'>) {
-  const hasSound = clip.type === 'video'
-  return (
-    <span
-      className={classes('absolute inset-x-0 top-0 bg-muted bg-repeat-x', hasSound ? 'h-2/3' : 'h-full')}
-      style={{
-        backgroundImage: media?.poster && `url("${media.poster}")`,
-        backgroundSize: 'auto 100%',
-        backgroundPositionX: `${(-clip.trimStart * perSecond) / 1000}px`,
-      }}
-    />
-  )
-}
-
 /** A clip on its track. */
-export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, isChosen, hasFailed, onGrip }: Props) {
+export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from, to, ...props }: Props) {
+  const { isChosen, hasFailed, onGrip } = props
   const { t } = useTranslation('videos')
-  const isText = clip.type === 'text'
-  const hasPicture = clip.type === 'video' || clip.type === 'image'
+  const part = { from, to }
+  const kind = mediaKindOf(clip)
+  const isText = kind === 'text' || kind === 'shape'
+  const hasPicture = kind === 'video' || kind === 'image'
   const words = isText ? clip.text || clip.name : clip.name
   return (
     <div
@@ -52,13 +45,17 @@ export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, isCho
       )}
       style={{ left: (clip.startTime * perSecond) / 1000, width: (clip.duration * perSecond) / 1000 }}
     >
-      {hasPicture && !hasFailed && <Picture media={media} clip={clip} perSecond={perSecond} />}
+      {hasPicture && !hasFailed && <VideoFilmstrip {...{ clip, media, perSecond, part }} />}
+      {kind === 'video' && !clip.muted && !hasFailed && (
+        <ClipWave {...{ clip, perSecond, part }} className="bottom-0 h-4.5" />
+      )}
+      {clip.type === 'audio' && !hasFailed && <ClipWave {...{ clip, perSecond, part }} className="inset-y-0 h-full" />}
       {hasFailed ? (
         <span className="absolute inset-0 flex items-center truncate bg-[repeating-linear-gradient(45deg,transparent_0_6px,hsl(var(--border))_6px_8px)] px-2.5">
           <span className="truncate rounded-xs bg-card px-1">{t('cantPlay', 'Can’t be played here')}</span>
         </span>
       ) : (
-        !hasPicture && <span className="absolute inset-0 truncate px-2.5 leading-6">{words}</span>
+        isText && <span className="absolute inset-0 truncate px-2.5 leading-6">{words}</span>
       )}
       <span className={classes(grip, 'start-0')} onPointerDown={(event) => onGrip(event, clip, 'start')} />
       <span className={classes(grip, 'end-0')} onPointerDown={(event) => onGrip(event, clip, 'end')} />

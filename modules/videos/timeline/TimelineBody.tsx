@@ -1,10 +1,12 @@
 import { type DragEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { inRowOrder, lengthOf } from '~/modules/videos/model/film'
+import { findClip, inRowOrder, lengthOf } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { useObservable } from '~/shared/editor/observable'
+import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { Ruler } from './Ruler'
 import { mountedClips, namesWidth, type Range, zoomLimits } from './timelineView'
 import { TrackRow } from './TrackRow'
@@ -48,6 +50,8 @@ export function TimelineBody() {
   const perSecond = useObservable(scale)
   const chosenId = useObservable(chosen)
   const failed = useObservable(player.failed)
+  const chosenClip = findClip(film, chosenId)
+  const entriesOf = useClipEntries()
   const scroller = useRef<HTMLDivElement>(null)
   const [range, setRange] = useState<Range>({ from: 0, to: 2000 })
   const playhead = usePlayhead(perSecond)
@@ -63,15 +67,23 @@ export function TimelineBody() {
     if (!view) return
     const observer = new ResizeObserver(look)
     observer.observe(view)
+    // However often the wheel tells of itself, the timeline is drawn once a frame.
+    let [turned, frame] = [0, 0]
     const zoom = (event: WheelEvent) => {
       if (!event.ctrlKey && !event.metaKey) return
       event.preventDefault()
-      const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - namesWidth, content.get().frameRate)
-      scale.set(Math.min(most, Math.max(least, scale.get() * Math.exp(-event.deltaY / 200))))
+      turned += event.deltaY
+      frame ||= requestAnimationFrame(() => {
+        const { frameRate } = content.get()
+        const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - namesWidth, frameRate)
+        scale.set(Math.min(most, Math.max(least, scale.get() * Math.exp(-turned / 200))))
+        turned = frame = 0
+      })
     }
     view.addEventListener('wheel', zoom, { passive: false })
     return () => {
       observer.disconnect()
+      cancelAnimationFrame(frame)
       view.removeEventListener('wheel', zoom)
     }
   }, [content, look, scale])
@@ -118,18 +130,22 @@ export function TimelineBody() {
           <div className="sticky start-0 z-dock shrink-0 border-e bg-background" style={{ width: namesWidth }} />
           <Ruler range={range} perSecond={perSecond} />
         </div>
-        {inRowOrder(film.tracks).map((track) => (
-          <TrackRow
-            key={track.id}
-            track={track}
-            range={range}
-            perSecond={perSecond}
-            mounted={mounted}
-            media={media}
-            chosen={chosenId}
-            failed={failed}
-          />
-        ))}
+        <ContextMenu entries={chosenClip ? entriesOf(chosenClip) : []}>
+          <div>
+            {inRowOrder(film.tracks).map((track) => (
+              <TrackRow
+                key={track.id}
+                track={track}
+                range={range}
+                perSecond={perSecond}
+                mounted={mounted}
+                media={media}
+                chosen={chosenId}
+                failed={failed}
+              />
+            ))}
+          </div>
+        </ContextMenu>
         {film.tracks.length === 0 && (
           <p className="sticky start-0 w-dvw px-4 py-8 text-center text-xs text-muted-foreground">
             {t('timeline.empty', 'Your films line up here')}

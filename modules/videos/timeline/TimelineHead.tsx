@@ -3,12 +3,14 @@ import { useEffect, useRef } from 'react'
 import { toggleMarker } from '~/modules/videos/model/clipCommands'
 import { lengthOf } from '~/modules/videos/model/film'
 import { formatTimecode } from '~/modules/videos/model/timecode'
-import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useClipActions } from '~/modules/videos/screen/useClipActions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { SliderTrack } from '~/shared/ui/SliderTrack'
 import { namesWidth, zoomLimits } from './timelineView'
 
@@ -63,11 +65,12 @@ function Zoom() {
 
 export function TimelineHead() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, isCatching, isReadOnly, run } = useFilmEditor()
+  const { content, player, isCatching, isReadOnly, run } = useFilmEditor()
   const actions = useClipActions()
   const isPlaying = useObservable(player.rate) !== 0
   const catches = useObservable(isCatching)
-  const hasChosen = useObservable(chosen) !== undefined
+  const clip = useChosenClip()
+  const entriesOf = useClipEntries()
   return (
     <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-2 px-2 md:px-3">
       <div className="flex items-center gap-1">
@@ -81,9 +84,10 @@ export function TimelineHead() {
               icon={Trash2}
               label={t('delete', 'Delete')}
               shortcut="Delete"
-              disabled={!hasChosen}
+              disabled={!clip}
               onClick={() => actions.remove()}
             />
+            {clip && <MoreMenu size="sm" label={t('more', 'More for this clip')} entries={entriesOf(clip)} />}
             <span className="mx-1 h-5 w-px bg-border max-md:hidden" />
             <span className="flex gap-1 max-md:hidden">
               <IconButton

@@ -8,7 +8,8 @@ import { text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ClipBlock } from './ClipBlock'
 import { CutMarks } from './CutMarks'
-import { inView, namesWidth, type Range, rowHeights } from './timelineView'
+import { KeyframeLane } from './KeyframeLane'
+import { inView, laneHeight, namesWidth, partInView, type Range, rowHeights } from './timelineView'
 import { useClipDragging } from './useClipDragging'
 
 const icons = { text: Type, video: Film, audio: Music, captions: Captions }
@@ -51,9 +52,14 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
   const editor = useFilmEditor()
   const grip = useClipDragging()
   const seen = inView(track.clips, range, perSecond)
+  const shownChosen = seen.find(({ id }) => id === chosen && mounted.has(id))
+  const isMoved = ({ keyframeTracks = {} }: VideoClip) => Object.keys(keyframeTracks).length > 0
+  const hasLane = track.type === 'video' || track.clips.some(isMoved)
+  const height = rowHeights[track.type]
   const Icon = icons[track.type]
 
   const chooseAt = (event: PointerEvent<HTMLElement>) => {
+    if (event.target !== event.currentTarget) return
     const { left } = event.currentTarget.getBoundingClientRect()
     const time = ((event.clientX - left) * 1000) / perSecond
     editor.chosen.set(track.clips.find((clip) => clip.startTime <= time && time < endOf(clip))?.id)
@@ -61,10 +67,10 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
   const mute = () =>
     editor.run(changeTrack(editor.content.get(), track.id, { muted: !track.muted }, text('videos:step.mute', 'Mute')))
   return (
-    <div className="flex" style={{ height: rowHeights[track.type] }}>
+    <div className="flex" style={{ height: hasLane ? height + laneHeight : height }}>
       <div
         className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 pe-1 text-xs text-muted-foreground"
-        style={{ width: namesWidth }}
+        style={{ width: namesWidth, height }}
       >
         <Icon size={14} className="shrink-0" aria-hidden />
         <span className="flex-1 truncate">{track.name}</span>
@@ -79,7 +85,7 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
           />
         )}
       </div>
-      <div data-track={track.id} onPointerDown={chooseAt} className="relative isolate flex-1">
+      <div data-track={track.id} onPointerDown={chooseAt} className="relative isolate flex-1" style={{ height }}>
         <NarrowClips clips={seen.filter(({ id }) => !mounted.has(id))} range={range} perSecond={perSecond} />
         {seen
           .filter(({ id }) => mounted.has(id))
@@ -89,12 +95,18 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
               clip={clip}
               media={media.get(clip.storageKey ?? '')}
               perSecond={perSecond}
+              {...partInView(clip, range, perSecond)}
               isChosen={clip.id === chosen}
               hasFailed={failed.has(clip.id) || media.get(clip.storageKey ?? '')?.isUnplayable === true}
               onGrip={grip}
             />
           ))}
         <CutMarks clips={seen.filter(({ id }) => mounted.has(id))} perSecond={perSecond} />
+        {shownChosen && isMoved(shownChosen) && (
+          <div className="absolute inset-x-0" style={{ top: height }}>
+            <KeyframeLane key={shownChosen.id} clip={shownChosen} perSecond={perSecond} />
+          </div>
+        )}
       </div>
     </div>
   )

@@ -5,6 +5,8 @@ export type Range = { from: number; to: number }
 
 export const namesWidth = 132
 export const rowHeights = { text: 28, video: 64, audio: 36 }
+/** Kept free below films, so that no track moves when a clip with keyframes is chosen. */
+export const laneHeight = 22
 
 /** Narrower ones are drawn as one picture: nobody could take hold of them. */
 const narrowest = 12
@@ -27,6 +29,15 @@ export function mountedClips({ tracks }: Pick<VideoProject, 'tracks'>, range: Ra
   const widest =
     wide.length > mostMounted ? wide.toSorted((a, b) => b.duration - a.duration).slice(0, mostMounted) : wide
   return new Set(widest.map(({ id }) => id))
+}
+
+/** The part of a clip that is in view, in pixels from its start. */
+export function partInView({ startTime, duration }: VideoClip, range: Range, perSecond: number): Range {
+  const [start, width] = [(startTime * perSecond) / 1000, (duration * perSecond) / 1000]
+  return {
+    from: Math.max(0, Math.round(range.from - start)),
+    to: Math.min(Math.ceil(width), Math.round(range.to - start)),
+  }
 }
 
 const steps = [1, 2, 5, 10, 15, 30, 60, 120, 300, 600, 1800, 3600]

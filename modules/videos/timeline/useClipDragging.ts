@@ -17,9 +17,9 @@ export function useClipDragging() {
   const { content, player, scale, isCatching, chosen, isReadOnly, run } = useFilmEditor()
 
   return (event: PointerEvent<HTMLElement>, clip: VideoClip, grip: Grip) => {
-    if (event.button !== 0) return
     event.stopPropagation()
     chosen.set(clip.id)
+    if (event.button !== 0) return
     if (isReadOnly || clip.locked) return
     const block = event.currentTarget.closest<HTMLElement>('[data-clip]')
     const scroller = block?.closest<HTMLElement>('[data-timeline]')

@@ -57,6 +57,7 @@ const personalTabKeys = [
 ]
 const personalDatabases = [
   'zorvex-signed-urls',
+  'zorvex-film-frames',
   'vantle-signed-urls',
   'zorvex-image-cache',
   'vantle-image-cache',

@@ -1,0 +1,191 @@
+import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { type FilmName, films, mediaFiles, mediaOf, music, type MusicName } from './films/media'
+
+const place = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, scaleY: 1 }
+const common = { trimStart: 0, trimEnd: 0, opacity: 100, locked: false }
+
+type Track = { id: string; type: 'video' | 'audio' | 'text'; name: string; order: number }
+const track = (film: string, { id, ...more }: Track, clips: object[]) => ({
+  id: sampleId(`${film}, ${id}`),
+  muted: false,
+  locked: false,
+  visible: true,
+  volume: 100,
+  ...more,
+  clips: clips.map((clip, index) => ({
+    id: sampleId(`${film}, ${id} ${index}`),
+    trackId: sampleId(`${film}, ${id}`),
+    ...common,
+    ...clip,
+  })),
+})
+
+type Shot = { of: FilmName; from: number; length: number; more?: object }
+
+/** Shots one after the other. */
+function inARow(shots: Shot[], fitMode: 'contain' | 'cover' = 'contain') {
+  let startTime = 0
+  return shots.map(({ of, from, length, more }) => {
+    const { storageKey, name, type } = mediaOf(of)
+    const clip = {
+      type,
+      name,
+      storageKey,
+      startTime,
+      duration: length,
+      fitMode,
+      transform: place,
+      playbackRate: 1,
+      trimStart: from,
+      trimEnd: films[of] - from - length,
+      originalDuration: films[of],
+      volume: 60,
+      muted: false,
+      ...more,
+    }
+    startTime += length
+    return clip
+  })
+}
+
+const sound = (of: MusicName, startTime: number, duration = music[of]) => {
+  const { storageKey, name, type } = mediaOf(of)
+  const whole = music[of]
+  return {
+    type,
+    name,
+    storageKey,
+    startTime,
+    duration,
+    trimEnd: whole - duration,
+    originalDuration: whole,
+    volume: 70,
+    fadeIn: 400,
+    fadeOut: 1200,
+    playbackRate: 1,
+  }
+}
+
+const title = (text: string, startTime: number, duration: number, more: object = {}) => ({
+  type: 'text',
+  name: 'Text',
+  text,
+  startTime,
+  duration,
+  fontFamily: '"Funnel Display", sans-serif',
+  fontSize: 72,
+  fontWeight: '700',
+  fontStyle: 'normal',
+  color: '#ffffff',
+  backgroundColor: 'transparent',
+  textAlign: 'center',
+  autoSize: true,
+  transform: { ...place, x: 20, y: 78, width: 60, height: 12 },
+  animation: { entranceType: 'fade', entranceDuration: 400, exitType: 'fade', exitDuration: 400 },
+  ...more,
+})
+
+const names = Object.keys(films) as FilmName[]
+
+/** Ten minutes in 270 shots, the yardstick for a long film. */
+function clayToCup() {
+  const count = 270
+  const shots = Array.from({ length: count }, (_, index): Shot => {
+    const of = names[Math.floor(index / 3 + (index % 3) * 3) % names.length] ?? 'kiln'
+    const length = 1600 + ((index * 700) % 1260)
+    return { of, length, from: ((index * 900) % Math.max(1, films[of] - length)) | 0 }
+  })
+  const rest = 600_000 - shots.reduce((sum, { length }) => sum + length, 0)
+  shots[0] = { of: 'first-pull', from: 0, length: 2000 + Math.max(0, Math.min(16_000, rest)) }
+  const chapters = ['It starts grey', 'A week of rest', 'The wheel', 'Then thumbs', 'The glaze', 'Forty by noon']
+  const titles = chapters.map((text, index) => title(text, 3000 + index * 95_000, 4000))
+  const pieces = Array.from({ length: 20 }, (_, index) => sound('slow-wheel', index * 30_000))
+  return [
+    track('From clay to cup', { id: 'films', type: 'video', name: 'Films', order: 0 }, inARow(shots)),
+    track('From clay to cup', { id: 'text', type: 'text', name: 'Text', order: 1 }, titles),
+    track('From clay to cup', { id: 'music', type: 'audio', name: 'Music', order: 2 }, pieces),
+  ]
+}
+
+/** Twenty seconds for phones. */
+function fairTeaser() {
+  const dissolve = { transitions: { out: { type: 'dissolve', duration: 700, easing: 'linear' } } }
+  const shots: Shot[] = [
+    { of: 'first-pull', from: 2000, length: 5000, more: dissolve },
+    { of: 'glaze-bath', from: 1000, length: 4500, more: dissolve },
+    { of: 'kiln', from: 0, length: 4500, more: dissolve },
+    { of: 'cobalt-bottle', from: 500, length: 6000 },
+  ]
+  const large = { fontSize: 110, transform: { ...place, x: 5, y: 12, width: 90, height: 12 } }
+  return [
+    track('Spring fair teaser', { id: 'films', type: 'video', name: 'Films', order: 0 }, inARow(shots, 'cover')),
+    track('Spring fair teaser', { id: 'text', type: 'text', name: 'Text', order: 1 }, [
+      title('Fresh from the kiln', 500, 4000, large),
+      title('Spring fair, Oslo', 14_500, 5000, large),
+    ]),
+    track('Spring fair teaser', { id: 'music', type: 'audio', name: 'Music', order: 2 }, [
+      sound('open-door', 0, 20_000),
+    ]),
+  ]
+}
+
+type Film = { name: string; size: [width: number, height: number]; daysAgo: number; picture: string; tracks: object[] }
+
+function row(start: SampleStart, { name, size: [width, height], daysAgo, picture, tracks }: Film) {
+  const id = sampleId(`${name}, video`)
+  const [createdAt, updatedAt] = [start.at(-daysAgo - 6, '11:05'), start.at(-daysAgo, '13:30')]
+  const media = [...names, ...(Object.keys(music) as MusicName[])].map(mediaOf)
+  return {
+    id,
+    workspace_id: halden,
+    name,
+    project_type: 'video',
+    mode: 'timeline',
+    thumbnail_url: picture,
+    canvas_width: width,
+    canvas_height: height,
+    resolution_width: width,
+    resolution_height: height,
+    created_by: sampleId('Freya Holm'),
+    created_at: createdAt,
+    updated_at: updatedAt,
+    // As it comes from the editor.
+    project_data: JSON.parse(
+      JSON.stringify({
+        id,
+        name,
+        resolution: { width, height },
+        frameRate: 30,
+        backgroundColor: '#000000',
+        tracks,
+        markers: [],
+        media,
+        createdAt,
+        updatedAt,
+      }),
+    ),
+  }
+}
+
+export default sample({
+  rows: (start) => ({
+    video_projects: [
+      row(start, {
+        name: 'Spring fair teaser',
+        size: [1080, 1920],
+        daysAgo: 14,
+        picture: shelf(['vase', 'jar', 'bottle', 'bowl', 'mug'], '#f0e4d2'),
+        tracks: fairTeaser(),
+      }),
+      row(start, {
+        name: 'From clay to cup',
+        size: [1920, 1080],
+        daysAgo: 3,
+        picture: portrait('bowl', '#bb6f4b', '#ecdcc6', '#70554b'),
+        tracks: clayToCup(),
+      }),
+    ],
+  }),
+  files: () => mediaFiles(),
+})

@@ -1,0 +1,86 @@
+import { text } from '~/packages/core/text'
+import { addOver, shapePlace, type TrackNames } from './addCommands'
+import { dropped } from './arranging'
+import { changeClip, type FilmChange, trackOf } from './clipCommands'
+import { endOf, type FilmMedia, findClip, type VideoProject, wholePicture } from './film'
+
+/** The sound of a film as a clip of its own, which goes with it until they are parted. */
+export function splitSound(film: VideoProject, id: string, names: TrackNames): FilmChange | null {
+  const clip = findClip(film, id)
+  if (!clip || clip.muted || !clip.storageKey) return null
+  const linkId = clip.linkId ?? crypto.randomUUID()
+  const label = text('videos:step.splitSound', 'Split off the sound')
+  const silent = changeClip(film, id, { muted: true, linkId }, label)
+  const { name, storageKey, startTime, duration, trimStart, trimEnd, playbackRate, volume, fadeIn, fadeOut } = clip
+  const sound = {
+    id: crypto.randomUUID(),
+    trackId: '',
+    type: 'audio' as const,
+    name: `${name} (${names.audio})`,
+    opacity: 100,
+    locked: false,
+    linkId,
+    storageKey,
+    startTime,
+    duration,
+    trimStart,
+    trimEnd,
+    playbackRate,
+    volume,
+    fadeIn,
+    fadeOut,
+    originalDuration: clip.originalDuration,
+  }
+  return { ...addOver({ ...film, ...silent?.film }, sound, startTime, names), label, chosen: id }
+}
+
+/** From now on film and sound go their own ways. */
+export function unlink(film: VideoProject, id: string): FilmChange | null {
+  const linkId = findClip(film, id)?.linkId
+  if (!linkId) return null
+  const tracks = film.tracks.map((track) => ({
+    ...track,
+    clips: track.clips.map((clip) => (clip.linkId === linkId ? { ...clip, linkId: undefined } : clip)),
+  }))
+  return { label: text('videos:step.unlink', 'Unlink'), film: { tracks } }
+}
+
+/** The same again, right after it. */
+export function copyClip(film: VideoProject, id: string): FilmChange | null {
+  const clip = findClip(film, id)
+  const track = clip && trackOf(film, clip)
+  if (!clip || !track) return null
+  const copy = { ...clip, id: crypto.randomUUID(), linkId: undefined }
+  const clips = dropped(track.clips, copy, endOf(clip), track.type)
+  return {
+    label: text('videos:step.duplicate', 'Duplicate clip'),
+    film: { tracks: film.tracks.map((one) => (one === track ? { ...track, clips } : one)) },
+    chosen: copy.id,
+  }
+}
+
+/** Shows a film or a picture within the outline of a shape; in a rectangle it is what it was before. */
+export function putIntoShape(film: VideoProject, id: string, shapeType: string): FilmChange | null {
+  const clip = findClip(film, id)
+  const media = clip?.isFrame ? clip.mediaType : clip?.type
+  if (!clip || (media !== 'video' && media !== 'image')) return null
+  const label = text('videos:step.shape', 'Put into a shape')
+  if (shapeType === 'rectangle')
+    return changeClip(film, id, { type: media, isFrame: undefined, mediaType: undefined, shapeType: undefined }, label)
+  const { width, height } = clip.transform ?? wholePicture
+  // Spread over the whole picture a star would hardly be one.
+  const transform =
+    width === 100 && height === 100 ? { ...wholePicture, ...shapePlace(film.resolution, 0.8) } : clip.transform
+  return changeClip(film, id, { type: 'shape', isFrame: true, mediaType: media, shapeType, transform }, label)
+}
+
+/** Fills a shape with a file. */
+export function fillShape(film: VideoProject, id: string, media: FilmMedia): FilmChange | null {
+  if (media.type === 'audio') return null
+  const { storageKey, type: mediaType, duration } = media
+  const spare = Math.max(0, (duration ?? 0) - (findClip(film, id)?.duration ?? 0))
+  const filled = { isFrame: true, mediaType, storageKey, trimStart: 0, trimEnd: spare, originalDuration: duration }
+  const change = changeClip(film, id, filled, text('videos:step.shape', 'Put into a shape'))
+  const isKnown = film.media?.some((one) => one.storageKey === storageKey)
+  return change && { ...change, film: { ...change.film, ...(!isKnown && { media: [...(film.media ?? []), media] }) } }
+}

@@ -1,0 +1,59 @@
+import { Copy, Link2Off, Scissors, Shapes, Trash2, Volume2 } from 'lucide-react'
+import { copyClip, putIntoShape, splitSound, unlink } from '~/modules/videos/model/mediaCommands'
+import { mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
+import { shapeTypes } from '~/modules/videos/playing/shapes'
+import { shapeNames } from '~/modules/videos/panels/shapeNames'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useFilmEditor } from './filmEditor'
+import { useClipActions } from './useClipActions'
+import { useTrackNames } from './useTakeFiles'
+
+/** What the menu of a clip offers. */
+export function useClipEntries() {
+  const { t } = useTranslation('videos')
+  const { content, run, isReadOnly } = useFilmEditor()
+  const actions = useClipActions()
+  const names = useTrackNames()
+  return (clip: VideoClip): MenuEntry[] => {
+    if (isReadOnly) return []
+    const hasPicture = ['video', 'image'].includes(mediaKindOf(clip))
+    return [
+      { label: t('split', 'Split'), icon: Scissors, shortcut: 'S', onSelect: actions.split },
+      { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => run(copyClip(content.get(), clip.id)) },
+      hasPicture && {
+        label: t('intoShape', 'Put into a shape'),
+        icon: Shapes,
+        entries: shapeTypes.map((shape) => ({
+          label: t(shapeNames[shape].key, shapeNames[shape].english),
+          checked: (clip.shapeType ?? 'rectangle') === shape,
+          onSelect: () => run(putIntoShape(content.get(), clip.id, shape)),
+        })),
+      },
+      clip.type === 'video' &&
+        !clip.muted && {
+          label: t('splitSound', 'Split off the sound'),
+          icon: Volume2,
+          onSelect: () => run(splitSound(content.get(), clip.id, names)),
+        },
+      clip.linkId !== undefined && {
+        label: t('unlink', 'Unlink'),
+        icon: Link2Off,
+        onSelect: () => run(unlink(content.get(), clip.id)),
+      },
+      'line',
+      {
+        label: t('leaveGap', 'Leave a gap'),
+        shortcut: '⇧Delete',
+        onSelect: () => actions.remove(true),
+      },
+      {
+        label: t('delete', 'Delete'),
+        icon: Trash2,
+        shortcut: 'Delete',
+        danger: true,
+        onSelect: () => actions.remove(),
+      },
+    ]
+  }
+}
