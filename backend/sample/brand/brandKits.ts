@@ -227,6 +227,13 @@ const fonts = ['Funnel Display', 'Golos Text'].map((name) => ({
 const placeholders = [
   { name: 'Opening hours', kind: 'text', variable_key: 'opening_hours', source_type: 'free_input' },
   {
+    name: 'First name',
+    kind: 'text',
+    variable_key: 'first_name',
+    source_type: 'user_profile',
+    binding: { profile_field_id: 'first_name' },
+  },
+  {
     name: 'Phone',
     kind: 'text',
     variable_key: 'phone',

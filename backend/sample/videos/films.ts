@@ -130,9 +130,75 @@ function fairTeaser() {
   ]
 }
 
-type Film = { name: string; size: [width: number, height: number]; daysAgo: number; picture: string; tracks: object[] }
+const slide = (
+  number: number,
+  backgroundColor: string,
+  elements: { type: string; x: number; y: number; [field: string]: unknown }[],
+) => {
+  const id = sampleId(`Glaze talk, slide ${number}`)
+  return {
+    id,
+    name: `Slide ${number}`,
+    duration: 5000,
+    backgroundColor,
+    elements: elements.map(({ type, x, y, width, height, ...content }, zIndex) => {
+      const elementId = sampleId(`Glaze talk, slide ${number} ${zIndex}`)
+      const shape = { id: elementId, type, x, y, width, height, rotation: 0, opacity: 100, zIndex }
+      return { ...shape, content: { id: elementId, trackId: '', type, name: 'Text', ...common, ...content } }
+    }),
+  }
+}
 
-function row(start: SampleStart, { name, size: [width, height], daysAgo, picture, tracks }: Film) {
+/** Words on the left, a film on the right. */
+function glazeTalk() {
+  const looks = {
+    fontFamily: '"Funnel Display", sans-serif',
+    fontWeight: '700',
+    fontStyle: 'normal',
+    textAlign: 'left',
+  }
+  const words = (text: string, color: string) => ({
+    type: 'text',
+    text,
+    color,
+    x: 6,
+    y: 38,
+    width: 38,
+    height: 24,
+    fontSize: 84,
+    backgroundColor: 'transparent',
+    ...looks,
+  })
+  const film = (of: FilmName, shapeType: string) => {
+    const { storageKey, name } = mediaOf(of)
+    const place = { x: 50, y: 12, width: 42.75, height: 76 }
+    return { type: 'shape', ...place, isFrame: true, mediaType: 'video', shapeType, storageKey, name, muted: true }
+  }
+  const pages: [string, string, string, FilmName, string][] = [
+    ['Glaze is\nglass', '#24396b', '#f5efe0', 'cobalt-bottle', 'circle'],
+    ['Sand, ash\nand clay', '#ecdcc6', '#33483f', 'two-cups', 'rectangle'],
+    ['Dip for\nthree seconds', '#9fb8b2', '#1f2f2a', 'glaze-bath', 'circle'],
+    ['Wipe\nthe foot', '#f5efe0', '#b5563a', 'wire-cut', 'rectangle'],
+    ['1220 degrees,\nnine hours', '#54443b', '#f7e0b0', 'kiln', 'circle'],
+    ['Questions?', '#24453c', '#efe5cf', 'plates-from-above', 'circle'],
+  ]
+  const slides = pages.map(([text, ground, color, of, shape], index) =>
+    slide(index + 1, ground, [words(text, color), film(of, shape)]),
+  )
+  const audio = track('Glaze talk', { id: 'music', type: 'audio', name: 'Sound', order: 9 }, [sound('last-embers', 0)])
+  return { projectType: 'design', slides, audioTracks: [audio] }
+}
+
+type Film = {
+  name: string
+  size: [width: number, height: number]
+  daysAgo: number
+  picture: string
+  /** Tracks, or slides with their sound. */
+  content: object
+}
+
+function row(start: SampleStart, { name, size: [width, height], daysAgo, picture, content }: Film) {
   const id = sampleId(`${name}, video`)
   const [createdAt, updatedAt] = [start.at(-daysAgo - 6, '11:05'), start.at(-daysAgo, '13:30')]
   const media = [...names, ...(Object.keys(music) as MusicName[])].map(mediaOf)
@@ -141,7 +207,7 @@ function row(start: SampleStart, { name, size: [width, height], daysAgo, picture
     workspace_id: halden,
     name,
     project_type: 'video',
-    mode: 'timeline',
+    mode: 'slides' in content ? 'slides' : 'timeline',
     thumbnail_url: picture,
     canvas_width: width,
     canvas_height: height,
@@ -158,7 +224,7 @@ function row(start: SampleStart, { name, size: [width, height], daysAgo, picture
         resolution: { width, height },
         frameRate: 30,
         backgroundColor: '#000000',
-        tracks,
+        ...content,
         markers: [],
         media,
         createdAt,
@@ -176,14 +242,21 @@ export default sample({
         size: [1080, 1920],
         daysAgo: 14,
         picture: shelf(['vase', 'jar', 'bottle', 'bowl', 'mug'], '#f0e4d2'),
-        tracks: fairTeaser(),
+        content: { tracks: fairTeaser() },
       }),
       row(start, {
         name: 'From clay to cup',
         size: [1920, 1080],
         daysAgo: 3,
         picture: portrait('bowl', '#bb6f4b', '#ecdcc6', '#70554b'),
-        tracks: clayToCup(),
+        content: { tracks: clayToCup() },
+      }),
+      row(start, {
+        name: 'Glaze talk',
+        size: [1920, 1080],
+        daysAgo: 6,
+        picture: portrait('bottle', '#1f3f6e'),
+        content: glazeTalk(),
       }),
     ],
   }),

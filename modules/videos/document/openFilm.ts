@@ -5,6 +5,7 @@ import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaF
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
 import { followLinks } from '~/modules/videos/model/links'
 import { findClip, type VideoProject } from '~/modules/videos/model/film'
+import { laidOutSlides } from '~/modules/videos/model/slides'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { text } from '~/packages/core/text'
@@ -44,6 +45,14 @@ const isSame = (one: VideoProject, other: VideoProject) =>
   [...new Set([...Object.keys(one), ...Object.keys(other)])].every(
     (key) => one[key as keyof VideoProject] === other[key as keyof VideoProject],
   )
+
+/** What else moves along with a change: sound with its film, and what is on slides with them. */
+function withAllThatFollows(film: VideoProject, changes: Action): Action {
+  if (!changes.tracks && !changes.slides) return changes
+  const next = { ...film, ...changes }
+  const tracks = next.slides ? laidOutSlides(next) : next.tracks
+  return { ...changes, tracks: followLinks(film.tracks, tracks) }
+}
 
 /** A film for as long as it is open in this tab. */
 export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, isReadOnly: boolean): OpenFilm {
@@ -124,9 +133,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
 
   function run(change: FilmChange | null): void {
     if (!change) return
-    const { tracks } = change.film
-    const film = tracks ? { ...change.film, tracks: followLinks(content.get().tracks, tracks) } : change.film
-    store.applyChange({ label: change.label, actions: [film] }, 'person')
+    store.applyChange({ label: change.label, actions: [withAllThatFollows(content.get(), change.film)] }, 'person')
     if (change.chosen !== undefined) chosen.set(change.chosen ?? undefined)
   }
 

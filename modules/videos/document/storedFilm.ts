@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { emptyFilm, lengthOf, type VideoProject } from '~/modules/videos/model/film'
+import { filmOfSlides, isSlidesProject, type SlidesProject, slidesProjectOf } from '~/modules/videos/model/storedSlides'
 import type { Design } from '~/shared/drawing/stored/design'
 import { type Draft, findDraft } from '~/shared/editor/saving/drafts'
 
@@ -14,6 +15,9 @@ export type StoredFilm = {
   isKept?: boolean
 }
 
+/** As it lies in its file. */
+export type StoredContent = VideoProject | SlidesProject
+
 const isFilm = (content: unknown): content is VideoProject =>
   typeof content === 'object' && content !== null && 'tracks' in content && Array.isArray(content.tracks)
 
@@ -23,15 +27,14 @@ export function filmOf({ id, name, canvas_width, canvas_height, ...project }: De
   const content = row.content ?? row.project_data
   const empty = emptyFilm(id, name, canvas_width ?? undefined, canvas_height ?? undefined)
   if (!content) return empty
+  if (isSlidesProject(content)) return filmOfSlides({ ...empty, ...content })
   return isFilm(content) ? { ...empty, ...content } : undefined
 }
 
-export const snapshotOf = (film: VideoProject, name: string): VideoProject => ({
-  ...film,
-  name,
-  duration: lengthOf(film),
-  updatedAt: new Date().toISOString(),
-})
+export function snapshotOf(film: VideoProject, name: string): StoredContent {
+  const now = { ...film, name, duration: lengthOf(film), updatedAt: new Date().toISOString() }
+  return film.slides ? slidesProjectOf(now) : now
+}
 
 /** The row of a film that has none yet. */
 export const filmWithoutRow = (id: string, workspace_id: string, name: string, film: VideoProject): Design => ({

@@ -1,3 +1,5 @@
+import { changeSlide, slideIn } from '~/modules/videos/model/slides'
+import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -19,6 +21,8 @@ export function FilmFields() {
   const { t } = useTranslation('videos')
   const { content, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
   const resolution = usePart(content, (film) => film.resolution)
+  const time = useShownTime()
+  const slide = usePart(content, ({ slides }) => slides && slideIn(slides, time))
   const background = usePart(content, (film) => film.backgroundColor)
   const { data: swatches } = useBrandSwatches(workspaceId)
   const { width, height } = resolution
@@ -46,12 +50,16 @@ export function FilmFields() {
         }}
       />
       <ColorPicker
-        label={t('film.background', 'Background')}
-        value={background}
+        label={slide ? t('film.slideBackground', 'Background of the slide') : t('film.background', 'Background')}
+        value={slide?.backgroundColor ?? background}
         disabled={isReadOnly}
         swatches={swatches}
         onChange={(backgroundColor) =>
-          runLive({ label: text('videos:step.background', 'Background'), film: { backgroundColor } })
+          runLive(
+            slide
+              ? changeSlide(content.get(), slide.id, { backgroundColor })
+              : { label: text('videos:step.background', 'Background'), film: { backgroundColor } },
+          )
         }
         onCommit={settle}
       />

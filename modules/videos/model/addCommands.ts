@@ -70,6 +70,17 @@ export function shapePlace(resolution: { width: number; height: number }, share:
   return { x: 50 - width / 2, y: 50 - height / 2, width, height }
 }
 
+/** A picture in its own shape within that share of the film, in the middle. */
+export function picturePlace(
+  resolution: { width: number; height: number },
+  { width = 1, height = 1 }: Partial<FilmMedia>,
+  share: number,
+) {
+  const scale = Math.min(resolution.width / width, resolution.height / height) * share * 100
+  const size = { width: (width * scale) / resolution.width, height: (height * scale) / resolution.height }
+  return { x: 50 - size.width / 2, y: 50 - size.height / 2, ...size }
+}
+
 export function shapeClip(
   shapeType: string,
   name: string,

@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest'
-import { addClips, clipOfMedia, textClip } from './addCommands'
+import { addClips, addOver, clipOfMedia, textClip } from './addCommands'
 import { type FilmChange, changeSpeed, moveClip, removeClip, splitClip, trimClip } from './clipCommands'
 import { clipsOf, emptyFilm, type VideoProject } from './film'
 import { followLinks } from './links'
 import { splitSound, unlink } from './mediaCommands'
+import { addSlide, changeSlide, laidOutSlides, moveSlide, removeSlide } from './slides'
+import { filmOfSlides, slidesProjectOf } from './storedSlides'
 import { catchEdges, catchPoints } from './snapping'
 import { formatMinutesSeconds, formatTimecode } from './timecode'
 
@@ -125,4 +127,25 @@ it('keeps the sound that was split off with its film until they are parted', () 
   run(unlink(film, idOf(film, 'b')))
   run(removeClip(film, idOf(film, 'b')))
   expect(sounds()).toBe('b (Sound) 0-500, b (Sound) 500-2000')
+})
+
+it('tells a film in slides: what is on one goes along with it, and comes back from the store', () => {
+  let film = emptyFilm('s', 'Talk')
+  const run = (change: FilmChange | null) => {
+    const next = after(film, change)
+    film = { ...next, tracks: laidOutSlides(next) }
+  }
+  const nameOf = (number: number) => `Slide ${number}`
+  for (let count = 0; count < 3; count++) run(addSlide(film, nameOf))
+  run(addOver(film, textClip('Glaze', 'title'), 5000, names))
+  const texts = (of: VideoProject) => clipsOf(of).filter(({ type }) => type === 'text')
+  expect(texts(film)).toMatchObject([{ startTime: 5000, duration: 5000 }])
+  run(moveSlide(film, film.slides?.[1]?.id ?? '', 2))
+  run(changeSlide(film, film.slides?.[0]?.id ?? '', { duration: 2000 }))
+  expect(texts(film)).toMatchObject([{ startTime: 7000 }])
+  const stored = JSON.parse(JSON.stringify(slidesProjectOf(film)))
+  expect(stored.slides[2].elements).toMatchObject([{ type: 'text', x: 35, content: { text: 'Glaze' } }])
+  expect(texts(filmOfSlides(stored))).toMatchObject([{ startTime: 7000, text: 'Glaze', transform: { x: 35 } }])
+  run(removeSlide(film, film.slides?.[2]?.id ?? ''))
+  expect(texts(film)).toEqual([])
 })

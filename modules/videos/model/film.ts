@@ -1,6 +1,7 @@
 import type { ClipAnimation } from '~/modules/videos/motion/animations'
 import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
+import type { FilmSlide } from './slides'
 import type { ClipTransition } from '~/modules/videos/motion/transitions'
 
 // All times are milliseconds. Places and sizes are percents of the picture, opacity and volume 0 to 100.
@@ -65,6 +66,10 @@ export type VideoClip = {
   mediaType?: 'video' | 'image'
   /** Shared by a film and the sound that was split off it. */
   linkId?: string
+  /** The named place whose value it shows, by its tag. */
+  placeholder?: { kind: string; tag: string }
+  /** The slide on which it is, in films that are told in slides. */
+  slideId?: string
 }
 
 export type TrackKind = 'video' | 'audio' | 'text'
@@ -108,6 +113,8 @@ export type VideoProject = {
   tracks: VideoTrack[]
   markers: FilmMarker[]
   media?: FilmMedia[]
+  /** Present where the film is told in slides. */
+  slides?: FilmSlide[]
   createdAt: string
   updatedAt: string
 }

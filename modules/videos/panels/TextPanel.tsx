@@ -49,6 +49,8 @@ export function TextPanel() {
           const clip = textClip(t(words.key, words.english), t('track.text', 'Text'), {
             fontSize: Math.round(Math.min(film.resolution.width, film.resolution.height) * share),
             fontWeight: weight,
+            // Slides are light at first.
+            color: film.slides ? '#1f2937' : '#ffffff',
             ...(family && { fontFamily: fontStack([family]) }),
           })
           run(addOver(film, clip, at, names))

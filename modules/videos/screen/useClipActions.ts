@@ -9,6 +9,7 @@ export function useClipActions() {
     split() {
       const time = player.time.get()
       const film = content.get()
+      if (film.slides) return
       const isUnder = (clip: { startTime: number; duration: number }) => clip.startTime < time && time < endOf(clip)
       const wanted = findClip(film, chosen.get())
       const clip =

@@ -1,6 +1,7 @@
-import { addClips, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
+import { addClips, addOver, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
 import { fillShape } from '~/modules/videos/model/mediaCommands'
 import { type FilmMedia } from '~/modules/videos/model/film'
+import { slideAt } from '~/modules/videos/model/slides'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { useFilmEditor } from './filmEditor'
@@ -15,11 +16,25 @@ export function useTrackNames(): TrackNames {
 
 /** Puts files that are here already on the timeline. */
 export function usePlaceMedia() {
-  const { content, run } = useFilmEditor()
+  const { content, player, run } = useFilmEditor()
   const names = useTrackNames()
   return (media: FilmMedia[], { shapeId, ...place }: TimelinePlace = {}) => {
     const filled = shapeId && media[0] ? fillShape(content.get(), shapeId, media[0]) : null
-    run(filled ?? addClips(content.get(), media.map(clipOfMedia), { ...place, names, media }))
+    const film = content.get()
+    if (filled || !film.slides) return run(filled ?? addClips(film, media.map(clipOfMedia), { ...place, names, media }))
+    // Each one lies over what is on the slide already.
+    const start = slideAt(film, place.at ?? player.time.get())?.start ?? 0
+    const sounds = media.filter(({ type }) => type === 'audio')
+    const pictures = media.filter(({ type }) => type !== 'audio')
+    const first = addClips(film, sounds.map(clipOfMedia), { names, media })
+    const all = pictures.reduce(
+      (change, one) => ({
+        ...change,
+        film: { ...change.film, ...addOver({ ...film, ...change.film }, clipOfMedia(one), start, names).film },
+      }),
+      first,
+    )
+    return run(all)
   }
 }
 

@@ -1,9 +1,11 @@
-import { Upload } from 'lucide-react'
+import { Presentation, Upload } from 'lucide-react'
 import { type DragEvent, useEffect, useRef, useState } from 'react'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import { clipsOf } from '~/modules/videos/model/film'
 import { clipAt } from '~/modules/videos/playing/sceneAt'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { addSlide } from '~/modules/videos/model/slides'
+import { useSlideName } from '~/modules/videos/screen/useSlideName'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
@@ -16,7 +18,8 @@ import { useFittedCanvas } from './useFittedCanvas'
 
 function EmptyFilm({ isOver }: { isOver: boolean }) {
   const { t } = useTranslation('videos')
-  const { isReadOnly } = useFilmEditor()
+  const { content, isReadOnly, run } = useFilmEditor()
+  const nameOf = useSlideName()
   const takeFiles = useTakeFiles()
   return (
     <div
@@ -29,13 +32,18 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
         {isReadOnly ? t('nothing', 'This film is still empty') : t('dropHere', 'Drop films here')}
       </p>
       {!isReadOnly && (
-        <Button
-          variant="primary"
-          icon={Upload}
-          onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}
-        >
-          {t('upload', 'Upload')}
-        </Button>
+        <div className="flex flex-wrap justify-center gap-2">
+          <Button
+            variant="primary"
+            icon={Upload}
+            onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}
+          >
+            {t('upload', 'Upload')}
+          </Button>
+          <Button icon={Presentation} onClick={() => run(addSlide(content.get(), nameOf))}>
+            {t('slides', 'Slides')}
+          </Button>
+        </div>
       )}
     </div>
   )

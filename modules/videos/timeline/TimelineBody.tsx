@@ -8,6 +8,7 @@ import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { useObservable } from '~/shared/editor/observable'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { Ruler } from './Ruler'
+import { SlidesRow } from './SlidesRow'
 import { mountedClips, namesWidth, type Range, zoomLimits } from './timelineView'
 import { TrackRow } from './TrackRow'
 
@@ -130,20 +131,23 @@ export function TimelineBody() {
           <div className="sticky start-0 z-dock shrink-0 border-e bg-background" style={{ width: namesWidth }} />
           <Ruler range={range} perSecond={perSecond} />
         </div>
+        {film.slides && <SlidesRow perSecond={perSecond} media={media} />}
         <ContextMenu entries={chosenClip ? entriesOf(chosenClip) : []}>
           <div>
-            {inRowOrder(film.tracks).map((track) => (
-              <TrackRow
-                key={track.id}
-                track={track}
-                range={range}
-                perSecond={perSecond}
-                mounted={mounted}
-                media={media}
-                chosen={chosenId}
-                failed={failed}
-              />
-            ))}
+            {inRowOrder(film.tracks)
+              .filter(({ type }) => !film.slides || type === 'audio')
+              .map((track) => (
+                <TrackRow
+                  key={track.id}
+                  track={track}
+                  range={range}
+                  perSecond={perSecond}
+                  mounted={mounted}
+                  media={media}
+                  chosen={chosenId}
+                  failed={failed}
+                />
+              ))}
           </div>
         </ContextMenu>
         {film.tracks.length === 0 && (

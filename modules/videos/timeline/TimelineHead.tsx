@@ -70,15 +70,18 @@ export function TimelineHead() {
   const isPlaying = useObservable(player.rate) !== 0
   const catches = useObservable(isCatching)
   const clip = useChosenClip()
+  const isInSlides = usePart(content, ({ slides }) => slides !== undefined)
   const entriesOf = useClipEntries()
   return (
     <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-2 px-2 md:px-3">
       <div className="flex items-center gap-1">
         {!isReadOnly && (
           <>
-            <Button variant="ghost" size="sm" icon={Scissors} onClick={actions.split}>
-              <span className="max-lg:sr-only">{t('split', 'Split')}</span>
-            </Button>
+            {!isInSlides && (
+              <Button variant="ghost" size="sm" icon={Scissors} onClick={actions.split}>
+                <span className="max-lg:sr-only">{t('split', 'Split')}</span>
+              </Button>
+            )}
             <IconButton
               size="sm"
               icon={Trash2}

@@ -1,0 +1,11 @@
+export default {
+  'brandKitPanel.noBrandKits': 'Fant ingen merkevaresett',
+  'brandKitPanel.emptyHintPrefix': 'Lag merkevaresett i merkevaresenteret for',
+  'brandKitPanel.emptyHintSuffix': 'for å se dem her.',
+  'brandKitPanel.uploadBrandAssetsButton': 'Last opp merkevarefiler',
+  'placeholdersPanel.clickToAdd': 'Klikk for å legge til',
+  'placeholdersPanel.copiedToken': 'Kopierte {{token}}',
+  'placeholdersPanel.unlink': 'Løs koblingen',
+  'placeholdersPanel.connect': 'Koble til',
+  'placeholdersPanel.untitledClip': 'Klipp uten navn',
+}

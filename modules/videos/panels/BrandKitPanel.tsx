@@ -1,0 +1,186 @@
+import { Clapperboard, SwatchBook } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { readColor } from '~/packages/core/brand/readColor'
+import { fontStack } from '~/packages/core/documents/webFonts'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useDamBrandAssets } from '~/shared/brand/assets/useBrandAssets'
+import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import { useBrandKits } from '~/shared/brand/useBrandKits'
+import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
+import { carry } from '~/shared/drawing/panels/carrying'
+import { useEditorAdapter } from '~/shared/drawing/panels/editorAdapter'
+import { fileOf } from '~/shared/drawing/panels/pictureFile'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { showToast } from '~/shared/ui/showToast'
+import { Tabs } from '~/shared/ui/Tabs'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { FilmAdapter } from './FilmAdapter'
+
+type Part = 'looks' | 'pictures' | 'films'
+
+/** Gives the chosen text or shape a look of the brand, or says that nothing is chosen. */
+function useLook() {
+  const { t } = useTranslation('videos')
+  const adapter = useEditorAdapter()
+  return (look: Record<string, string>) => {
+    if (adapter.applyStyleToSelected(look)) return
+    showToast({ id: 'look', kind: 'info', title: t('brand.chooseFirst', 'Choose a text or a shape first') })
+  }
+}
+
+function Looks() {
+  const { t } = useTranslation('videos')
+  const { workspaceId } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
+  const kits = useBrandKits()
+  const give = useLook()
+  useEffect(() => {
+    for (const family of brand?.families ?? []) void ensureFontLoaded(family, brand?.files)
+  }, [brand])
+  return (
+    <>
+      {(kits.data ?? []).map(({ id, name, colors }) => (
+        <section key={id} className="pb-5">
+          <h3 className="pb-2 text-sm font-medium">{name}</h3>
+          <div className="flex flex-wrap gap-2">
+            {normalizeBrandColors(colors).map((color, index) => (
+              // oxlint-disable-next-line react/no-array-index-key -- two may be called alike
+              <Tooltip key={`${color.name} ${index}`} text={color.name}>
+                <button
+                  type="button"
+                  aria-label={color.name}
+                  onClick={() => give({ color: readColor(color.value) ?? color.value })}
+                  style={{ background: color.value }}
+                  className="touch-target relative size-8 rounded-md ring-1 ring-foreground/15"
+                />
+              </Tooltip>
+            ))}
+          </div>
+        </section>
+      ))}
+      <h3 className="pb-2 text-sm font-medium">{t('brand.fonts', 'Typefaces')}</h3>
+      <ul className="grid gap-1.5">
+        {(brand?.families ?? []).map((family) => (
+          <li key={family}>
+            <button
+              type="button"
+              onClick={() => give({ fontFamily: fontStack([family]) })}
+              style={{ fontFamily: fontStack([family]) }}
+              className="flex h-10 w-full items-center truncate rounded-md border bg-card px-3 text-start text-lg hover:bg-hover"
+            >
+              {family}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </>
+  )
+}
+
+function BrandFilms() {
+  const { t } = useTranslation('videos')
+  const adapter = useEditorAdapter()
+  const query = useDamBrandAssets('video')
+  const films = query.data?.pages.flatMap(({ data }) => data) ?? []
+  const { getUrl } = useBatchSignedUrls(films.flatMap((film) => fileOf(film).storageKey ?? []))
+  return (
+    <QueryView query={query} size="panel">
+      {() =>
+        films.length === 0 ? (
+          <EmptyState
+            size="panel"
+            icon={Clapperboard}
+            title={t('brand.noFilms', 'No films in the brand yet')}
+            text={t('brand.noFilmsText', 'Films that are added to the brand can be used from here.')}
+          />
+        ) : (
+          <ul className="grid grid-cols-2 gap-2.5">
+            {films.map((film) => {
+              const { storageKey, address } = fileOf(film)
+              const url = (storageKey ? getUrl(storageKey) : address) ?? ''
+              const add = (place?: unknown) => adapter.addVideo?.(url, { title: film.name, place })
+              return (
+                <li key={film.id} className="grid min-w-0 gap-1">
+                  <button
+                    type="button"
+                    draggable
+                    aria-label={t('addNamed', 'Add {{name}}', { name: film.name })}
+                    onClick={() => add()}
+                    onDragStart={(event) => carry(event, add)}
+                    className="flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground hover:ring-2 hover:ring-input"
+                  >
+                    <Clapperboard size={18} aria-hidden />
+                  </button>
+                  <span className="truncate text-xs text-muted-foreground">{film.name}</span>
+                </li>
+              )
+            })}
+          </ul>
+        )
+      }
+    </QueryView>
+  )
+}
+
+function NoBrandKitsState() {
+  const { t } = useTranslation('videos')
+  const { currentWorkspace } = useCurrentWorkspace()
+  const navigate = useNavigate()
+  return (
+    <div className="grid justify-items-center gap-3 px-6 py-10 text-center">
+      <SwatchBook size={24} className="text-muted-foreground" aria-hidden />
+      <h3 className="heading text-lg">{t('editor:brandKitPanel.noBrandKits', 'No brand kits found')}</h3>
+      <p className="text-sm text-muted-foreground">
+        {t('editor:brandKitPanel.emptyHintPrefix', 'Create brand kits in Brand Hub for')}{' '}
+        <strong className="font-medium text-foreground">{currentWorkspace?.name}</strong>{' '}
+        {t('editor:brandKitPanel.emptyHintSuffix', 'to see them here.')}
+      </p>
+      <Button onClick={() => void navigate('/brand/hub')}>
+        {t('editor:brandKitPanel.uploadBrandAssetsButton', 'Upload Brand Assets')}
+      </Button>
+    </div>
+  )
+}
+
+/** Colours, typefaces, logos, pictures and films of the brand. */
+export function BrandKitPanel() {
+  const { t } = useTranslation('videos')
+  const [part, setPart] = useState<Part>('looks')
+  const query = useBrandKits()
+  return (
+    <FilmAdapter>
+      <QueryView query={query} size="panel" empty={<NoBrandKitsState />}>
+        {() => (
+          <>
+            <div className="shrink-0 px-4 pb-3">
+              <Tabs
+                variant="segmented"
+                label={t('panels.brand', 'Brand')}
+                value={part}
+                onChange={setPart}
+                tabs={[
+                  { value: 'looks', label: t('brand.looks', 'Looks') },
+                  { value: 'pictures', label: t('brand.pictures', 'Pictures') },
+                  { value: 'films', label: t('brand.films', 'Films') },
+                ]}
+              />
+            </div>
+            <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+              {part === 'looks' && <Looks />}
+              {part === 'pictures' && <BrandPictures />}
+              {part === 'films' && <BrandFilms />}
+            </div>
+          </>
+        )}
+      </QueryView>
+    </FilmAdapter>
+  )
+}

@@ -1,0 +1,90 @@
+import { type ReactNode, useMemo } from 'react'
+import { addOver, clipOfMedia, picturePlace, textClip, type TrackNames } from '~/modules/videos/model/addCommands'
+import { changeClip } from '~/modules/videos/model/clipCommands'
+import { findClip, mediaKindOf, wholePicture } from '~/modules/videos/model/film'
+import { fillShape } from '~/modules/videos/model/mediaCommands'
+import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { translations } from '~/packages/core/translations'
+import { text } from '~/packages/core/text'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { type EditorAdapter, EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
+import { showToast } from '~/shared/ui/showToast'
+
+/** What panels for every editor see of a film. */
+function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorAdapter {
+  const { content, chosen, player, files, history, session, run } = editor
+  const clip = () => findClip(content.get(), chosen.get())
+  const ref = () => {
+    const found = clip()
+    return found ? { id: found.id, type: mediaKindOf(found) } : null
+  }
+  const ofKind = (kind: string) => () => (ref()?.type === kind ? ref() : null)
+  const placeOf = (place: unknown): TimelinePlace => (typeof place === 'object' && place !== null ? place : {})
+  /** The film keeps a copy, whatever becomes of the file. */
+  async function take(url: string, name: string) {
+    const answer = await fetch(resolveMediaSrc(url))
+    const file = answer.ok && (await answer.blob())
+    const media = file && (await files.take(new File([file], name, { type: file.type })))
+    if (media) return { ...media, name }
+    throw new Error(`${name} could not be read`)
+  }
+  const tell = (error: unknown) => {
+    console.warn('[videos] A file of the brand could not be placed:', error)
+    showToast({ kind: 'error', title: translations.t('videos:notPlaced', 'The file could not be added') })
+  }
+  async function add(url: string, name: string, place: unknown, share = 1): Promise<void> {
+    const { at = player.time.get(), shapeId } = placeOf(place)
+    const media = await take(url, name)
+    const film = content.get()
+    if (shapeId) return run(fillShape(film, shapeId, media))
+    const made = clipOfMedia(media)
+    const transform = { ...wholePicture, ...picturePlace(film.resolution, media, share) }
+    const change = addOver(film, { ...made, transform }, at, names)
+    run({ ...change, film: { ...change.film, media: [...(film.media ?? []), media] } })
+  }
+  const nothing = () => undefined
+  return {
+    editorType: 'video',
+    addImage: (url, name, { place } = {}) => void add(url, name, place).catch(tell),
+    addLogo: (url, name, { place } = {}) => void add(url, name, place, 0.3).catch(tell),
+    addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tell),
+    addText: (words, { place, fontFamily, fontSize, color } = {}) => {
+      const look = { ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }), ...(color && { color }) }
+      run(addOver(content.get(), textClip(words, names.text, look), placeOf(place).at ?? player.time.get(), names))
+    },
+    replaceImage: (id, url, name) =>
+      void take(url, name).then((media) => run(fillShape(content.get(), id, media)), tell),
+    placeNow: () => ({ at: player.time.get() }),
+    getSelectedElement: ref,
+    getSelectedImageElement: ofKind('image'),
+    getSelectedVideoElement: ofKind('video'),
+    onSelectionChange: chosen.subscribe,
+    undo: history.undo,
+    redo: history.redo,
+    canUndo: () => history.names.get().undo !== undefined,
+    canRedo: () => history.names.get().redo !== undefined,
+    addBlock: nothing,
+    addComponent: nothing,
+    applyStyleToSelected: ({ color, fontFamily }) => {
+      const found = clip()
+      if (!found || !['text', 'shape'].includes(mediaKindOf(found))) return false
+      const look = { ...(color && { color }), ...(fontFamily && { fontFamily }) }
+      run(changeClip(content.get(), found.id, look, text('videos:step.brand', 'Brand look')))
+      return true
+    },
+    getLoadedFonts: () => [],
+    addFont: nothing,
+    markDirty: () => session.persistence.markDirty(),
+  }
+}
+
+export function FilmAdapter({ children }: { children: ReactNode }) {
+  const editor = useFilmEditor()
+  const { video, audio, text: words } = useTrackNames()
+  const open = useMemo(
+    () => ({ adapter: createFilmEditorAdapter(editor, { video, audio, text: words }) }),
+    [editor, video, audio, words],
+  )
+  return <EditorAdapterContext value={open}>{children}</EditorAdapterContext>
+}
