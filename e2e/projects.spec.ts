@@ -110,7 +110,7 @@ test('a design begins with the pages and the rules of a template, or with pages 
   await expect(page.getByRole('button', { name: 'Cup card' })).toBeVisible()
   await expect(width).toHaveValue('420')
   await page.getByRole('button', { name: 'Export' }).click()
-  await page.getByRole('menuitem', { name: 'PDF' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Export' }).click()
   await expect(page.getByText('Cannot export')).toBeVisible()
 
   await page.evaluate((text) => sessionStorage.setItem('design-studio-template-pages', text), JSON.stringify(pages))

@@ -360,7 +360,6 @@ export default {
   'export.title': 'Eksporter',
   'export.picture': 'Eksporter som PNG',
   'export.failed': 'Bildet kunne ikke lages',
-  'export.unsaved': 'De siste endringene kunne ikke lagres',
   'canvasStyleEditor.export': 'Eksporter',
   'find.words': 'Søk i dette designet',
   'find.place': '{{current}} av {{count}}',

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
@@ -19,11 +20,12 @@ import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
 import { selectionActions } from './selectionActions'
 import { StageArea } from './StageArea'
 import { useCanvasKeys } from './useCanvasKeys'
-import { useExportEntries } from './useExportEntries'
+import { useExport } from './useExport'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 import { ViewAsSwitch } from './ViewAsSwitch'
 
 const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
+const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
 /** For whoever looks into a colour; the person misses nothing without it. */
@@ -76,11 +78,12 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage } = useObservable(design.permissions)
   const actions = useMemo(() => selectionActions(editor), [editor])
-  const exportEntries = useExportEntries(name)
-  const exporting: MenuEntry = exportEntries.length > 0 && {
+  const offered = useExport()
+  const [isExporting, setExporting] = useState(false)
+  const exporting: MenuEntry = !!offered && {
     label: t('canvasStyleEditor.export', 'Export'),
     icon: Download,
-    entries: exportEntries,
+    onSelect: () => setExporting(true),
   }
   const importing: MenuEntry = canAddPage && {
     label: t('import.choose', 'Import pages from a file'),
@@ -97,7 +100,9 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       ]}
       saving={isViewerRole ? undefined : { persistence: design.persistence, saveDocument }}
       history={{ names: design.history, undo: () => (view.takeBackPoint ?? design.undo)(), redo: design.redo }}
-      actions={<EditorActions name={name} exportEntries={hasRoomForButtons ? exportEntries : []} />}
+      actions={
+        <EditorActions name={name} onExport={offered && hasRoomForButtons ? () => setExporting(true) : undefined} />
+      }
       banner={banner}
       panels={editor.isGuest ? panels.filter(({ isOfWorkspace }) => !isOfWorkspace) : panels}
       panel={chosen ?? (isViewerRole || !isSpacious ? undefined : firstPanel)}
@@ -113,6 +118,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
     >
       <StageArea actions={actions} />
+      {isExporting && offered && <ExportDialog name={name} {...offered} onClose={() => setExporting(false)} />}
       {!isViewerRole && !editor.isGuest && (
         <Suspense>
           <FollowSources editor={editor} />

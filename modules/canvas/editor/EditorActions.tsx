@@ -4,9 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { TemplateState } from '~/modules/canvas/templates/TemplateState'
@@ -21,11 +19,11 @@ const CommentsButton = lazyPart(() =>
 type Props = {
   name: string
   /** Where there is room for a button; elsewhere they stand behind the name. */
-  exportEntries: MenuEntry[]
+  onExport?: () => void
 }
 
 /** What is done with the whole design, at the end of the top bar. */
-export function EditorActions({ name, exportEntries }: Props) {
+export function EditorActions({ name, onExport }: Props) {
   const { t } = useTranslation('editor')
   const { design, designId, designPermissions, hasAccount, isGuest, productMode, saveDocument, together } =
     useCanvasEditor()
@@ -45,9 +43,7 @@ export function EditorActions({ name, exportEntries }: Props) {
       )}
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
       {design.projectType === 'template' && !design.isReadOnly && !isGuest && <TemplateState />}
-      {exportEntries.length > 0 && (
-        <DropdownMenu entries={exportEntries} trigger={<Button>{t('canvasStyleEditor.export', 'Export')}</Button>} />
-      )}
+      {onExport && <Button onClick={onExport}>{t('canvasStyleEditor.export', 'Export')}</Button>}
       {!design.isReadOnly && !isGuest && (
         <ShareButton
           project={{ id: designId, name, kind: asProjectKind(productMode) }}

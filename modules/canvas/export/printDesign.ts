@@ -1,12 +1,16 @@
 import { openPdf, type PdfPage } from '~/modules/exchange/services/importing/readPdf'
 import { printedPicture, printPage } from '~/shared/files/printPage'
-import type { StoredProject } from '~/shared/nav/feature'
+import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { exportStored } from './downloadDesign'
 
-/** Prints a design as it is stored now, each page on a sheet of its size; false where it is no longer there. */
+/** Prints a design as it is stored now; false where it is no longer there. */
 export async function printDesign({ id }: Pick<StoredProject, 'id'>): Promise<boolean> {
   const exported = await exportStored(id, { form: 'pdf' })
-  const [file] = exported?.files ?? []
+  return printPdf(exported?.files ?? [])
+}
+
+/** Prints the pages of a file, each on a sheet of its size; false where there is none. */
+export async function printPdf([file]: ProjectFile[]): Promise<boolean> {
   if (!file) return false
   // Paper shows what the file shows.
   const pdf = await openPdf(await file.file.arrayBuffer())

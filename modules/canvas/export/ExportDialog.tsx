@@ -1,0 +1,143 @@
+import { useMutation } from '@tanstack/react-query'
+import { Printer } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useHandOut } from '~/modules/canvas/editor/HandingOut'
+import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { ChosenPages } from './ChosenPages'
+import { exportOpened, printOpened } from './exportOpened'
+import { formLabels } from './exportForms'
+
+type Props = {
+  name: string
+  /** What the template lets the person take away. */
+  forms: DesignForm[]
+  canPrint: boolean
+  needsApproval: { download: boolean; print: boolean }
+  onClose: () => void
+}
+
+type Last = { form: DesignForm; scale: number; isClear: boolean }
+
+const first: Last = { form: 'pdf', scale: 2, isClear: false }
+
+/** How a design leaves as a file or on paper. It begins with what was chosen last. */
+export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: Props) {
+  const { t, i18n } = useTranslation('projects')
+  const { design, designId } = useCanvasEditor()
+  const handOut = useHandOut()
+  const pages = useObservable(design.store.pages)
+  const [last, setLast] = usePersistedState('design-export', first)
+  const form = forms.includes(last.form) ? last.form : (forms[0] ?? 'pdf')
+  const [left, setLeft] = useState(
+    () => new Set(pages.filter((page) => page.elements.length === 0).map(({ id }) => id)),
+  )
+  const [reading, setReading] = useState<{ number: number; count: number }>()
+  const [stopping] = useState(() => new AbortController())
+  const wanted = pages.flatMap(({ id }, index) => (left.has(id) && pages.length > 1 ? [] : [index]))
+  const isPicture = form === 'png' || form === 'jpg'
+  const chosen = pages[wanted[0] ?? 0]
+  const pixels = (length: number) => Math.round(length * last.scale).toLocaleString(i18n.language)
+
+  const { mutate, isPending, variables } = useMutation({
+    mutationFn: async (act: 'download' | 'print') => {
+      design.commitInteraction()
+      const exporting = {
+        signal: stopping.signal,
+        onPage: (number: number, count: number) => setReading({ number, count }),
+      }
+      const source = { id: designId, name, pages: design.store.pages.get() }
+      if (act === 'print') await printOpened(source, wanted, exporting)
+      else await exportOpened(source, { ...last, form, pages: wanted }, exporting)
+    },
+    onSuccess: onClose,
+    onSettled: () => setReading(undefined),
+    meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
+  })
+  const close = () => {
+    stopping.abort()
+    onClose()
+  }
+  const begin = (act: 'download' | 'print') => {
+    // The question for an approval takes its place.
+    if (needsApproval[act]) onClose()
+    handOut(act, () => mutate(act))
+  }
+
+  return (
+    <Dialog
+      title={t('export.title', 'Export design')}
+      size="sm"
+      onClose={close}
+      action={{
+        label: t('export.act', 'Export'),
+        onClick: () => begin('download'),
+        loading: isPending && variables === 'download',
+        disabled: wanted.length === 0 || forms.length === 0 || isPending,
+      }}
+      footer={
+        canPrint && (
+          <Button
+            icon={Printer}
+            variant="ghost"
+            loading={isPending && variables === 'print'}
+            disabled={wanted.length === 0 || isPending}
+            onClick={() => begin('print')}
+          >
+            {t('print', 'Print')}
+          </Button>
+        )
+      }
+    >
+      <div className="grid gap-4">
+        {forms.length > 0 && (
+          <SegmentedRadioGroup
+            label={t('export.form', 'Format')}
+            options={forms.map((value) => ({ value, label: formLabels[value] }))}
+            value={form}
+            onChange={(value) => setLast({ ...last, form: value })}
+          />
+        )}
+        {isPicture && chosen && (
+          <SegmentedRadioGroup
+            label={t('export.size', 'Size')}
+            options={[1, 2, 3].map((scale) => ({ value: String(scale), label: `${scale}×` }))}
+            value={String(last.scale)}
+            onChange={(value) => setLast({ ...last, scale: Number(value) })}
+            help={t('export.pixels', '{{width}} × {{height}} pixels', {
+              width: pixels(chosen.width),
+              height: pixels(chosen.height),
+            })}
+          />
+        )}
+        {form === 'png' && (
+          <Checkbox
+            label={t('export.clear', 'Transparent background')}
+            value={last.isClear}
+            onChange={(isClear) => setLast({ ...last, isClear })}
+          />
+        )}
+        {pages.length > 1 && <ChosenPages pages={pages} left={left} onChange={setLeft} />}
+        {(needsApproval.download || needsApproval.print) && (
+          <p className="text-sm text-muted-foreground">
+            {needsApproval.download
+              ? t('export.asks', 'Somebody has to approve this design before it leaves.')
+              : t('export.asksForPaper', 'Somebody has to approve this design before it is printed.')}
+          </p>
+        )}
+        {reading && (
+          <output className="text-sm text-muted-foreground">
+            {t('export.page', 'Drawing page {{number}} of {{count}}', reading)}
+          </output>
+        )}
+      </div>
+    </Dialog>
+  )
+}

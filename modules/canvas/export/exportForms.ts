@@ -1,0 +1,16 @@
+import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
+
+/** Each format with the names that templates give it. */
+const names: Record<DesignForm, string[]> = {
+  pdf: ['pdf', 'pdf-standard'],
+  png: ['png', 'pictures'],
+  jpg: ['jpg', 'jpeg', 'pictures'],
+}
+
+export const formLabels: Record<DesignForm, string> = { pdf: 'PDF', png: 'PNG', jpg: 'JPG' }
+
+/** The formats that a template leaves open; all where it names none. */
+export const openForms = (allowed: string[] | undefined): DesignForm[] =>
+  (Object.keys(names) as DesignForm[]).filter(
+    (form) => !allowed?.length || names[form].some((name) => allowed.includes(name)),
+  )

@@ -1,0 +1,25 @@
+import { type ExportChoice, exportDesign, type Exporting } from '~/modules/exchange/services/designs/exportDesign'
+import { tellLeftOut } from '~/modules/exchange/services/designs/tellLeftOut'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { saveFiles } from '~/shared/files/saveFiles'
+import { printPdf } from './printDesign'
+
+type Opened = { id: string; name: string; pages: DesignPage[] }
+
+async function exported({ id, name, pages }: Opened, choice: ExportChoice, exporting: Exporting) {
+  const found = await exportDesign({ name, pages: await withFreshMedia(pages, id) }, choice, exporting)
+  exporting.signal?.throwIfAborted()
+  tellLeftOut(found.missing)
+  return found.files
+}
+
+/** Saves the design as it stands in the editor on the device. */
+export async function exportOpened(opened: Opened, choice: ExportChoice, exporting: Exporting): Promise<void> {
+  await saveFiles(await exported(opened, choice, exporting))
+}
+
+/** Prints it, each page on a sheet of its size. */
+export async function printOpened(opened: Opened, pages: number[], exporting: Exporting): Promise<void> {
+  await printPdf(await exported(opened, { form: 'pdf', pages }, exporting))
+}
