@@ -62,8 +62,11 @@ async function askDirectly(workspaceId: string, limit: number, filter: AuditFilt
   if (end_date) rows = rows.lt('created_at', end_date)
   if (search) rows = rows.ilike('entity_name', `%${literal(search)}%`)
   if (isRefused) rows = rows.neq('result', 'success')
-  if (last) rows = rows.lt('created_at', last.created_at)
-  const { data } = await rows.order('created_at', { ascending: false }).order('id').limit(limit).throwOnError()
+  // What was done at once has the same time.
+  if (last)
+    rows = rows.or(`created_at.lt."${last.created_at}",and(created_at.eq."${last.created_at}",id.lt.${last.id})`)
+  const latest = { ascending: false }
+  const { data } = await rows.order('created_at', latest).order('id', latest).limit(limit).throwOnError()
   return data as AuditEvent[]
 }
 

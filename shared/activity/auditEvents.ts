@@ -167,20 +167,23 @@ export function auditEntityLink(
 
 const atOnce = 5000
 
-/** One act may be written down twice, for people and for automations. The line that says more stays. */
+/** One act may be written down twice, for people and for automations. The line that says more stays. The last come first. */
 export function withoutEchoes(events: AuditEvent[]): AuditEvent[] {
   const kept: AuditEvent[] = []
+  const times: number[] = []
   for (const event of events) {
-    const echo = kept.findLastIndex(
-      (other) =>
-        other.source !== event.source &&
-        factOf(other.event_type) === factOf(event.event_type) &&
-        other.actor_id === event.actor_id &&
-        Math.abs(Date.parse(other.created_at) - Date.parse(event.created_at)) < atOnce &&
-        (!other.entity_id || !event.entity_id || other.entity_id === event.entity_id),
-    )
-    if (echo < 0) kept.push(event)
-    else if (!kept[echo]?.entity_id && event.entity_id) kept[echo] = event
+    const time = Date.parse(event.created_at)
+    const isEcho = (other: AuditEvent) =>
+      other.source !== event.source &&
+      other.actor_id === event.actor_id &&
+      factOf(other.event_type) === factOf(event.event_type) &&
+      (!other.entity_id || !event.entity_id || other.entity_id === event.entity_id)
+    let echo = kept.length - 1
+    while (echo >= 0 && times[echo]! - time < atOnce && !isEcho(kept[echo]!)) echo--
+    if (echo < 0 || times[echo]! - time >= atOnce) {
+      kept.push(event)
+      times.push(time)
+    } else if (!kept[echo]?.entity_id && event.entity_id) kept[echo] = event
   }
   return kept
 }

@@ -8,10 +8,15 @@ create table if not exists activity_log (
 );
 call log_table('activity_log', 'user_id');
 call no_reference('activity_log', 'asset_id');
--- It tells amounts and names: those of money, people, documents and invitations only to whoever may see them there.
+-- It tells amounts and names: those of customers, tickets, money, people, documents and invitations only to whoever may see
+-- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
-  or (coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge', 'assets')
-    and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute'))))
+  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'knowledge', 'assets')
+    and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
+    and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
+  or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
+  or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
+    or details ->> 'entity_id' in (select id::text from my_channels() id)))
   or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
   or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr', 'manage')))
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))

@@ -47,13 +47,13 @@ create index if not exists assets_storage_key on assets ((metadata ->> 'storageK
 create index if not exists assets_in_folder on assets (workspace_id, folder_id, created_at desc, id)
   where state <> 'deleted' and design_id is null;
 
--- Files in folders that are for others stay there, a file may be for some groups by itself, and what is obsolete is for
--- administrators.
+-- Files in folders that are for others stay there, a file may be for some groups by itself, and what is obsolete, or was when
+-- it went into the bin, is for administrators.
 call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hidden_folders()))
   and (coalesce(restrictions -> 'visible_to_groups', '[]') = '[]' or user_id = (select auth.uid())
     or restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
     or workspace_id in (select my_workspaces('members', 'contribute')))
-  and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
+  and ('obsolete' not in (state, coalesce(state_before, '')) or workspace_id in (select my_workspaces('members', 'contribute')))$$);
 
 /* Whoever brought a file has a say in what is done with it: nobody takes that over. */
 create or replace function keep_file_owner() returns trigger language plpgsql as $$

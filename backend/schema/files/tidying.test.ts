@@ -110,3 +110,35 @@ it('erases after thirty days what no books need', async () => {
   const erase = ({ id }: { id: string }) => owner.client.rpc('erase_trash_item', { p_kind: 'company', p_id: id })
   expect([(await erase(used!)).error?.code, (await erase(late!)).error]).toEqual(['23503', null])
 })
+
+it('neither shows nor erases what somebody else keeps from a person', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const group = { id: crypto.randomUUID(), workspace_id, name: 'Board' }
+  await owner.client.from('user_groups').insert(group).throwOnError()
+  const year = await add(editor, 'folders', { workspace_id, name: '2026' })
+  const restrictions = { visible_to_groups: [group.id] }
+  const board = await add(owner, 'folders', { workspace_id, name: 'Board', parent_id: year, restrictions })
+  const minutes = await add(owner, 'assets', { workspace_id, name: 'Minutes.pdf', folder_id: board })
+  const logo = await add(owner, 'assets', { workspace_id, name: 'Old logo.svg', state: 'obsolete' })
+  await owner.client.from('assets').update({ state: 'deleted' }).eq('id', logo).throwOnError()
+  await editor.client.from('folders').update({ deleted_at: new Date().toISOString() }).eq('id', year).throwOnError()
+  expect(await trashOf(editor, workspace_id)).toEqual(['folder 2026'])
+  const erase = ({ client }: Person, p_id: string) => client.rpc('erase_trash_item', { p_kind: 'folder', p_id })
+  expect((await erase(editor, year)).error?.code).toBe('42501')
+  expect((await owner.client.from('assets').select('id').eq('id', minutes)).data).toHaveLength(1)
+  await erase(owner, year).throwOnError()
+
+  await owner.client.from('hub_deals').insert({ workspace_id, name: 'Secret deal', stage: 'lead' }).throwOnError()
+  await owner.client.from('hub_deals').update({ stage: 'proposal' }).match({ workspace_id }).throwOnError()
+  const toldOf = async ({ client }: Person) =>
+    (await client.from('activity_log').select('id').match({ workspace_id, action: 'deal_stage_changed' })).data?.length
+  const rights = { module_permissions: { crm: 'none' } }
+  expect([await toldOf(owner), await toldOf(editor)]).toEqual([1, 1])
+  await backendItself()
+    .from('memberships')
+    .update(rights)
+    .match({ workspace_id, user_id: editor.userId })
+    .throwOnError()
+  expect(await toldOf(editor)).toBe(0)
+})

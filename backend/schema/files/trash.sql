@@ -60,16 +60,30 @@ begin
   return false;
 end $$;
 
+/* Whether there is something in a folder that the caller does not see: it would go with that folder. */
+create or replace function internal.holds_hidden(t text, p_id uuid) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+begin
+  if t = 'knowledge_folders' then return exists (select internal.folders_in(p_id) intersect select my_closed_folders('manage')); end if;
+  return t = 'folders' and exists (
+    with recursive below as (select p_id as id union select f.id from folders f join below b on f.parent_id = b.id)
+    select id from below intersect select my_hidden_folders());
+end $$;
+
 /* Deletes something in the trash for good. */
 create or replace function erase_trash_item(p_kind text, p_id uuid) returns void language plpgsql as $$
 declare
   b internal.bins := internal.bin_of(p_kind, p_id);
   count int;
 begin
+  if internal.holds_hidden(b.source, p_id) then
+    raise exception 'It holds folders of colleagues that you do not see, so it stays' using errcode = '42501';
+  end if;
   if internal.is_needed(b.source, p_id) then
     raise exception 'Invoices, orders or hours still name it, so it stays' using errcode = '23503';
   end if;
-  execute format('delete from %I where id = $1', b.source) using p_id;
+  -- Somebody may have brought it back by now.
+  execute format('delete from %I where id = $1 and %I is not null', b.source, b.gone) using p_id;
   get diagnostics count = row_count;
   if count = 0 then raise exception 'You may not change this' using errcode = '42501'; end if;
 end $$;
@@ -87,7 +101,7 @@ begin
   loop
     if internal.is_needed(t, last) then continue; end if;
     begin
-      execute format('delete from %I where id = $1', t) using last;
+      execute format('delete from %I where id = $1 and %I is not null', t, b.gone) using last;
     exception when foreign_key_violation or restrict_violation then null;
     end;
   end loop;

@@ -20,6 +20,8 @@ export default {
   'This is no picture': 'Dette er ikke et bilde',
   'This is no picture, film or sound': 'Dette er verken bilde, film eller lyd',
   'It is no longer in the trash': 'Det ligger ikke lenger i papirkurven',
+  'It holds folders of colleagues that you do not see, so it stays':
+    'Det inneholder mapper fra kolleger som du ikke ser, så det blir liggende',
   'Invoices, orders or hours still name it, so it stays':
     'Fakturaer, ordrer eller timer nevner det fortsatt, så det blir værende',
   'Suggestion not found': 'Forslaget finnes ikke lenger',

@@ -10,7 +10,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
 /** What a file is called and found by. Enter saves it and leads to the next one. */
-export function DetailsForm({ file, next }: { file: LibraryFile; next: () => void }) {
+export function DetailsForm({ file, next, skip }: { file: LibraryFile; next: () => void; skip: () => void }) {
   const { t } = useTranslation('tidy')
   const { change } = useFileChanges()
   const [title, setTitle] = useState(file.title ?? '')
@@ -24,8 +24,8 @@ export function DetailsForm({ file, next }: { file: LibraryFile; next: () => voi
   const save = () => {
     const written = { title: title.trim() || null, tags, description: description.trim() || null }
     const before = { title: file.title, tags: file.tags ?? [], description: file.description }
-    const isSame = JSON.stringify(written) === JSON.stringify(before)
-    if (!isSame) change.mutate({ changes: [{ id: file.id, ...written }], title: t('detailsSaved', 'Details saved') })
+    if (JSON.stringify(written) === JSON.stringify(before)) return skip()
+    change.mutate({ changes: [{ id: file.id, ...written }], title: t('detailsSaved', 'Details saved') })
     next()
   }
   return (
@@ -56,7 +56,7 @@ export function DetailsForm({ file, next }: { file: LibraryFile; next: () => voi
         <Button type="submit" variant="primary" icon={ArrowRight}>
           {t('saveAndNext', 'Save and next')}
         </Button>
-        <Button variant="ghost" onClick={next}>
+        <Button variant="ghost" onClick={skip}>
           {t('skip', 'Skip')}
         </Button>
         <span className="ms-auto text-xs text-subtle-foreground max-md:hidden">

@@ -1,11 +1,12 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { CircleCheckBig, Maximize2 } from 'lucide-react'
+import { CircleCheckBig, Maximize2, SkipForward } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,18 +17,21 @@ type Props = {
   query: UseQueryResult<LibraryFile[]>
   /** Said once all of it is done. */
   done: { title: string; text: string }
-  /** What there is to say or decide about the open file; `next` goes on, as with a file that is done. */
-  children: (file: LibraryFile, next: () => void) => ReactNode
+  /** What there is to say or decide about the open file. `next` leads on from one that is done, `skip` from one that is not. */
+  children: (file: LibraryFile, next: () => void, skip: () => void) => ReactNode
 }
+
+const stateOf = ({ id, updated_at }: LibraryFile) => `${id} ${updated_at}`
 
 /** Files one after the other, each large at the start with its fields beside it. */
 export function FileQueue({ query, done, children }: Props) {
   const { t } = useTranslation('tidy')
   const navigate = useNavigate()
-  /** What was decided or passed over since the page was opened. */
+  /** What was decided or passed over since the page was opened. A file that changes after that, as by "Undo", is back. */
   const [passed, setPassed] = useState<string[]>([])
+  const [skipped, setSkipped] = useState<string[]>([])
   const [chosen, setChosen] = useState<string>()
-  const files = (query.data ?? []).filter(({ id }) => !passed.includes(id))
+  const files = (query.data ?? []).filter((one) => !passed.includes(stateOf(one)))
   const file = files.find(({ id }) => id === chosen) ?? files[0]
   const keys = files.slice(0, 40).flatMap((one) => storedFile(one).thumbKey ?? [])
   const large = file && storedFile(file)
@@ -35,9 +39,9 @@ export function FileQueue({ query, done, children }: Props) {
   const previews = useThumbnails(large?.previewKey ? [large.previewKey] : [])
   const small = large?.thumbKey ? pictures[large.thumbKey] : file?.thumbnail_url
   const picture = previews[large?.previewKey ?? ''] ?? small
-  const next = (id: string) => {
-    const at = files.findIndex((one) => one.id === id)
-    setPassed([...passed, id])
+  const next = (done: LibraryFile) => {
+    const at = files.indexOf(done)
+    setPassed([...passed, stateOf(done)])
     setChosen((files[at + 1] ?? files[0])?.id)
   }
   return (
@@ -93,9 +97,35 @@ export function FileQueue({ query, done, children }: Props) {
               aria-label={file.name}
               className="shrink-0 overflow-y-auto border-t bg-background p-4 md:p-6 lg:w-panel lg:border-s lg:border-t-0"
             >
-              {children(file, () => next(file.id))}
+              {children(
+                file,
+                () => next(file),
+                () => {
+                  next(file)
+                  setSkipped([...skipped, stateOf(file)])
+                },
+              )}
             </section>
           </div>
+        ) : skipped.length > 0 ? (
+          <EmptyState
+            icon={SkipForward}
+            title={t('skipped', {
+              defaultValue_one: 'You skipped {{count}} file',
+              defaultValue_other: 'You skipped {{count}} files',
+              count: skipped.length,
+            })}
+            actions={
+              <Button
+                onClick={() => {
+                  setPassed(passed.filter((one) => !skipped.includes(one)))
+                  setSkipped([])
+                }}
+              >
+                {t('showSkipped', 'Show again')}
+              </Button>
+            }
+          />
         ) : (
           <EmptyState icon={CircleCheckBig} title={done.title} text={done.text} />
         )

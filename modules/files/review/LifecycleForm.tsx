@@ -14,7 +14,7 @@ import { useShortcut } from '~/shared/ui/useShortcut'
 import { useToday } from '~/shared/ui/useToday'
 
 /** Asks what becomes of a file that is outdated or about to end. */
-export function LifecycleForm({ file, next }: { file: LibraryFile; next: () => void }) {
+export function LifecycleForm({ file, next, skip }: { file: LibraryFile; next: () => void; skip: () => void }) {
   const { t } = useTranslation('tidy')
   const { isAdmin } = useUserRole()
   const { change } = useFileChanges()
@@ -71,7 +71,7 @@ export function LifecycleForm({ file, next }: { file: LibraryFile; next: () => v
             {t('obsolete', 'Mark as obsolete')}
           </Button>
         )}
-        <Button variant="ghost" onClick={next}>
+        <Button variant="ghost" onClick={skip}>
           {t('decideLater', 'Decide later')}
         </Button>
       </div>

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Undo2 } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
@@ -17,15 +17,25 @@ import { useBulkAiOrganize, type Applied } from './useBulkAiOrganize'
 export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClose: () => void }) {
   const { t } = useTranslation('tidy')
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
-  const { startBulkOrganize, cancel, isProcessing, progress, failedAssets, applied, source, takeBack } =
-    useBulkAiOrganize()
+  const {
+    startBulkOrganize,
+    cancel,
+    isProcessing,
+    progress,
+    failedAssets,
+    applied,
+    source,
+    takeBack,
+    takenBack,
+    refresh,
+  } = useBulkAiOrganize()
   const pictureOf = useFilePictures(files)
-  const [undone, setUndone] = useState<string[]>([])
   const begin = useEffectEvent(() => void startBulkOrganize(files.map(({ id }) => id)))
   useEffect(() => begin(), [])
   const undo = useMutation({
     mutationFn: takeBack,
-    onSuccess: (_, ids) => setUndone((before) => [...before, ...ids]),
+    // Where one failed, others are back by then.
+    onSettled: refresh,
     meta: { failureTitle: t('organize.notUndone', 'The changes could not be taken back') },
   })
   const wordsOf = ({ tags, title, folder }: Applied) => {
@@ -93,7 +103,7 @@ export function OrganizeDialog({ files, onClose }: { files: LibraryFile[]; onClo
                   {failure?.error ??
                     (changes
                       ? wordsOf(changes)
-                      : undone.includes(file.id)
+                      : takenBack.includes(file.id)
                         ? t('organize.undone', 'Taken back')
                         : progress.currentAssetId === file.id
                           ? t('organize.looking', 'Being looked at…')

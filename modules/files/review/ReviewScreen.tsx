@@ -61,7 +61,7 @@ export function ReviewScreen() {
             text: t('detailsDoneText', 'New ones without tags appear here'),
           }}
         >
-          {(file, next) => <DetailsForm file={file} next={next} />}
+          {(file, next, skip) => <DetailsForm file={file} next={next} skip={skip} />}
         </FileQueue>
       )}
       {tab === 'review' && (
@@ -73,7 +73,7 @@ export function ReviewScreen() {
             text: t('reviewDoneText', 'Outdated files, and those whose last day comes near, appear here'),
           }}
         >
-          {(file, next) => <LifecycleForm file={file} next={next} />}
+          {(file, next, skip) => <LifecycleForm file={file} next={next} skip={skip} />}
         </FileQueue>
       )}
       {tab === 'suggestions' && <SuggestionsTab />}

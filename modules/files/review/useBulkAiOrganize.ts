@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
+import { changeRow } from '~/shared/records/changeRow'
 
 export type BulkOrganizeProgress = {
   total: number
@@ -29,6 +29,12 @@ export function useBulkAiOrganize() {
   const [failedAssets, setFailed] = useState<{ id: string; error: string }[]>([])
   const [applied, setApplied] = useState<Record<string, Applied>>({})
   const [source, setSource] = useState<'ai' | 'names'>()
+  const [takenBack, setTakenBack] = useState<string[]>([])
+  // Whoever leaves the page could no longer see what changes, nor take it back.
+  useEffect(() => {
+    isCancelled.current = false
+    return () => void (isCancelled.current = true)
+  }, [])
   const refresh = () => {
     for (const list of ['brand-hub-assets', 'folders', 'workspace-tags', ...fileQueries])
       void queryClient.invalidateQueries({ queryKey: [list] })
@@ -77,11 +83,10 @@ export function useBulkAiOrganize() {
         await callFunction('dam-tag-operations', wish)
       }
       const before = { ...(title && { title: null }), ...(folder && { folder_id: folder.before }) }
-      if (Object.keys(before).length > 0)
-        await backendClient.from('assets').update(before).eq('id', assetId).throwOnError()
+      await changeRow('assets', assetId, before)
       setApplied((before) => Object.fromEntries(Object.entries(before).filter(([id]) => id !== assetId)))
+      setTakenBack((before) => [...before, assetId])
     }
-    refresh()
   }
   return {
     startBulkOrganize,
@@ -92,5 +97,7 @@ export function useBulkAiOrganize() {
     applied,
     source,
     takeBack,
+    takenBack,
+    refresh,
   }
 }

@@ -10,5 +10,6 @@ it('counts the days that are left, and names what has no name', () => {
     metadata: null,
   })
   expect(item).toMatchObject({ name: 'Untitled', expires_at: '2026-05-31T10:00:00.000Z', metadata: {} })
-  expect([2, 30, 40].map((day) => daysLeft(item, new Date(Date.UTC(2026, 4, day, 12))))).toEqual([29, 1, 0])
+  // The clock of the browser may be behind.
+  expect([1, 2, 30, 40].map((day) => daysLeft(item, new Date(Date.UTC(2026, 4, day, 9))))).toEqual([30, 30, 2, 0])
 })

@@ -33,7 +33,7 @@ export const trashItemOf = ({ id, entity_type, name, deleted_at, metadata }: Row
 
 /** Whole days until something goes for good; 0 for what goes next, or stays because others need it. */
 export const daysLeft = ({ expires_at }: TrashItem, now: Date): number =>
-  Math.max(0, Math.ceil((Date.parse(expires_at) - now.getTime()) / dayLength))
+  Math.min(daysKept, Math.max(0, Math.ceil((Date.parse(expires_at) - now.getTime()) / dayLength)))
 
 /** What was deleted in the workspace, the last first; all of it or one kind. */
 export const trashQuery = (workspaceId: string, kind?: string) =>

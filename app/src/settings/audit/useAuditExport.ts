@@ -33,7 +33,7 @@ export function useAuditExport(filter: AuditFilter) {
       ]
       const rows = events.map((event) => [
         event.created_at,
-        names.get(event.actor_id) ?? jsonText(jsonObject(event.details).actor_name) ?? event.actor_id ?? '',
+        names.get(event.actor_id) || jsonText(jsonObject(event.details).actor_name) || event.actor_id || '',
         auditWords(event, t, log),
         event.entity_name ?? '',
         event.entity_id ?? '',
