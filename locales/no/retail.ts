@@ -208,6 +208,7 @@ export default nestTexts({
   nothingSoldText: 'Varene på menyen dukker opp her',
   offline: 'Frakoblet',
   offlineCash: 'Kort og poeng krever nettforbindelse. Kontantsalg går som før',
+  offlineParked: 'Parkerte bestillinger krever nettforbindelse. Andre kontantsalg går som før',
   offlineWaiting: 'Frakoblet, {{count}} venter',
   oneLess: 'En mindre',
   oneMore: 'En til',

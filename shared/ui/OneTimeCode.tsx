@@ -10,10 +10,12 @@ type Props = FieldWords & {
   length?: number
   autoFocus?: boolean
   disabled?: boolean
+  /** A PIN, which nobody who stands by should read. */
+  isSecret?: boolean
 }
 
 /** One field under six drawn cells, so that pasting and the codes that phones offer simply work. */
-export function OneTimeCode({ value, onChange, onComplete, length = 6, autoFocus, disabled, ...words }: Props) {
+export function OneTimeCode({ value, onChange, onComplete, length = 6, autoFocus, disabled, isSecret, ...words }: Props) {
   const [isFocused, setFocused] = useState(false)
   const change = (typed: string) => {
     const code = typed.replace(/\D/g, '').slice(0, length)
@@ -37,11 +39,12 @@ export function OneTimeCode({ value, onChange, onComplete, length = 6, autoFocus
                   'border-primary outline-2 outline-primary/25',
               )}
             >
-              {value[cell]}
+              {isSecret && value[cell] ? '•' : value[cell]}
             </span>
           ))}
           <input
             {...control}
+            type={isSecret ? 'password' : 'text'}
             value={value}
             onChange={(event) => change(event.target.value)}
             onFocus={() => setFocused(true)}
@@ -50,7 +53,7 @@ export function OneTimeCode({ value, onChange, onComplete, length = 6, autoFocus
             autoFocus={autoFocus}
             disabled={disabled}
             inputMode="numeric"
-            autoComplete="one-time-code"
+            autoComplete={isSecret ? 'off' : 'one-time-code'}
             className="absolute inset-0 bg-transparent text-transparent caret-transparent outline-none selection:bg-transparent"
           />
         </div>

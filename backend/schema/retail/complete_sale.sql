@@ -86,8 +86,8 @@ begin
 end $$;
 
 /*
- * Closes a sale: {id, venue_id, session, till, lines: [{item_id, quantity, price}], orders: [ids of parked ones], customer_id, points, total,
- * tip, payments: [{method, amount, received}], sold_at}. With `sold_at` it happened without a connection, and is taken as it was.
+ * Closes a sale: {id, venue_id, session, till, lines: [{item_id, quantity, price}], order_id: of the parked one that the lines are from,
+ * orders: [ids of other parked ones], customer_id, points, total, tip, payments: [{method, amount, received}], sold_at}. With `sold_at` it happened without a connection, and is taken as it was.
  */
 create or replace function complete_sale(p_sale jsonb) returns jsonb language plpgsql security definer set search_path = public as $$
 declare
@@ -103,8 +103,15 @@ declare
   total numeric;
   paid numeric;
 begin
+  if sold_at is null then p_sale := p_sale - 'sold_at'; end if;
   perform pg_advisory_xact_lock(hashtextextended('sale ' || sale, 0));
-  if exists (select from epos_orders where sale_id = sale and venue_id = venue.id) then return internal.receipt(sale); end if;
+  if exists (select from epos_orders where sale_id = sale and venue_id = venue.id and status <> 'cancelled') then
+    -- An answer that got lost is asked for again. With another total something else was rung up since.
+    if (internal.receipt(sale) ->> 'total')::numeric <> (p_sale ->> 'total')::numeric then
+      raise exception 'This sale has been paid already. What you added since is a new one' using hint = 'paid';
+    end if;
+    return internal.receipt(sale);
+  end if;
   if staff.id is null and sold_at is null and not is_backend() then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
   if sold_at is not null and (points > 0 or jsonb_path_exists(p_sale, '$.payments[*] ? (@.method != "cash")')) then
     raise exception 'Cards and points need a connection' using hint = 'payments';
@@ -115,6 +122,10 @@ begin
   if cardinality(ids) = 0 or cardinality(ids) <> (select count(*) from epos_orders o where o.id = any(ids) and o.venue_id = venue.id
     and o.status not in ('paid', 'completed', 'refunded', 'cancelled')) then
     raise exception 'This order has changed meanwhile. Open it again' using hint = 'orders';
+  end if;
+  -- Somebody has changed a price or an order while this was added up.
+  if sums.subtotal <> (select sum(o.subtotal) from epos_orders o where o.id = any(ids)) then
+    raise exception 'The total has changed. Look at it again' using hint = 'menu';
   end if;
 
   total := sums.subtotal - sums.allowed - points / 100.0;
@@ -165,6 +176,7 @@ begin
     return;
   end if;
   if staff.id is null then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
+  p_sale := p_sale - 'sold_at';
   if internal.may_override(staff, p_action) then approver := staff;
   elsif coalesce(p_pin, '') = '' then return query select 'pin', 0.0, null::text, null::int; return;
   else

@@ -60,6 +60,22 @@ end $$;
 create index if not exists epos_menu_items_in_order on epos_menu_items (venue_id, sort_order, name, id);
 create unique index if not exists epos_menu_items_by_barcode on epos_menu_items (venue_id, barcode) where barcode <> '';
 
+-- What items cost before. A counter without a connection sells at the price that it has seen last.
+create table if not exists epos_menu_prices (
+  id uuid primary key default gen_random_uuid(),
+  item_id uuid not null,
+  price numeric(18,4) not null
+);
+call closed_table('epos_menu_prices');
+call reference('epos_menu_prices', 'item_id', 'epos_menu_items', 'cascade');
+
+create or replace function keep_price() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into epos_menu_prices (workspace_id, item_id, price) values (old.workspace_id, old.id, old.price);
+  return null;
+end $$;
+create or replace trigger keep_price after update of price on epos_menu_items for each row when (old.price <> new.price) execute function keep_price();
+
 create table if not exists epos_inventory_logs (
   id uuid primary key default gen_random_uuid(),
   venue_id uuid not null,

@@ -141,12 +141,17 @@ begin
   if exists (select from jsonb_array_elements(sale -> 'lines') line where (line ->> 'quantity')::int is null or (line ->> 'quantity')::int not between 1 and 9999) then
     raise exception 'Enter how many' using hint = 'quantity';
   end if;
+  if sale ->> 'sold_at' is not null and exists (select from jsonb_array_elements(sale -> 'lines') line
+    join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
+    where (line ->> 'price')::numeric not in (select i.price union all select p.price from epos_menu_prices p where p.item_id = i.id)) then
+    raise exception 'One of these products never had this price' using hint = 'menu';
+  end if;
   return query select line.place::int, i.id, coalesce(i.name, line.value ->> 'name', '?'), p.quantity, p.price, round(p.price * p.quantity, coin_digits(venue.currency)),
     case when i.id is null then least(greatest((line.value ->> 'tax_rate')::numeric, 0), 100) when i.is_taxable then i.tax_rate end, i.prep_time_minutes
   from jsonb_array_elements(sale -> 'lines') with ordinality line (value, place)
   left join epos_menu_items i on i.id = (line.value ->> 'item_id')::uuid and i.venue_id = venue.id,
   lateral (select (line.value ->> 'quantity')::int as quantity,
-    round(case when sale ->> 'sold_at' is null then i.price else coalesce(greatest((line.value ->> 'price')::numeric, 0), i.price, 0) end, coin_digits(venue.currency)) as price) p;
+    round(case when sale ->> 'sold_at' is null then i.price else greatest(coalesce((line.value ->> 'price')::numeric, i.price), 0) end, coin_digits(venue.currency)) as price) p;
 end $$;
 
 /* Stores what the counter has rung up as an order; null where that is nothing. What the kitchen has already stays as it is. */
@@ -156,12 +161,13 @@ declare
   o epos_orders;
   customer epos_customers := (select c from epos_customers c where id = (sale ->> 'customer_id')::uuid and venue_id = venue.id);
   seat uuid := (select id from epos_tables where id = (sale ->> 'table_id')::uuid and venue_id = venue.id);
+  own_id uuid := coalesce(sale ->> 'order_id', sale ->> 'id')::uuid;
 begin
   if jsonb_array_length(coalesce(nullif(sale -> 'lines', 'null'), '[]')) = 0 then return null; end if;
-  select * into o from epos_orders where id = (sale ->> 'id')::uuid for update;
+  select * into o from epos_orders where id = own_id for update;
   if o.id is null then
     insert into epos_orders (id, venue_id, order_number, currency, created_at)
-    values ((sale ->> 'id')::uuid, venue.id, next_number(venue.workspace_id, 'order ' || venue.id), venue.currency,
+    values (own_id, venue.id, next_number(venue.workspace_id, 'order ' || venue.id), venue.currency,
       coalesce(case when is_backend() then (sale ->> 'created_at')::timestamptz end, now())) returning * into o;
   elsif o.venue_id <> venue.id or o.status <> 'pending' or o.kitchen_state is not null then
     raise exception 'This order has changed meanwhile. Open it again' using hint = 'orders';
@@ -169,9 +175,9 @@ begin
   delete from epos_order_items where order_id = o.id;
   insert into epos_order_items (order_id, menu_item_id, name, quantity, unit_price, total, tax_rate, prep_time_minutes, sort_order)
   select o.id, l.item_id, l.name, l.quantity, l.unit_price, l.total, coalesce(l.tax_rate, 0), l.prep_time_minutes, l.place from internal.price_lines(venue, sale) l;
-  update epos_orders set subtotal = s.subtotal, total = s.subtotal, table_id = seat, staff_id = staff.id, staff_name = staff.name, customer_id = customer.id,
-    customer_name = coalesce(nullif(btrim(sale ->> 'name'), ''), customer.name), customer_email = customer.email,
-    priority = coalesce(sale ->> 'priority', 'normal')
+  update epos_orders set subtotal = s.subtotal, total = s.subtotal, table_id = case when sale ? 'table_id' then seat else table_id end, staff_id = staff.id,
+    staff_name = staff.name, customer_id = coalesce(customer.id, customer_id), customer_name = coalesce(nullif(btrim(sale ->> 'name'), ''), customer.name, customer_name),
+    customer_email = coalesce(customer.email, customer_email), priority = coalesce(sale ->> 'priority', priority)
   from (select sum(total) as subtotal from epos_order_items where order_id = o.id) s where id = o.id;
   perform internal.tax_order(o.id);
   perform internal.end_wait(seat);
@@ -192,6 +198,7 @@ declare
   parked uuid;
 begin
   if staff.id is null and not is_backend() then raise exception 'Enter your PIN first' using hint = 'operator'; end if;
+  p_sale := p_sale - 'sold_at';
   -- An answer that got lost is asked for again.
   if exists (select from epos_orders where id = (p_sale ->> 'id')::uuid and venue_id = venue.id and kitchen_state is not null) then return (p_sale ->> 'id')::uuid; end if;
   parked := internal.write_order(venue, p_sale, staff);

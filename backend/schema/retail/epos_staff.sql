@@ -82,8 +82,10 @@ create unique index if not exists epos_pin_tries_once on epos_pin_tries (venue_i
 create table if not exists epos_staff_sessions (
   id uuid primary key default gen_random_uuid(),
   staff_id uuid not null,
-  user_id uuid not null
+  user_id uuid not null,
+  ended_at timestamptz
 );
+alter table epos_staff_sessions add column if not exists ended_at timestamptz;
 call closed_table('epos_staff_sessions');
 call reference('epos_staff_sessions', 'staff_id', 'epos_staff', 'cascade');
 call reference('epos_staff_sessions', 'user_id', 'profiles', 'cascade');
@@ -126,12 +128,17 @@ begin
   from (select) one left join epos_staff s on s.id = found_staff left join epos_staff_roles r on r.venue_id = s.venue_id and r.name = s.role;
 end $$;
 
-/* Who sells by a session of this account. One from before the last day counts for what was sold without a connection alone. */
+/* Leaves the counter to whoever comes next on the same device. */
+create or replace function leave_counter(p_session_id uuid) returns void language sql security definer set search_path = public as $$
+  update epos_staff_sessions set ended_at = now() where id = p_session_id and user_id = auth.uid() and ended_at is null
+$$;
+
+/* Who sells by a session of this account. One that ended, or from before the last day, counts for what was sold without a connection alone. */
 create or replace function internal.staff_of_session(venue epos_venues, session uuid, sold_at timestamptz default null) returns epos_staff
 language sql stable security definer set search_path = public as $$
   select s from epos_staff s join epos_staff_sessions e on e.staff_id = s.id
   where e.id = session and e.user_id = auth.uid() and s.venue_id = venue.id
-    and (sold_at is not null or s.is_active and e.created_at > now() - interval '1 day')
+    and (sold_at is not null or s.is_active and e.ended_at is null and e.created_at > now() - interval '1 day')
 $$;
 
 create or replace function internal.keep_pin(staff epos_staff, pin text) returns void
@@ -156,6 +163,12 @@ declare staff epos_staff;
 begin
   if not is_backend() and p_venue_id not in (select my_venues('staff_edit')) then
     raise exception 'You may not change the staff of this venue' using errcode = '42501';
+  end if;
+  -- Else somebody could give themselves a role, or choose the PIN of a manager.
+  if not is_backend() and exists (select from epos_staff_roles r, jsonb_each(r.permissions) p
+    where r.venue_id = p_venue_id and r.name in (p_role, (select s.role from epos_staff s where s.id = p_id))
+      and p.value = 'true' and p_venue_id not in (select my_venues(p.key))) then
+    raise exception 'This role may do more than you may' using errcode = '42501';
   end if;
   if coalesce(btrim(p_name), '') = '' then raise exception 'Everybody needs a name' using hint = 'name'; end if;
   insert into epos_staff as s (id, workspace_id, venue_id, name, role, email, phone, hourly_rate, is_active, user_id)

@@ -7,6 +7,10 @@ create table if not exists epos_venues (
 );
 call workspace_table('epos_venues', 'retail');
 call reference('epos_venues', 'location_id', 'business_locations');
+-- All that was ever sold goes with a venue, so selling there is not enough to change it.
+call set_rule('epos_venues', 'insert', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
+call set_rule('epos_venues', 'update', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
+call set_rule('epos_venues', 'delete', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
 -- Amounts stay what they were.
 call kept('epos_venues', '{currency}');
 

@@ -116,6 +116,54 @@ it('refuses what does not add up or is not there, and changes nothing', async ()
   expect(changed.data?.[0]?.stock_quantity).toBe(2)
 })
 
+it('takes money for a sale once, whatever somebody adds after a lost answer, and for a parked order at one till', async () => {
+  const { client, newSale } = await newVenue()
+  const sale = newSale({ mug: 1 }, { ...cash(19), total: 19 })
+  expect(await sell(client, sale)).toMatchObject({ total: 19 })
+  const more = { ...newSale({ mug: 1, coffee: 1 }, { ...cash(23.35), total: 23.35 }), id: sale.id }
+  expect(await sell(client, more)).toEqual({ refused: 'paid' })
+
+  const parked = newSale({ mug: 1 })
+  await client.rpc('park_order', { p_sale: JSON.parse(JSON.stringify(parked)) }).throwOnError()
+  const both = [1, 2].map(() => sell(client, newSale({ mug: 1 }, { ...cash(19), order_id: parked.id })))
+  const answers = await Promise.all(both)
+  expect(answers).toContainEqual({ refused: 'orders' })
+  expect(answers).toContainEqual(expect.objectContaining({ total: 19 }))
+})
+
+it('gives no seller more than their role', async () => {
+  const { people, client, venue_id, items, newSale } = await newVenue('editor')
+  const seller = people.editor
+  const ben = { p_venue_id: venue_id, p_name: 'Ben', p_role: 'planner', p_email: seller.email }
+  const id = crypto.randomUUID()
+  const { data: venue } = await client.from('epos_venues').select().eq('id', venue_id).single().throwOnError()
+  const planner = { venue_id, workspace_id: venue.workspace_id, name: 'planner', display_name: 'Planner' }
+  await client
+    .from('epos_staff_roles')
+    .insert({ ...planner, permissions: { staff_edit: true } })
+    .throwOnError()
+  await client.rpc('save_staff', { ...ben, p_id: id, p_pin: '1234' }).throwOnError()
+
+  // Neither a role for themselves, nor the PIN of the manager, who has the id of the venue.
+  const save = (more: object) => seller.client.rpc('save_staff', { ...ben, p_id: id, ...more })
+  expect((await save({ p_role: 'manager' })).error?.code).toBe('42501')
+  expect((await save({ p_id: venue_id, p_pin: '9876' })).error?.code).toBe('42501')
+  expect((await save({ p_name: 'Benjamin' })).error).toBeNull()
+
+  // Nor a price of their own, or a venue without its sales.
+  const session = await signIn(seller.client, venue_id, '1234')
+  const cheap = { session, lines: [{ item_id: items.mug, quantity: 1, price: 1 }], ...cash(1) }
+  for (const sold_at of ['', new Date().toISOString()]) {
+    expect(await sell(seller.client, newSale({}, { ...cheap, sold_at }))).toMatchObject({ refused: expect.any(String) })
+  }
+  const removed = await seller.client.from('epos_venues').delete().eq('id', venue_id).select()
+  expect(removed.data ?? []).toEqual([])
+
+  // Whoever has left the counter sells no more.
+  await seller.client.rpc('leave_counter', { p_session_id: session }).throwOnError()
+  expect(await sell(seller.client, newSale({ mug: 1 }, { ...cash(19), session }))).toEqual({ refused: 'operator' })
+})
+
 it('gives the last one to a single till, and takes what was sold without a connection as it was', async () => {
   const { client, venue_id, items, newSale } = await newVenue()
   await sell(client, newSale({ mug: 1 }, cash(19)))

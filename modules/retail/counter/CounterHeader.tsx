@@ -28,6 +28,8 @@ type Props = {
   operator: string | undefined
   /** Nobody has taken the counter yet. */
   isLocked: boolean
+  /** What is being paid stays as it is. */
+  isPaying: boolean
   onLock: () => void
 }
 
@@ -35,6 +37,7 @@ const control = 'epos-button flex shrink-0 items-center gap-2 rounded-md px-3 te
 
 export function CounterHeader(props: Props) {
   const { venue, venues, search, onSearch, onScan, parked, waiting, operator } = props
+  const isResting = props.isLocked || props.isPaying
   const { t } = useTranslation('retail')
   const isOnline = useOnline()
   const { refused } = usePendingChanges()
@@ -80,7 +83,7 @@ export function CounterHeader(props: Props) {
         }
       />
       <label
-        inert={props.isLocked}
+        inert={isResting}
         className="mx-auto flex h-11 w-80 min-w-11 items-center gap-2.5 rounded-md bg-hover px-3.5 text-base text-muted-foreground focus-within:outline-2 focus-within:outline-ring max-md:order-none max-md:w-11 max-md:flex-1 max-md:px-3"
       >
         <ScanBarcode size={18} className="shrink-0" aria-hidden />
@@ -116,7 +119,7 @@ export function CounterHeader(props: Props) {
       )}
       <button
         type="button"
-        disabled={props.isLocked}
+        disabled={isResting}
         onClick={props.onParked}
         className={`${control} disabled:opacity-50 max-md:hidden`}
       >
@@ -128,7 +131,7 @@ export function CounterHeader(props: Props) {
         entries={[
           {
             label: t('parkedCount', 'Parked ({{count}})', { count: parked }),
-            disabled: props.isLocked,
+            disabled: isResting,
             onSelect: props.onParked,
           },
           'line',

@@ -55,6 +55,9 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
   const [opened, setOpened] = useState<string>()
   const [dialog, setDialog] = useState<OpenedDialog>()
   const { currency } = venue
+  const isPaying = paying !== undefined
+  // What stood open belongs to whoever has left.
+  if (!counter.isOpen && dialog) setDialog(undefined)
 
   // Of thousands of products only the tapped one is drawn anew: they keep the same function.
   const latest = useRef(change)
@@ -98,7 +101,8 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
     <>
       <CustomerBar
         sale={sale}
-        isPaying={paying !== undefined}
+        currency={currency}
+        isPaying={isPaying}
         onCustomer={() => setDialog('customer')}
         onPoints={() => setDialog('points')}
       />
@@ -124,19 +128,21 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
         parked={counter.parked.length}
         waiting={counter.waiting}
         onParked={() => setDialog('parked')}
-        mayOverride={(action) => action === 'open_drawer' || !isEmpty(sale)}
+        mayOverride={(action) => action === 'open_drawer' || (!isPaying && !isEmpty(sale))}
         onOverride={setDialog}
         operator={staff.operator?.name}
         isLocked={!counter.isOpen}
+        isPaying={isPaying}
         onLock={staff.clearOperator}
       />
       <main className="relative flex min-h-0 flex-1 overflow-hidden rounded-t-lg bg-card max-md:flex-col">
-        {paying ? (
+        {!counter.isOpen ? null : paying ? (
           <PaymentPanel
             paying={paying}
             onChange={counter.setPaying}
             due={totalsOf(sale, currency).due}
             currency={currency}
+            isBusy={counter.isClosing}
             onBack={() => {
               change((now) => ({ ...now, payments: [] }))
               counter.setPaying(undefined)
@@ -149,7 +155,7 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
             )}
           </QueryView>
         )}
-        {isPhone ? (
+        {!counter.isOpen ? null : isPhone ? (
           paying || counter.finished ? (
             <aside aria-label={t('sale', 'Sale')}>{foot}</aside>
           ) : (

@@ -3,12 +3,12 @@ import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { Avatar } from '~/shared/ui/Avatar'
-import { isEmpty, type Sale } from '~/modules/retail/services/sale/sale'
+import { isEmpty, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 
-type Props = { sale: Sale; isPaying: boolean; onCustomer: () => void; onPoints: () => void }
+type Props = { sale: Sale; currency: string; isPaying: boolean; onCustomer: () => void; onPoints: () => void }
 
 /** Who buys, over what they buy. */
-export function CustomerBar({ sale, isPaying, onCustomer, onPoints }: Props) {
+export function CustomerBar({ sale, currency, isPaying, onCustomer, onPoints }: Props) {
   const { t } = useTranslation('retail')
   const isOnline = useOnline()
   const { customer } = sale
@@ -41,7 +41,7 @@ export function CustomerBar({ sale, isPaying, onCustomer, onPoints }: Props) {
         <span className="min-w-0">
           <span className="block truncate text-base font-medium">{customer.name}</span>
           <span className="tnum block text-sm text-muted-foreground">
-            {t('points', '{{count}} points', { count: customer.loyalty_points - sale.points })}
+            {t('points', '{{count}} points', { count: customer.loyalty_points - totalsOf(sale, currency).redeemed.points })}
           </span>
         </span>
       </button>

@@ -143,6 +143,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
           <OneTimeCode
             label={t('override.pin', 'PIN of somebody who may allow it')}
             length={4}
+            isSecret
             value={pin}
             onChange={setPin}
             onComplete={(code) => void apply(code)}

@@ -36,19 +36,22 @@ type Props = {
   onChange: (paying: Paying) => void
   due: number
   currency: string
+  /** The sale is being closed. */
+  isBusy: boolean
   onBack: () => void
 }
 
 /** Takes the products' place while a sale is paid. */
-export function PaymentPanel({ onBack, ...amounts }: Props) {
+export function PaymentPanel({ isBusy, onBack, ...amounts }: Props) {
   const { t } = useTranslation('retail')
   return (
     <div className="flex min-w-0 flex-1 flex-col overflow-y-auto bg-background">
       <div className="flex h-16 shrink-0 items-center px-4 max-md:h-14">
         <button
           type="button"
+          disabled={isBusy}
           onClick={onBack}
-          className="epos-button flex items-center gap-2 rounded-md px-2 text-base font-medium text-muted-foreground hover:bg-hover"
+          className="epos-button flex items-center gap-2 rounded-md px-2 text-base font-medium text-muted-foreground hover:bg-hover disabled:opacity-50"
         >
           <ChevronLeft size={18} aria-hidden />
           {t('backToSale', 'Back to sale')}
@@ -65,7 +68,7 @@ export function PaymentPanel({ onBack, ...amounts }: Props) {
   )
 }
 
-function Amounts({ paying, onChange, due, currency }: Omit<Props, 'onBack'>) {
+function Amounts({ paying, onChange, due, currency }: Omit<Props, 'isBusy' | 'onBack'>) {
   const { t, i18n } = useTranslation('retail')
   const isOnline = useOnline()
   const money = (sum: number) => writeExactly(sum, currency, i18n.language)

@@ -2,7 +2,7 @@ import { Minus, Plus, Trash2, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
-import { setQuantity, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
+import { putBack, setQuantity, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
 
 type Props = {
   sale: Sale
@@ -34,7 +34,7 @@ export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
               <button
                 type="button"
                 aria-label={t('putBack', 'Put order {{number}} back', { number: order.number })}
-                onClick={() => onChange((now) => ({ ...now, orders: now.orders.filter(({ id }) => id !== order.id) }))}
+                onClick={() => onChange((now) => putBack(now, order.id))}
                 className="touch-active flex size-11 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
               >
                 <X size={18} aria-hidden />

@@ -13,14 +13,17 @@ type Words = {
   /** "Sale of €42.50": how the sale is called while it waits. */
   label: string
   needsConnection: string
+  parkedNeedsConnection: string
 }
 
-/** Whether a sale can wait: only the money in the drawer is there without a connection. */
-export const canWait = ({ orders, payments, points }: Sale): boolean =>
+/** Whether a sale can wait: only the money in the drawer is there without a connection, and parked orders may be paid elsewhere. */
+export const canWait = ({ orderId, orders, payments, points }: Sale): boolean =>
+  !orderId &&
   orders.length === 0 && points === 0 && payments.every(({ method }) => method === 'cash')
 
-/** Long enough for a slow line, and short for a customer who waits for their change. */
+/** Long enough for a slow line, and short for a customer who waits for their change. What cannot wait gets more time. */
 const patience = 6000
+const longPatience = 20_000
 
 export const requestOf = (sale: Sale, { venue, session, till }: Counter) => ({
   ...saleRequest(sale, venue.currency),
@@ -34,12 +37,16 @@ export async function closeSale(sale: Sale, counter: Counter, words: Words): Pro
   const request: Json = requestOf(sale, counter)
   const mayWait = canWait(sale)
   if (onlineMonitor.online) {
-    const asked = backendClient.rpc('complete_sale', { p_sale: request })
-    const answer = await (mayWait ? asked.abortSignal(AbortSignal.timeout(patience)) : asked)
+    const answer = await backendClient
+      .rpc('complete_sale', { p_sale: request })
+      .abortSignal(AbortSignal.timeout(mayWait ? patience : longPatience))
     if (!answer.error) return 'sent'
     if (answer.status !== 0 && answer.status < 500) throw answer.error
   }
-  if (!mayWait) throw refusal(words.needsConnection)
+  if (!mayWait) {
+    const isParked = sale.orderId !== undefined || sale.orders.length > 0
+    throw refusal(isParked ? words.parkedNeedsConnection : words.needsConnection)
+  }
   const values = { p_sale: { ...request, sold_at: new Date().toISOString() } }
   await queueWrite({ kind: 'call', resource: 'complete_sale', label: words.label, madeId: sale.id, values })
   return 'waiting'

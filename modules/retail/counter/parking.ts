@@ -1,7 +1,7 @@
 import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
 import type { MenuItem } from '~/modules/retail/services/venuesData'
 import { newSale, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
-import { waitingOrder } from '~/modules/retail/services/sale/waitingSale'
+import { customerOf, waitingOrder } from '~/modules/retail/services/sale/waitingSale'
 
 /** Orders that somebody still has to pay, those of one table together. */
 export function parkedGroups(orders: OpenOrder[]): OpenOrder[][] {
@@ -19,15 +19,16 @@ export function parkedGroups(orders: OpenOrder[]): OpenOrder[][] {
  */
 export function resume(sale: Sale, orders: OpenOrder[], items: MenuItem[]): Sale {
   const [only] = orders
+  const customer = sale.customer ?? customerOf(orders)
   const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state
   if (!only || !isOpen || sale.lines.length > 0 || sale.orders.length > 0) {
     const taken = new Set(sale.orders.map(({ id }) => id))
-    return { ...sale, orders: [...sale.orders, ...orders.filter(({ id }) => !taken.has(id)).map(waitingOrder)] }
+    return { ...sale, customer, orders: [...sale.orders, ...orders.filter(({ id }) => !taken.has(id)).map(waitingOrder)] }
   }
   const lines = only.items.flatMap((line): SaleLine[] => {
     const item = items.find(({ id }) => id === line.menu_item_id)
     const { name, quantity, tax_rate: taxRate } = line
     return item ? [{ itemId: item.id, name, quantity, taxRate, price: item.price }] : []
   })
-  return { ...newSale(), id: only.id, customer: sale.customer, lines }
+  return { ...newSale(), orderId: only.id, customer, lines }
 }

@@ -1,8 +1,9 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
 import { openOrdersQuery } from '~/modules/retail/services/ordersData'
 import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
+import { menuQuery } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useOnline } from '~/packages/core/offline/useOnline'
@@ -16,7 +17,7 @@ import { closeSale, requestOf, type Counter } from './closeSale'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
 import { firstPaying } from './PaymentPanel'
-import { newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
+import { corrected, newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 import type { Finished } from './SaleFoot'
 import { useRest } from './useRest'
 import { useSale } from './useSale'
@@ -24,12 +25,15 @@ import { useStaffOperator } from './useStaffOperator'
 
 const restBeforeLock = 2 * 60_000
 
+/** The second tap of a double one meant the button that stood there before. */
+const doubleTap = 400
+
 /** All that happens at a counter: who has taken it, what is rung up, and how it is paid. */
 export function useCounter(venue: Venue) {
   const { t, i18n } = useTranslation('retail')
   const staff = useStaffOperator(venue.id)
   const { sale, change } = useSale(venue.id)
-  const [paying, setPaying] = useState<typeof firstPaying>()
+  const [paying, setPaying] = useState(sale.payments.length > 0 ? firstPaying : undefined)
   const [finished, setFinished] = useState<Finished>()
   const [problem, setProblem] = useState<string>()
   const [isWithoutPin, setWithoutPin] = useState(false)
@@ -37,18 +41,46 @@ export function useCounter(venue: Venue) {
   const orders = useQuery(openOrdersQuery(venue.workspace_id, venue.id))
   const waiting = useQueuedWrites('complete_sale').length
   const refresh = useTableRefresh()
+  const queryClient = useQueryClient()
+  const lastStep = useRef(0)
   const isOnline = useOnline()
   const counter: Counter = { venue, session: staff.operator?.session, till }
 
   // Without a connection nobody could come back.
   useRest(restBeforeLock, () => onlineMonitor.online && staff.clearOperator())
 
-  const tell = (error: unknown) => {
-    const { hint } = normalizeBackendError(error)
-    if (hint === 'operator') staff.clearOperator()
-    if (hint === 'menu' || hint === 'stock') void refresh('epos_menu_items')
-    if (hint === 'orders') void refresh('epos_orders')
+  /** Takes over prices that have changed, and what was allowed for the sale without an answer. */
+  async function correct({ id }: Sale) {
+    const [menu, { data }] = await Promise.all([
+      queryClient.fetchQuery({ ...menuQuery(venue.workspace_id, venue.id), staleTime: 0 }),
+      backendClient.from('epos_overrides').select('amount, reason').eq('sale_id', id).gt('amount', 0).throwOnError(),
+    ])
+    const allowed = data.map(({ amount, reason }) => ({ amount, reason: reason ?? '' }))
+    change((now) => (now.id === id ? corrected(now, menu.items, allowed) : now))
+    setPaying((now) => now && firstPaying)
+  }
+
+  const tell = (error: unknown, whole: Sale) => {
+    const { hint, details } = normalizeBackendError(error)
     setProblem(errorMessageOf(error))
+    if (hint === 'operator') staff.clearOperator()
+    if (hint === 'menu') void correct(whole).catch(() => undefined)
+    if (hint === 'stock') void refresh('epos_menu_items')
+    if (hint === 'orders') void refresh('epos_orders')
+    if (hint === 'points') {
+      const balance = Number(details ?? 0)
+      change(({ customer, ...now }) => ({
+        ...now,
+        customer: customer && { ...customer, loyalty_points: balance },
+        points: Math.min(now.points, balance),
+      }))
+    }
+    if (hint === 'paid') {
+      const { orderId: _, ...lines } = whole
+      change(() => ({ ...lines, id: crypto.randomUUID(), orders: [], allowed: [], points: 0, payments: [] }))
+      setPaying(undefined)
+      showToast({ kind: 'error', title: errorMessageOf(error) })
+    }
   }
 
   const closing = useMutation({
@@ -60,6 +92,7 @@ export function useCounter(venue: Venue) {
           sum: writeExactly(totalsOf(whole, venue.currency).total, venue.currency, i18n.language),
         }),
         needsConnection: t('offlineCash', 'Cards and points need a connection. Cash sales go on'),
+        parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. Other cash sales go on'),
       }),
     meta: { tellsFailure: true },
     onSuccess: (outcome, whole) => {
@@ -79,7 +112,8 @@ export function useCounter(venue: Venue) {
 
   /** Takes the amount that is given. What is enough closes the sale; the last part is given back if it is refused. */
   function takePayment(given: number | undefined) {
-    if (!paying || closing.isPending) return
+    if (!paying || closing.isPending || Date.now() - lastStep.current < doubleTap) return
+    lastStep.current = Date.now()
     const next = given === undefined ? sale : pay(sale, venue.currency, paying.method, given)
     setProblem(undefined)
     if (totalsOf(next, venue.currency).due <= 0) return closing.mutate(next)
@@ -105,6 +139,7 @@ export function useCounter(venue: Venue) {
     return true
   }
 
+  const atCounter = new Set([sale.orderId, ...sale.orders.map(({ id }) => id)])
   return {
     staff,
     sale,
@@ -114,11 +149,12 @@ export function useCounter(venue: Venue) {
     problem,
     paying,
     setPaying: (next: typeof paying) => {
+      if (!paying) lastStep.current = Date.now()
       setProblem(undefined)
       setPaying(next)
     },
     isClosing: closing.isPending,
-    parked: parkedGroups(orders.data ?? []),
+    parked: parkedGroups((orders.data ?? []).filter(({ id }) => !atCounter.has(id))),
     change: (next: (now: Sale) => Sale) => {
       setFinished(undefined)
       change(next)

@@ -70,6 +70,8 @@ export function useStaffOperator(venueId: string) {
     pinError,
     verifyPIN,
     clearOperator: () => {
+      // Whoever comes next on this device cannot go on with it.
+      if (operator) void backendClient.rpc('leave_counter', { p_session_id: operator.session }).then()
       setOperator(undefined)
       setPinError(undefined)
     },

@@ -12,6 +12,8 @@ export type Payment = { method: 'cash' | 'card'; amount: number; received?: numb
 /** What is being rung up. The device keeps it until it is paid or parked; its id lets the backend take it once. */
 export type Sale = {
   id: string
+  /** The parked order that the lines are from. */
+  orderId?: string
   lines: SaleLine[]
   orders: WaitingOrder[]
   customer: Customer | null
@@ -42,21 +44,39 @@ export const countItems = ({ lines, orders }: Sale): number =>
 
 type Sold = { id: string; name: string; price: number; tax_rate: number | null; is_taxable: boolean }
 
-/** One more of an item. What changes takes back what was paid in part: it was meant for another total. */
+const taxRateOf = ({ is_taxable, tax_rate }: Sold) => (is_taxable ? (tax_rate ?? 0) : 0)
+
+/** One more of an item. */
 export function addItem(sale: Sale, item: Sold): Sale {
   const known = sale.lines.find(({ itemId }) => itemId === item.id)
   if (known) return setQuantity(sale, item.id, known.quantity + 1)
-  const taxRate = item.is_taxable ? (item.tax_rate ?? 0) : 0
-  const line = { itemId: item.id, name: item.name, price: item.price, taxRate, quantity: 1 }
+  const line = { itemId: item.id, name: item.name, price: item.price, taxRate: taxRateOf(item), quantity: 1 }
   return { ...sale, lines: [...sale.lines, line] }
 }
 
-export const setQuantity = (sale: Sale, itemId: string, quantity: number): Sale => ({
-  ...sale,
-  lines: sale.lines
-    .map((line) => (line.itemId === itemId ? { ...line, quantity } : line))
-    .filter((line) => line.quantity > 0),
-})
+export const setQuantity = (sale: Sale, itemId: string, quantity: number): Sale =>
+  ended({
+    ...sale,
+    lines: sale.lines
+      .map((line) => (line.itemId === itemId ? { ...line, quantity } : line))
+      .filter((line) => line.quantity > 0),
+  })
+
+export const putBack = (sale: Sale, orderId: string): Sale =>
+  ended({ ...sale, orders: sale.orders.filter(({ id }) => id !== orderId) })
+
+/** Where nothing is left the next thing begins another sale: what was allowed or sent for this one is none of its. */
+const ended = (sale: Sale): Sale => (isEmpty(sale) ? { ...newSale(), customer: sale.customer } : sale)
+
+/** The sale at the prices of today, with what was allowed for it as the backend knows it. */
+export function corrected(sale: Sale, items: Sold[], allowed: Sale['allowed']): Sale {
+  const known = new Map(items.map((item) => [item.id, item]))
+  const lines = sale.lines.map((line) => {
+    const item = known.get(line.itemId)
+    return item ? { ...line, price: item.price, taxRate: taxRateOf(item) } : line
+  })
+  return { ...sale, lines, allowed, payments: [] }
+}
 
 /** Sums in whole coins: binary numbers cannot hold 4.35. */
 const coinsIn = (amount: number, currency: string) => Math.round(toCoins(amount, currency) * 10 ** coinDigits(currency))
@@ -129,6 +149,7 @@ export function saleRequest(sale: Sale, currency: string) {
   const { total, due, redeemed } = totalsOf(sale, currency)
   return {
     id: sale.id,
+    ...(sale.orderId && { order_id: sale.orderId }),
     lines: sale.lines.map(({ itemId, taxRate, ...line }) => ({ ...line, item_id: itemId, tax_rate: taxRate })),
     orders: sale.orders.map(({ id }) => id),
     customer_id: sale.customer?.id ?? null,
