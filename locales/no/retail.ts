@@ -407,6 +407,7 @@ export default nestTexts({
   typeIntoTerminal: 'Tast dette beløpet på kortterminalen',
   underName: 'Navn',
   underNameHelp: 'Som du finner salget igjen med',
+  unanswered: 'Det kom ikke noe svar. Prøv igjen, salget telles bare én gang',
   undo: 'Angre',
   urgent: 'Haster',
   usePoints: 'Bruk poeng',

@@ -15,7 +15,16 @@ type Props = FieldWords & {
 }
 
 /** One field under six drawn cells, so that pasting and the codes that phones offer simply work. */
-export function OneTimeCode({ value, onChange, onComplete, length = 6, autoFocus, disabled, isSecret, ...words }: Props) {
+export function OneTimeCode({
+  value,
+  onChange,
+  onComplete,
+  length = 6,
+  autoFocus,
+  disabled,
+  isSecret,
+  ...words
+}: Props) {
   const [isFocused, setFocused] = useState(false)
   const change = (typed: string) => {
     const code = typed.replace(/\D/g, '').slice(0, length)

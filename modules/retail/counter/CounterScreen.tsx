@@ -143,10 +143,7 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
             due={totalsOf(sale, currency).due}
             currency={currency}
             isBusy={counter.isClosing}
-            onBack={() => {
-              change((now) => ({ ...now, payments: [] }))
-              counter.setPaying(undefined)
-            }}
+            onBack={counter.backToSale}
           />
         ) : (
           <QueryView query={menu} errorTitle={t('menuFailed', 'The menu could not be loaded')}>

@@ -41,7 +41,9 @@ export function CustomerBar({ sale, currency, isPaying, onCustomer, onPoints }: 
         <span className="min-w-0">
           <span className="block truncate text-base font-medium">{customer.name}</span>
           <span className="tnum block text-sm text-muted-foreground">
-            {t('points', '{{count}} points', { count: customer.loyalty_points - totalsOf(sale, currency).redeemed.points })}
+            {t('points', '{{count}} points', {
+              count: customer.loyalty_points - totalsOf(sale, currency).redeemed.points,
+            })}
           </span>
         </span>
       </button>

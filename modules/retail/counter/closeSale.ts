@@ -14,12 +14,13 @@ type Words = {
   label: string
   needsConnection: string
   parkedNeedsConnection: string
+  /** The money may have been taken already. */
+  unanswered: string
 }
 
 /** Whether a sale can wait: only the money in the drawer is there without a connection, and parked orders may be paid elsewhere. */
 export const canWait = ({ orderId, orders, payments, points }: Sale): boolean =>
-  !orderId &&
-  orders.length === 0 && points === 0 && payments.every(({ method }) => method === 'cash')
+  !orderId && orders.length === 0 && points === 0 && payments.every(({ method }) => method === 'cash')
 
 /** Long enough for a slow line, and short for a customer who waits for their change. What cannot wait gets more time. */
 const patience = 6000
@@ -42,6 +43,7 @@ export async function closeSale(sale: Sale, counter: Counter, words: Words): Pro
       .abortSignal(AbortSignal.timeout(mayWait ? patience : longPatience))
     if (!answer.error) return 'sent'
     if (answer.status !== 0 && answer.status < 500) throw answer.error
+    if (!mayWait) throw refusal(words.unanswered)
   }
   if (!mayWait) {
     const isParked = sale.orderId !== undefined || sale.orders.length > 0

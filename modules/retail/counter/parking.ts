@@ -23,7 +23,11 @@ export function resume(sale: Sale, orders: OpenOrder[], items: MenuItem[]): Sale
   const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state
   if (!only || !isOpen || sale.lines.length > 0 || sale.orders.length > 0) {
     const taken = new Set(sale.orders.map(({ id }) => id))
-    return { ...sale, customer, orders: [...sale.orders, ...orders.filter(({ id }) => !taken.has(id)).map(waitingOrder)] }
+    return {
+      ...sale,
+      customer,
+      orders: [...sale.orders, ...orders.filter(({ id }) => !taken.has(id)).map(waitingOrder)],
+    }
   }
   const lines = only.items.flatMap((line): SaleLine[] => {
     const item = items.find(({ id }) => id === line.menu_item_id)

@@ -14,6 +14,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { closeSale, requestOf, type Counter } from './closeSale'
+import { allowedFor, unpaidLines } from './changedSale'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
 import { firstPaying } from './PaymentPanel'
@@ -51,13 +52,17 @@ export function useCounter(venue: Venue) {
 
   /** Takes over prices that have changed, and what was allowed for the sale without an answer. */
   async function correct({ id }: Sale) {
-    const [menu, { data }] = await Promise.all([
-      queryClient.fetchQuery({ ...menuQuery(venue.workspace_id, venue.id), staleTime: 0 }),
-      backendClient.from('epos_overrides').select('amount, reason').eq('sale_id', id).gt('amount', 0).throwOnError(),
-    ])
-    const allowed = data.map(({ amount, reason }) => ({ amount, reason: reason ?? '' }))
-    change((now) => (now.id === id ? corrected(now, menu.items, allowed) : now))
+    const menu = queryClient.fetchQuery({ ...menuQuery(venue.workspace_id, venue.id), staleTime: 0 })
+    const [{ items }, allowed] = await Promise.all([menu, allowedFor(id)])
+    change((now) => (now.id === id ? corrected(now, items, allowed) : now))
     setPaying((now) => now && firstPaying)
+  }
+
+  /** Leaves what was added after a sale was paid without an answer. */
+  async function takeOutPaid(whole: Sale) {
+    const lines = await unpaidLines(whole)
+    begin()
+    change((now) => ({ ...now, customer: whole.customer, lines }))
   }
 
   const tell = (error: unknown, whole: Sale) => {
@@ -76,10 +81,8 @@ export function useCounter(venue: Venue) {
       }))
     }
     if (hint === 'paid') {
-      const { orderId: _, ...lines } = whole
-      change(() => ({ ...lines, id: crypto.randomUUID(), orders: [], allowed: [], points: 0, payments: [] }))
-      setPaying(undefined)
       showToast({ kind: 'error', title: errorMessageOf(error) })
+      void takeOutPaid(whole).catch(() => undefined)
     }
   }
 
@@ -92,6 +95,7 @@ export function useCounter(venue: Venue) {
           sum: writeExactly(totalsOf(whole, venue.currency).total, venue.currency, i18n.language),
         }),
         needsConnection: t('offlineCash', 'Cards and points need a connection. Cash sales go on'),
+        unanswered: t('unanswered', 'No answer came. Try again: the sale counts only once'),
         parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. Other cash sales go on'),
       }),
     meta: { tellsFailure: true },
@@ -152,6 +156,10 @@ export function useCounter(venue: Venue) {
       if (!paying) lastStep.current = Date.now()
       setProblem(undefined)
       setPaying(next)
+    },
+    backToSale: () => {
+      change((now) => ({ ...now, payments: [] }))
+      setPaying(undefined)
     },
     isClosing: closing.isPending,
     parked: parkedGroups((orders.data ?? []).filter(({ id }) => !atCounter.has(id))),

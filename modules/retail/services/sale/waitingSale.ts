@@ -30,5 +30,8 @@ export function customerOf(orders: OpenOrder[]): Customer | null {
 export function bringToCounter(venueId: string, orders: OpenOrder[]): boolean {
   const now = readJson<Sale>(localText.get(saleKey(venueId)))
   if (now && !isEmpty(now)) return false
-  return localText.set(saleKey(venueId), JSON.stringify({ ...newSale(), customer: customerOf(orders), orders: orders.map(waitingOrder) }))
+  return localText.set(
+    saleKey(venueId),
+    JSON.stringify({ ...newSale(), customer: customerOf(orders), orders: orders.map(waitingOrder) }),
+  )
 }
