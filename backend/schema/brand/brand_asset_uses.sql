@@ -7,7 +7,9 @@ create table if not exists brand_asset_uses (
   is_stale boolean not null default true
 );
 call closed_table('brand_asset_uses');
-call part_of_project('brand_asset_uses');
+-- What is read out of a design is no work on it, as its other parts are.
+call reference('brand_asset_uses', 'design_id', 'workspace_design_projects', 'cascade');
+delete from internal.project_parts where relation = 'brand_asset_uses';
 create unique index if not exists brand_asset_uses_design on brand_asset_uses (design_id);
 create index if not exists brand_asset_uses_uses on brand_asset_uses using gin (uses);
 create index if not exists brand_asset_uses_stale on brand_asset_uses (workspace_id) where is_stale;

@@ -7,7 +7,7 @@ create table if not exists ai_search_sessions (
 call own_table('ai_search_sessions');
 -- Answers repeat what stood in documents. They are read by `read_ai_messages`, which asks each time who may open those.
 revoke select on ai_search_sessions from authenticated, anon;
-grant select (id, workspace_id, user_id, name, created_at, updated_at) on ai_search_sessions to authenticated;
+grant select (id, workspace_id, user_id, name, created_at, updated_at) on ai_search_sessions to authenticated, anon;
 
 /* All that stands in a conversation of the caller. */
 create or replace function internal.ai_messages(session_id uuid) returns jsonb
