@@ -96,4 +96,8 @@ export default nestTexts({
   'pages.place': '{{number}} av {{total}}',
   'pages.home': 'Hjem',
   'pages.numbered': 'Side {{number}}',
+  'accessibilityPanel.ratings.good': 'Bra',
+  'accessibilityPanel.ratings.poor': 'Dårlig',
+  'shared.pageLock.youreEditing': 'Du redigerer',
+  'people.samePage': 'Også på denne siden: {{names}}. Arbeid på hver deres side, så beholder alle endringene sine.',
 })

@@ -1,6 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { text, type Text } from '~/packages/core/text'
 import type { BlockGroup, PageBlock } from '~/modules/websites/services/blocks'
+import type { SiteCompany } from '~/modules/websites/services/useCompany'
 import { button, columns, heading, paragraph, picture, pictureAbove, repeat, say, section } from './samples'
 
 export const blockGroups: BlockGroup[] = [
@@ -13,9 +14,6 @@ export const blockGroups: BlockGroup[] = [
   { id: 'brand', name: text('website:groups.brand', 'Brand') },
   { id: 'shop', name: text('website:groups.shop', 'Shop') },
 ]
-
-/** What the company is called and where it is found. */
-export type SiteCompany = { name: string; logo: string; email: string; phone: string; address: string }
 
 const block = (
   group: string,

@@ -2,8 +2,10 @@ import { ArrowDown, ArrowUp, Copy, Ellipsis, File, House, Pencil, Plus, Trash2 }
 import { useState } from 'react'
 import { addPage, copyPage, movePage, pageLabels, removePage, renamePage } from '~/modules/websites/content/pageChanges'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
-import { useWebsite } from '~/modules/websites/screen/websiteEditor'
+import { useWebsite, useWebsitePeople } from '~/modules/websites/screen/websiteEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { type PageLock, usePageLocks } from '~/shared/builder/people/usePageLocks'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -33,6 +35,23 @@ function NameField({ name, onDone }: { name: string; onDone: (name: string | und
   )
 }
 
+type BadgeProps = { lockHolder: PageLock | null; isLockedByCurrentUser: boolean }
+
+/** Who works on a page. */
+function PageLockBadge({ lockHolder, isLockedByCurrentUser }: BadgeProps) {
+  const { t } = useTranslation('website')
+  if (!lockHolder && !isLockedByCurrentUser) return null
+  return (
+    <span className="flex min-w-0 items-center gap-1.5 text-xs font-normal text-muted-foreground">
+      <span
+        className="size-2 shrink-0 rounded-full bg-green"
+        style={lockHolder ? { background: lockHolder.colour } : undefined}
+      />
+      <span className="truncate">{lockHolder?.userName ?? t('shared.pageLock.youreEditing', "You're editing")}</span>
+    </span>
+  )
+}
+
 /** The pages of a site in their order. */
 export function PagesPanel() {
   const { t } = useTranslation('website')
@@ -40,6 +59,9 @@ export function PagesPanel() {
   const { isReadOnly } = usePageEditor()
   const { pages } = useObservable(website.content)
   const current = useObservable(website.current)
+  const collaborators = useObservable(useWebsitePeople().others)
+  const { getPageLockHolder } = usePageLocks({ collaborators, localUserId: useUserId() })
+  const isShared = collaborators.length > 0
   const [renamed, setRenamed] = useState<string>()
   const now = () => website.content.get()
 
@@ -89,6 +111,7 @@ export function PagesPanel() {
               >
                 {index === 0 ? <House size={16} aria-hidden /> : <File size={16} aria-hidden />}
                 <span className="min-w-0 flex-1 truncate">{name}</span>
+                <PageLockBadge lockHolder={getPageLockHolder(id)} isLockedByCurrentUser={isShared && id === current} />
                 <span className="max-w-24 truncate text-xs font-normal text-muted-foreground">/{slug}</span>
               </button>
             )}

@@ -11,6 +11,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { DeviceToolbar } from '~/shared/ui/DeviceToolbar'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { ExportSite } from './ExportSite'
+import { SitePeople } from './SitePeople'
 import { WebsiteStage } from './WebsiteStage'
 
 type Props = {
@@ -43,6 +44,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
       middle={!isReadOnly && <DeviceToolbar device={device} onDeviceChange={view.device.set} />}
       actions={
         <>
+          <SitePeople />
           {project.can_export !== false && <ExportSite name={name} />}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: 'website' }} saving={session} />

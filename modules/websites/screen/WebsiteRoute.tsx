@@ -3,12 +3,14 @@ import { Navigate } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { emptyWebsite } from '~/modules/websites/content/newWebsite'
-import type { StoredWebsite } from '~/modules/websites/content/openWebsite'
+import type { SiteFacts } from '~/modules/websites/content/website'
+import type { StoredBuilt } from '~/modules/websites/services/openBuilt'
+import { builtWithoutRow, useStoredBuilt } from '~/modules/websites/services/storedBuilt'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { OpenedWebsite } from './OpenedWebsite'
-import { pageName, useStoredWebsite, websiteWithoutRow } from './storedWebsite'
+import { pageName, websiteOf } from './storedWebsite'
 
 /** The editor for websites: with the one that the address names, or with an empty one. */
 export function WebsiteRoute() {
@@ -24,10 +26,10 @@ export function WebsiteRoute() {
 function WebsiteScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
   const { t } = useTranslation('website')
   const workspaceId = useWorkspaceId()
-  const opened = useStoredWebsite(id, isBegun)
-  const [begun] = useState<StoredWebsite>(() => ({
-    project: websiteWithoutRow(id, workspaceId, t('untitledWebsite', 'Untitled Website')),
-    website: emptyWebsite(pageName(1)),
+  const opened = useStoredBuilt('website', id, isBegun, websiteOf)
+  const [begun] = useState<StoredBuilt<SiteFacts>>(() => ({
+    project: builtWithoutRow('website', id, workspaceId, t('untitledWebsite', 'Untitled Website')),
+    content: emptyWebsite(pageName(1)),
     isNew: true,
   }))
   // Once it was saved elsewhere, what began here is read anew like any other.

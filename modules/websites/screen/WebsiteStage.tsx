@@ -22,7 +22,7 @@ function EmptyPage() {
   const { t } = useTranslation('website')
   const { blocks, add } = usePageEditor()
   return (
-    <div className="pointer-events-none absolute inset-0 flex items-center justify-center p-6">
+    <div className="pointer-events-none absolute inset-0 z-sticky flex items-center justify-center p-6">
       <section className="pointer-events-auto grid max-w-lg gap-4 rounded-lg bg-card p-6 shadow-md">
         <div>
           <h2 className="heading flex items-center gap-2 text-lg">

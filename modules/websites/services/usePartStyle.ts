@@ -7,7 +7,7 @@ type Style = Record<string, string>
 
 /** How the chosen part looks on the device in view, and how that is changed. */
 export function usePartStyle() {
-  const { view, pages } = usePageEditor()
+  const { view, pages, kind } = usePageEditor()
   const { builder, part } = useSelectedPart()
   const device = useObservable(view.device)
   const tried = useRef<Style>({})
@@ -16,6 +16,7 @@ export function usePartStyle() {
 
   /** What is set for it alone on one device. */
   const own = (on = device): Style => {
+    if (kind === 'newsletter') return { ...(part?.getStyle() as Style | undefined) }
     const rule = part && builder?.Css.getIdRule(part.getId(), { mediaText: deviceMedia[on] })
     return { ...(rule?.getStyle() as Style | undefined) }
   }
@@ -24,7 +25,8 @@ export function usePartStyle() {
     if (!part || !builder) return
     for (const name of Object.keys(style)) element?.style.removeProperty(name)
     const next = Object.entries({ ...own(on), ...style }).filter(([, value]) => value !== '')
-    builder.Css.setIdRule(part.getId(), Object.fromEntries(next), { mediaText: deviceMedia[on] })
+    if (kind === 'newsletter') part.setStyle(Object.fromEntries(next))
+    else builder.Css.setIdRule(part.getId(), Object.fromEntries(next), { mediaText: deviceMedia[on] })
     pages.changes.set(pages.changes.get() + 1)
   }
   return {

@@ -39,10 +39,12 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const led = linkTo
     ? content.replace(links, (_, start: string) => `${start}"${escapeMarkup(linkTo((place += 1)))}"`)
     : content
+  // Designed mails have a place of their own for the way to leave.
+  const whole = led.replaceAll('{{unsubscribe_url}}', () => escapeMarkup(preferences))
   return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
-${person ? personalizeText(led, person, escapeMarkup) : led}
+${person ? personalizeText(whole, person, escapeMarkup) : whole}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
 ${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">Choose what you get</a></div>
 </div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`

@@ -144,10 +144,20 @@ const inOrder = (_: string, value: unknown) =>
 export const isSame = (one: unknown, other: unknown): boolean =>
   one === other || JSON.stringify(one, inOrder) === JSON.stringify(other, inOrder)
 
+/** What the builder makes out of it again each time says nothing of who changed a page. */
+const sourceOf = (value: unknown): unknown =>
+  typeof value === 'object' && value !== null && 'component' in value ? { ...value, html: '', css: '' } : value
+
+/** Whether a page was left as it was. */
+export const isSamePage = (one: unknown, other: unknown): boolean => isSame(sourceOf(one), sourceOf(other))
+
+export const findPage = ({ pages }: BuiltPages, id: string): BuiltPage | undefined =>
+  pages.find((page) => page.id === id)
+
 /** Of two who changed the same value only one can be right. */
 function joined<T>(base: T, own: T, theirs: T): { value: T } | undefined {
-  if (isSame(own, theirs) || isSame(own, base)) return { value: theirs }
-  return isSame(theirs, base) ? { value: own } : undefined
+  if (isSamePage(own, theirs) || isSamePage(own, base)) return { value: theirs }
+  return isSamePage(theirs, base) ? { value: own } : undefined
 }
 
 /**
@@ -157,7 +167,6 @@ function joined<T>(base: T, own: T, theirs: T): { value: T } | undefined {
 export function joinPages(base: BuiltPages, own: BuiltPages, theirs: BuiltPages): BuiltPages | undefined {
   const styles = joined(base.styles, own.styles, theirs.styles)
   if (!styles) return undefined
-  const find = ({ pages }: BuiltPages, id: string) => pages.find((page) => page.id === id)
   const order = joined(
     base.pages.map(({ id }) => id),
     own.pages.map(({ id }) => id),
@@ -166,7 +175,7 @@ export function joinPages(base: BuiltPages, own: BuiltPages, theirs: BuiltPages)
   const all = [...new Set([...(order ?? own.pages.map(({ id }) => id)), ...theirs.pages.map(({ id }) => id)])]
   const pages: BuiltPage[] = []
   for (const id of all) {
-    const page = joined(find(base, id), find(own, id), find(theirs, id))
+    const page = joined(findPage(base, id), findPage(own, id), findPage(theirs, id))
     if (!page) return undefined
     if (page.value) pages.push(page.value)
   }

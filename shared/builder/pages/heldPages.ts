@@ -1,15 +1,18 @@
 import type { Editor } from 'grapesjs'
 import type { Json } from '~/packages/db/database.types'
-import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { cleanBuiltMarkup, cleanComponent } from '~/shared/builder/cleanBuilt'
 import { belongsTo, type BuiltPage, type BuiltPages, idsIn, isOfPart } from './builtPages'
 import { withWritten, type Written, writtenNow } from './writtenNow'
 
 const plain = (value: unknown): Json => JSON.parse(JSON.stringify(value ?? null))
 
+/** The builder makes an empty rule for every part that is chosen. */
+const hasStyle = (rule: Json) => typeof rule === 'object' && rule !== null && 'style' in rule
+
 function readPage(builder: Editor, page: BuiltPage, rules: Json[], written: Written | undefined): BuiltPage {
   const body = builder.Pages.get(page.id)?.getMainComponent()
   if (!body) return page
-  const component = written ? withWritten(plain(body), written) : plain(body)
+  const component = cleanComponent(written ? withWritten(plain(body), written) : plain(body))
   const ids = idsIn(component)
   const shown = builder.Css.getRules().filter((_, index) => {
     const rule = rules[index] ?? null
@@ -19,7 +22,7 @@ function readPage(builder: Editor, page: BuiltPage, rules: Json[], written: Writ
   return {
     ...page,
     component,
-    styles: rules.filter((rule) => belongsTo(rule, ids)),
+    styles: rules.filter((rule) => belongsTo(rule, ids) && hasStyle(rule)),
     html: cleanBuiltMarkup(body.getInnerHTML()),
     css: String(css ?? ''),
   }

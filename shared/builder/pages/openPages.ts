@@ -2,7 +2,7 @@ import type { Component, Editor } from 'grapesjs'
 import type { Text } from '~/packages/core/text'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
-import { type BuiltPages, isSame } from './builtPages'
+import { type BuiltPages, findPage, isSame, isSamePage } from './builtPages'
 import { createHeldPages } from './heldPages'
 import { createPageSteps } from './pageSteps'
 import { createPageWork } from './pageWork'
@@ -101,8 +101,7 @@ export function createOpenPages<Facts>(opened: PagesWith<Facts>): OpenPages<Fact
 
   function takeOver(next: State): void {
     const [made, now] = [builder.get(), read()]
-    const isKept = (id: string) =>
-      isSame(...([now, next].map(({ pages }) => pages.find((page) => page.id === id)) as [unknown, unknown]))
+    const isKept = (id: string) => isSamePage(findPage(now, id), findPage(next, id))
     if (made && isSame(now.styles, next.styles) && isKept(current.get())) {
       work.quietly(() => {
         for (const id of held.ids().filter((one) => !isKept(one))) held.letGo(made, id)

@@ -19,6 +19,8 @@ type Props = {
   widths?: Partial<Record<PreviewDevice, number>>
   /** What a builder of this kind knows besides: kinds of parts, and how text is written. */
   plugins?: EditorConfig['plugins']
+  /** Styles stand in the parts themselves, as mail programs need it. */
+  isInline?: boolean
   /** Saves the chosen part as a block. */
   onKeep?: () => void
   /** Told of every document that shows a page, so that its typefaces can be loaded there. */
@@ -62,7 +64,7 @@ const settingsOf = (plugins: EditorConfig['plugins'], actions: TextAction[]): Ed
 const edge = 24
 
 /** The page that is being built, as wide as the device shows it and scaled into the room there is. */
-export function BuilderStage({ pages, view, widths, plugins, onKeep, onDocument }: Props) {
+export function BuilderStage({ pages, view, widths, plugins, isInline = false, onKeep, onDocument }: Props) {
   const { t } = useTranslation('builder')
   const box = useRef<HTMLDivElement>(null)
   const stage = useRef<HTMLDivElement>(null)
@@ -80,7 +82,7 @@ export function BuilderStage({ pages, view, widths, plugins, onKeep, onDocument 
   const start = useEffectEvent(async (isGone: () => boolean): Promise<(() => void) | undefined> => {
     const made = await startBuilder(
       () => (isGone() ? null : stage.current),
-      () => settingsOf(plugins, textActions(t)),
+      () => ({ ...settingsOf(plugins, textActions(t)), avoidInlineStyle: !isInline }),
     )
     if (!made) return undefined
     followWheel(made)
@@ -140,7 +142,7 @@ export function BuilderStage({ pages, view, widths, plugins, onKeep, onDocument 
   useToolbar(builder, onKeep)
 
   return (
-    <div ref={box} className="built-stage relative min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage">
+    <div ref={box} className="built-stage relative isolate min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage">
       {/* Wider than the room where the page is enlarged. */}
       <div ref={stage} className="h-full" style={{ minWidth: Math.ceil(width * scale) + 2 * edge }} key={attempt} />
       {state === 'loading' && (

@@ -1,0 +1,4 @@
+export default {
+  newNewsletter: 'Nytt nyhetsbrev',
+  newsletter: 'Nyhetsbrev',
+}

@@ -1,0 +1,25 @@
+import { Braces, ListChecks } from 'lucide-react'
+import { addPanel, brandPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
+import { text } from '~/packages/core/text'
+import { editorPanel } from '~/shared/editor/frame/editorPanel'
+
+export const newsletterPanels = [
+  addPanel,
+  layersPanel,
+  editorPanel({
+    id: 'fields',
+    order: 45,
+    icon: Braces,
+    label: text('newsletter:fields.title', 'Fields'),
+    load: () => import('./FieldsPanel').then((file) => file.FieldsPanel),
+  }),
+  brandPanel,
+  picturesPanel,
+  editorPanel({
+    id: 'checks',
+    order: 90,
+    icon: ListChecks,
+    label: text('newsletter:checks.title', 'Checks'),
+    load: () => import('./ChecksPanel').then((file) => file.ChecksPanel),
+  }),
+]

@@ -1,0 +1,72 @@
+import { type ReactNode, useState } from 'react'
+import { mailDocument } from '~/modules/newsletters/content/mailHtml'
+import { newsletterPanels } from '~/modules/newsletters/panels/newsletterPanels'
+import { MailInspector } from '~/modules/newsletters/inspector/MailInspector'
+import { usePageEditor, useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { usePartKeys } from '~/modules/websites/services/usePartKeys'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Design } from '~/shared/drawing/stored/design'
+import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import type { Saving } from '~/shared/editor/frame/SavedState'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Button } from '~/shared/ui/Button'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MailDevices } from './MailDevices'
+import { type MailView, NewsletterStage } from './NewsletterStage'
+import { useNewsletter } from './newsletterEditor'
+import { UseInCampaign } from './UseInCampaign'
+
+type Props = {
+  project: Design
+  name: string
+  session: Saving
+  isGuest: boolean
+  backHref: string
+  nameEntries: MenuEntry[]
+  banner: ReactNode
+}
+
+export function NewsletterFrame({ project, name, session, isGuest, ...frame }: Props) {
+  const { t, i18n } = useTranslation('editor')
+  const { pages, isReadOnly } = usePageEditor()
+  const mail = useNewsletter()
+  const { part } = useSelectedPart()
+  const [panel, setPanel] = useState<string | undefined>(isReadOnly || innerWidth < 1024 ? undefined : 'add')
+  const [shown, setShown] = useState<MailView>('build')
+  const keys = usePartKeys()
+  const download = () =>
+    saveBlobToDevice(
+      new Blob([mailDocument(mail.read(), i18n.language)], { type: 'text/html;charset=utf-8' }),
+      `${fileNameOf(name, 'mail')}.html`,
+    )
+  return (
+    <EditorFrame
+      {...frame}
+      name={name}
+      saving={isReadOnly ? undefined : session}
+      history={pages.history}
+      panels={newsletterPanels}
+      panel={panel}
+      onPanel={setPanel}
+      keys={isReadOnly ? [] : keys}
+      // Without a chosen part the mail has the whole room.
+      inspector={part && shown === 'build' ? <MailInspector /> : undefined}
+      middle={<MailDevices shown={shown} onShow={setShown} />}
+      actions={
+        <>
+          {project.can_export !== false && (
+            <span className="max-md:hidden">
+              <Button onClick={() => void download()}>{t('canvasStyleEditor.export', 'Export')}</Button>
+            </span>
+          )}
+          {!isReadOnly && !isGuest && (
+            <UseInCampaign name={name} workspaceId={project.workspace_id} session={session} />
+          )}
+        </>
+      }
+    >
+      <NewsletterStage shown={shown} />
+    </EditorFrame>
+  )
+}

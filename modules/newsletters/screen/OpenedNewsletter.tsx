@@ -1,0 +1,77 @@
+import { useMemo, useState } from 'react'
+import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import { mailGroups, newsletterBlocks } from '~/modules/newsletters/blocks/newsletterBlocks'
+import { createEmailAdapter } from '~/modules/newsletters/content/createEmailAdapter'
+import {
+  joinNewsletters,
+  type MailFacts,
+  newsletterOf,
+  writeNewsletter,
+} from '~/modules/newsletters/content/newsletter'
+import { addRow } from '~/modules/newsletters/content/addRow'
+import { openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
+import { type PageEditor, PageEditorContext } from '~/modules/websites/services/pageEditor'
+import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
+import { useCompany } from '~/modules/websites/services/useCompany'
+import { createBuilderView } from '~/shared/builder/stage/builderView'
+import { NewsletterContext } from './newsletterEditor'
+import { NewsletterFrame } from './NewsletterFrame'
+
+type Props = ProjectPlace & { stored: StoredBuilt<MailFacts> }
+
+export function OpenedNewsletter({ stored, ...place }: Props) {
+  const { project } = stored
+  const { isReadOnly, isGuest, backHref } = place
+  const { id, workspace_id } = project
+  const company = useCompany()
+  const [mail] = useState(() =>
+    openBuilt(stored, {
+      kind: 'newsletter',
+      isReadOnly,
+      width: 640,
+      write: writeNewsletter,
+      join: joinNewsletters,
+      readNewest: async () => {
+        const newest = await fetchDesignProject(id)
+        return newest ? { content: newsletterOf(newest), version: newest.current_version ?? null } : undefined
+      },
+    }),
+  )
+  const { pages, session } = mail
+  const editor = useMemo((): PageEditor => {
+    const view = createBuilderView()
+    const add = (markup: string) => {
+      const builder = pages.builder.get()
+      if (builder) addRow(builder, markup)
+    }
+    return {
+      kind: 'newsletter',
+      workspaceId: workspace_id,
+      isReadOnly,
+      pages,
+      view,
+      adapter: createEmailAdapter({ pages, view, workspaceId: workspace_id, add }),
+      groups: mailGroups,
+      blocks: newsletterBlocks(company),
+      add,
+    }
+  }, [pages, workspace_id, isReadOnly, company])
+  const { dialogs, banner, name, nameEntries } = useBuiltProject({
+    ...place,
+    project,
+    built: mail,
+    editorKind: 'newsletter',
+    address: '/create/email-editor?design=',
+    contentOf: newsletterOf,
+    write: writeNewsletter,
+  })
+  return (
+    <NewsletterContext value={pages}>
+      <PageEditorContext value={editor}>
+        <NewsletterFrame {...{ project, name, session, isGuest, backHref, nameEntries, banner }} />
+        {dialogs}
+      </PageEditorContext>
+    </NewsletterContext>
+  )
+}

@@ -1,0 +1,64 @@
+import { useEffect } from 'react'
+import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
+import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
+import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import { readVersion } from '~/modules/create/services/versions/versionsData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { PagesWith } from '~/shared/builder/pages/openPages'
+import type { Design } from '~/shared/drawing/stored/design'
+import { useObservable } from '~/shared/editor/observable'
+import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import { earlierVersion, type BuiltKind, type OpenBuilt } from './openBuilt'
+
+type Options<Facts> = ProjectPlace & {
+  project: Design
+  built: OpenBuilt<Facts>
+  editorKind: BuiltKind
+  /** Where projects of this kind open, up to their id. */
+  address: string
+  contentOf: (project: Pick<Design, 'content'>) => PagesWith<Facts>
+  write: (content: PagesWith<Facts>) => object
+}
+
+/** What both editors of pages do with the project around them: name, address, versions, banner. */
+export function useBuiltProject<Facts>(options: Options<Facts>) {
+  const { project, built, editorKind, address, contentOf, write, nameEntries, isReadOnly, isGuest, onReload } = options
+  const { t } = useTranslation('editor')
+  const { pages, session, id, workspaceId } = built
+  const isStored = useObservable(built.isStored)
+  useEffect(() => session.start(), [session])
+
+  const { name, dialogs, ...opened } = useOpenedProject<PagesWith<Facts>>({
+    project,
+    canManage: isStored && !isReadOnly && !isGuest,
+    readVersion: async (version: DesignVersion) => contentOf({ content: await readVersion(version) }),
+    returnTo: (content) => pages.replace(earlierVersion, content),
+    undo: pages.history.undo,
+    session,
+    onRename: built.setName,
+  })
+  useProjectInAddress({ id, workspaceId, name, kind: editorKind, isStored, session, parameter: 'design' })
+
+  const keepAsCopy = async (copyId: string) => {
+    await saveAsProject(copyId, t('outdated.copyName', '{{name}}, my version', { name }), project, write(pages.read()))
+    return address + copyId
+  }
+  return {
+    name,
+    dialogs,
+    isStored,
+    nameEntries: [...opened.nameEntries, ...(isStored ? nameEntries : [])],
+    showVersions: opened.showVersions,
+    banner: (
+      <SessionBanner
+        documentId={id}
+        session={session}
+        isReadOnly={isReadOnly}
+        onLoad={onReload}
+        keepAsCopy={keepAsCopy}
+      />
+    ),
+  }
+}

@@ -1,0 +1,32 @@
+import { useMemo } from 'react'
+import { jsonText } from '~/packages/db/jsonObject'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { companyDetailsOf } from '~/shared/companies/companyDetails'
+
+/** What pages and mails say of the company that they come from. */
+export type SiteCompany = Record<
+  'name' | 'logo' | 'website' | 'email' | 'phone' | 'address' | 'primaryColor' | 'secondaryColor' | 'accentColor',
+  string
+>
+
+/** The same object as long as nothing of it changes. */
+export function useCompany(): SiteCompany {
+  const { branding } = useWorkspaceBranding()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const details = companyDetailsOf(currentWorkspace?.settings.company_details)
+  const { address_line1, postal_code, city, state, website, email, phone } = details
+  const company: SiteCompany = {
+    name: branding.company_name ?? '',
+    logo: branding.logo_url ?? '',
+    website,
+    email,
+    phone,
+    address: [address_line1, [postal_code, city].filter(Boolean).join(' '), state].filter(Boolean).join(', '),
+    primaryColor: jsonText(branding.primary_color),
+    secondaryColor: jsonText(branding.secondary_color),
+    accentColor: jsonText(branding.accent_color),
+  }
+  const known = JSON.stringify(company)
+  return useMemo((): SiteCompany => JSON.parse(known), [known])
+}
