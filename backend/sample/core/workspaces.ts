@@ -146,7 +146,16 @@ export default sample({
         brand_logo_url: branding.logo_url,
         brand_logo_dark_url: branding.logo_dark_url,
         brand_favicon_url: branding.favicon_url,
-        settings: { ...common.settings, branding, company_details, default_template_set: 'modern' },
+        settings: {
+          ...common.settings,
+          branding,
+          company_details,
+          default_template_set: 'modern',
+          careers_page: {
+            is_open: true,
+            intro: 'We make plates and cups that people use every day, in a workshop in the middle of Oslo.',
+          },
+        },
       },
       {
         ...common,

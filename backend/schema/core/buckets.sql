@@ -41,7 +41,7 @@ call bucket('equity-documents', '{finance}', '{finance}');
 call bucket('journal-attachments', '{finance}', '{finance}');
 call bucket('transaction-attachments', '{finance}', '{finance}');
 call bucket('payslips', '{hr,own}', '{hr}');
-call bucket('hr-documents', '{hr,own}', '{hr}', named_by => '{employees,null::text}');
+call bucket('hr-documents', '{hr,own}', '{hr}', named_by => '{employees,null::text,candidates,null::text}');
 call bucket('safety-photos', '{hr,own}', '{hr,own}');
 
 -- Whoever reports something stores files for it; who sees the report reads them too.

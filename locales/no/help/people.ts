@@ -8,4 +8,8 @@ export default {
   'leave.answer':
     '1. Åpne **Hjem › Min HR** og trykk på **Søk om fravær**\n2. Velg type og dager. En halv dag går fint, og hjemmekontor kan gjentas hver uke\n3. Trykk på **Send søknad**. Lederen din får beskjed, og svaret finner du i **Nytt**\n\nDer ser du også hvor mange dager du har igjen. En sykmelding hører til søknaden: åpne den og trykk på **Legg til sykmelding**. Bare HR og du kan lese den.',
   'leave.open': 'Åpne Min HR',
+  'recruit.title': 'Finn nye medarbeidere',
+  'recruit.answer':
+    'Åpne **Drift › Rekruttering** og trykk på **Ny stillingsannonse**. Når den er publisert, står den på **karrieresiden** deres, der folk søker.\n\nFlytt kandidater fra trinn til trinn på stillingens tavle. På siden deres fyller kollegaer ut vurderinger, og **Skriv et tilbud** lager et brev med tallene fra annonsen.',
+  'recruit.open': 'Åpne Rekruttering',
 }

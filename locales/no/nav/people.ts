@@ -7,4 +7,5 @@ export default {
   leave: 'Fravær',
   newEmployee: 'Ny ansatt',
   people: 'Ansatte',
+  recruitment: 'Rekruttering',
 }

@@ -26,12 +26,18 @@ import { useToday } from '~/shared/ui/useToday'
 import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
+import { fromCandidate, hiredQuery } from './hiredCandidate'
 import { emptyEmployee, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
 import { ReadinessCard } from './ReadinessCard'
 import { departmentsQuery, holdersQuery } from './staffData'
 import { useHiring } from './useHiring'
 
-type Props = { onClose: () => void; onCreated?: () => void }
+type Props = {
+  /** Who was hired for a job, and now gets a record. */
+  candidateId?: string
+  onClose: () => void
+  onCreated?: () => void
+}
 
 /** Country and currency follow from the company; without one nobody knows better. */
 const placeOf = (company: LegalEntity | undefined) => ({
@@ -45,8 +51,17 @@ export function NewEmployeeDialog(props: Props) {
   const { entities, isLoading } = useWorkspaceEntities()
   const templates = useQuery(contractTemplatesQuery(workspaceId))
   const holders = useQuery(holdersQuery(workspaceId))
-  if (isLoading || templates.isPending || holders.isPending) return null
-  return <Form {...props} companies={entities} templates={templates.data ?? []} holders={holders.data ?? []} />
+  const hired = useQuery(hiredQuery(props.candidateId ?? ''))
+  if (isLoading || templates.isPending || holders.isPending || (props.candidateId && hired.isPending)) return null
+  return (
+    <Form
+      {...props}
+      companies={entities}
+      templates={templates.data ?? []}
+      holders={holders.data ?? []}
+      hired={hired.data?.[0] ? fromCandidate(hired.data[0]) : {}}
+    />
+  )
 }
 
 function Form({
@@ -55,7 +70,13 @@ function Form({
   companies,
   templates,
   holders,
-}: Props & { companies: LegalEntity[]; templates: ContractTemplate[]; holders: Holder[] }) {
+  hired,
+}: Props & {
+  companies: LegalEntity[]
+  templates: ContractTemplate[]
+  holders: Holder[]
+  hired: Partial<EmployeeForm>
+}) {
   const { t } = useTranslation('staff')
   const today = useToday()
   const [chosen] = useHrCompany()
@@ -64,7 +85,7 @@ function Form({
     () => {
       const company = companies.find(({ id }) => id === chosen) ?? (companies.length === 1 ? companies[0] : undefined)
       const place = placeOf(company ?? companies[0])
-      return emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today)
+      return { ...emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today), ...hired }
     },
     ({ legal_name, email, entity_id }) => ({
       legal_name: !legal_name.trim() && t('nameless', 'Enter a name'),

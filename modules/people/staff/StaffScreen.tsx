@@ -147,7 +147,7 @@ export function StaffScreen() {
           />
         </>
       )}
-      {newWith !== undefined && <NewEmployeeDialog onClose={closeNew} />}
+      {newWith !== undefined && <NewEmployeeDialog candidateId={newWith} onClose={closeNew} />}
       {opened?.act === 'import' && <ImportStaff onClose={close} />}
       {opened?.act === 'change' && <ChangeStaff people={opened.people} onDone={opened.clear} onClose={close} />}
       {opened?.act === 'ask' && <AskForReview people={opened.people} onDone={opened.clear} onClose={close} />}

@@ -1,0 +1,106 @@
+import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { allowLong } from '~/backend/server/readText'
+import { upload } from '~/backend/server/storage/upload'
+
+const views = limiter(60, 60_000)
+const applications = limiter(20, 60 * 60_000)
+const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
+const cvTypes = {
+  pdf: 'application/pdf',
+  doc: 'application/msword',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+}
+const mostOfCv = 8 * 1024 * 1024
+const apply = v.object({
+  action: v.literal('apply'),
+  /** Of the new candidate, so that the same request makes them once. */
+  id: v.pipe(v.string(), v.uuid()),
+  job: v.pipe(v.string(), v.uuid()),
+  first_name: line,
+  last_name: line,
+  email: v.pipe(line, v.toLowerCase(), v.email()),
+  phone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(60))),
+  cover_letter: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(10_000))),
+  cv: v.nullish(
+    v.object({
+      type: v.picklist(['pdf', 'doc', 'docx']),
+      data: v.pipe(v.string(), v.maxLength((mostOfCv / 3) * 4 + 4), v.base64()),
+    }),
+  ),
+})
+const body = v.variant('action', [v.object({ action: v.literal('view') }), apply])
+
+const findPage = `
+  select id, name, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
+    settings -> 'careers_page' ->> 'logo_url' as page_logo, logo_url, brand_logo_url, favicon_url, brand_favicon_url,
+    coalesce(settings -> 'branding' ->> 'primary_color', brand_primary_color) as color
+  from workspaces where (slug = $1 or id = $2) and deleted_at is null and settings -> 'careers_page' ->> 'is_open' = 'true'`
+const findJobs = `
+  select id, title, department, location, employment_type, experience_level, ad_content, salary_min::float8, salary_max::float8, salary_currency
+  from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
+
+/** A workspace without a name for its addresses is found by its id. */
+const isId = (text: string) => v.is(v.pipe(v.string(), v.uuid()), text)
+
+/** The file is there before the candidate who names it: half an application is none. */
+async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyof typeof cvTypes; data: string }) {
+  const bytes = Buffer.from(cv.data, 'base64')
+  const isPdf = bytes.subarray(0, 5).toString() === '%PDF-'
+  if (cv.type === 'pdf' && !isPdf) throw new FunctionProblem(415, 'This file is no PDF')
+  const stored = { method: 'POST', body: new Uint8Array(bytes), headers: { 'content-type': cvTypes[cv.type] } }
+  const place = { bucket: 'hr-documents', name }
+  await upload(new Request(backend.address, stored), { place, caller: service, replace: true }, backend)
+}
+
+/** The page on which people outside read the published jobs of a workspace, and apply for one. */
+export default edgeFunction(async (call) => {
+  const slug = new URL(call.request.url).searchParams.get('workspace') ?? ''
+  if (!views.take(`${slug} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const [found] = await call.asService((sql) =>
+    sql.query<Record<string, string | null> & { id: string }>(findPage, [slug, isId(slug) ? slug : null]),
+  )
+  if (!found) throw new FunctionProblem(404, 'This page is not open')
+  const { id: workspaceId, name, company_name, intro, page_logo, color, ...signs } = found
+  allowLong(call.request)
+  const asked = await readBody(call.request, body)
+  if (asked.action === 'view') {
+    const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId]))
+    const logo = page_logo ? { brand_logo_url: page_logo } : signs
+    return { workspace: { ...logo, name: company_name || name }, intro, color, jobs }
+  }
+  if (!applications.take(`${workspaceId} ${call.from}`))
+    throw new FunctionProblem(429, 'Too many applications. Try again in an hour')
+  const { id, job, cv, action: _, ...person } = asked
+  const [open] = await call.asService((sql) =>
+    sql.query<{ isThere: boolean }>(
+      `select exists (select from candidates where id = $3) as "isThere" from job_requisitions
+       where id = $1 and workspace_id = $2 and status in ('open', 'published')`,
+      [job, workspaceId, id],
+    ),
+  )
+  if (!open) throw new FunctionProblem(404, 'This job is no longer open')
+  if (open.isThere) return { applied: true }
+  const cvPath = cv ? `${workspaceId}/candidates/${id}/cv.${cv.type}` : null
+  if (cv && cvPath) await storeCv(call, cvPath, cv)
+  await call.asService((sql) =>
+    sql.query(
+      `insert into candidates (id, workspace_id, requisition_id, first_name, last_name, email, phone, cover_letter, cv_path, source)
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'careers_page') on conflict (id) do nothing`,
+      [
+        id,
+        workspaceId,
+        job,
+        person.first_name,
+        person.last_name,
+        person.email,
+        person.phone || null,
+        person.cover_letter || null,
+        cvPath,
+      ],
+    ),
+  )
+  return { applied: true }
+})

@@ -1,0 +1,124 @@
+-- Who wants a job here, what colleagues think of them, and what they were offered.
+create table if not exists candidates (
+  id uuid primary key default gen_random_uuid(),
+  requisition_id uuid not null,
+  stage_id uuid,
+  first_name text,
+  last_name text,
+  email text,
+  phone text,
+  source text,
+  cover_letter text,
+  -- In `hr-documents`.
+  cv_path text,
+  status text not null default 'active' check (status in ('active', 'hired', 'rejected')),
+  rejection_reason text,
+  applied_at timestamptz not null default now(),
+  metadata jsonb not null default '{}'
+);
+call managed_table('candidates', 'hr');
+call reference('candidates', 'requisition_id', 'job_requisitions', 'cascade');
+call reference('candidates', 'stage_id', 'recruitment_pipeline_stages');
+call counted('job_requisitions', 'candidate_count', 'candidates', 'requisition_id');
+create index if not exists candidates_checked on candidates (workspace_id) where metadata ? 'background_check';
+
+create or replace function candidate_name(c candidates) returns text language sql stable as $$
+  select coalesce(nullif(btrim(concat_ws(' ', nullif(btrim(c.first_name), ''), nullif(btrim(c.last_name), ''))), ''), c.email, '')
+$$;
+
+/* Whoever is new stands in the first stage, also after their own is gone. */
+create or replace function place_candidate() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.stage_id is null or not exists (select from recruitment_pipeline_stages where id = new.stage_id and requisition_id = new.requisition_id) then
+    new.stage_id := (select id from recruitment_pipeline_stages where requisition_id = new.requisition_id order by stage_order limit 1);
+  end if;
+  if new.status <> 'rejected' then new.rejection_reason := null; end if;
+  return new;
+end $$;
+create or replace trigger place_candidate before insert or update of stage_id, requisition_id, status on candidates
+  for each row execute function place_candidate();
+
+create or replace function log_candidate() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'INSERT' then
+    perform internal.log_recruitment(new.workspace_id, 'candidate', 'applied', new.id, candidate_name(new),
+      jsonb_build_object('requisition_id', new.requisition_id, 'source', new.source));
+  elsif new.status <> old.status and new.status <> 'active' then
+    perform internal.log_recruitment(new.workspace_id, 'candidate', new.status, new.id, candidate_name(new),
+      jsonb_build_object('requisition_id', new.requisition_id, 'rejection_reason', new.rejection_reason));
+  end if;
+  return null;
+end $$;
+create or replace trigger log_candidate after insert or update of status on candidates for each row execute function log_candidate();
+
+create table if not exists interview_scorecards (
+  id uuid primary key default gen_random_uuid(),
+  candidate_id uuid not null,
+  template_id text not null,
+  scores jsonb not null default '{}',
+  notes text,
+  recommendation text not null default 'neutral' check (recommendation in ('strong_yes', 'yes', 'neutral', 'no', 'strong_no'))
+);
+call managed_table('interview_scorecards', 'hr');
+call reference('interview_scorecards', 'candidate_id', 'candidates', 'cascade');
+-- It names one of the scorecards that the product knows.
+call no_reference('interview_scorecards', 'template_id');
+
+create table if not exists candidate_offers (
+  id uuid primary key default gen_random_uuid(),
+  candidate_id uuid not null,
+  requisition_id uuid,
+  envelope_id uuid,
+  salary numeric(18,4) not null default 0,
+  salary_currency text not null default 'USD',
+  bonus numeric(18,4),
+  equity text,
+  start_date date,
+  expires_at date,
+  letter_html text,
+  letter_url text,
+  status text not null default 'draft' check (status in ('draft', 'sent', 'accepted', 'declined')),
+  sent_at timestamptz
+);
+call managed_table('candidate_offers', 'hr');
+call reference('candidate_offers', 'candidate_id', 'candidates', 'cascade');
+call reference('candidate_offers', 'requisition_id', 'job_requisitions');
+call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');
+
+create or replace function log_offer() returns trigger language plpgsql security definer set search_path = public as $$
+declare facts jsonb := jsonb_build_object('candidate_id', new.candidate_id, 'salary', new.salary, 'salary_currency', new.salary_currency);
+begin
+  if tg_op = 'INSERT' then
+    perform internal.log_recruitment(new.workspace_id, 'offer', 'created', new.id, null, facts || jsonb_build_object('start_date', new.start_date));
+  end if;
+  if new.status = 'sent' and (tg_op = 'INSERT' or old.status <> 'sent') then
+    perform internal.log_recruitment(new.workspace_id, 'offer', 'sent', new.id, null, facts || jsonb_build_object('expires_at', new.expires_at));
+  end if;
+  return null;
+end $$;
+create or replace trigger log_offer after insert or update of status on candidate_offers for each row execute function log_offer();
+
+/* An offer follows the envelope in which it is signed. */
+create or replace function follow_offer() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update candidate_offers set status = case new.status when 'completed' then 'accepted' when 'declined' then 'declined' when 'sent' then 'sent' else status end,
+    sent_at = case when new.status = 'sent' then now() else sent_at end
+  where envelope_id = new.id;
+  return null;
+end $$;
+create or replace trigger follow_offer after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_offer();
+
+/* Takes a former colleague back. Their last day goes, or lists and pay would still leave them out. */
+create or replace function rehire_employee(p_id uuid, p_start date default null, p_job_title text default null, p_department text default null,
+  p_employment_type text default null, p_notes text default null) returns void language plpgsql set search_path = public as $$
+declare one employees;
+begin
+  update employees set employment_status = 'active', end_date = null, start_date = coalesce(p_start, current_date),
+    job_title = coalesce(nullif(btrim(p_job_title), ''), job_title), department = coalesce(nullif(btrim(p_department), ''), department),
+    employment_type = coalesce(nullif(p_employment_type, ''), employment_type)
+  where id = p_id and employment_status = 'terminated' returning * into one;
+  if not found then raise exception 'This person is no former colleague' using errcode = '42501'; end if;
+  update lifecycle_journeys set status = 'cancelled' where employee_id = p_id and journey_type = 'offboarding' and status = 'active';
+  insert into activity_log (workspace_id, user_id, action, details) values (one.workspace_id, auth.uid(), 'hr_rehire',
+    jsonb_build_object('category', 'hr', 'employee_id', p_id, 'employee_name', one.legal_name, 'notes', p_notes));
+end $$;

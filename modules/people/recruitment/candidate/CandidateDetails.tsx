@@ -1,0 +1,46 @@
+import { backgroundCheckOf, checkPackages, checkProviders, sources } from '~/modules/people/recruitment/recruitment'
+import type { WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
+import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { DayProperty, TextProperty } from '~/shared/records/properties'
+import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { PropertyList } from '~/shared/ui/PropertyList'
+
+/** How to reach a candidate, where they came from, and what is known of their background. */
+export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
+  const { t } = useTranslation('recruitment')
+  const { change } = useCandidateChanges()
+  const check = backgroundCheckOf(candidate)
+  const text = (name: 'first_name' | 'last_name' | 'email' | 'phone') => ({
+    value: candidate[name],
+    save: (value: string | null) => change.mutateAsync({ id: candidate.id, changes: { [name]: value } }),
+  })
+  const word = (texts: typeof sources, name: string | null) => {
+    const known = texts[name ?? '']
+    return known ? t(known.key, known.english) : name
+  }
+  return (
+    <PropertyList>
+      <TextProperty {...text('first_name')} label={t('candidate.firstName', 'First name')} />
+      <TextProperty {...text('last_name')} label={t('candidate.lastName', 'Last name')} />
+      <TextProperty {...text('email')} label={t('candidate.email', 'Email')} type="email" hrefOf={mailLink} />
+      <TextProperty {...text('phone')} label={t('candidate.phone', 'Phone')} type="tel" hrefOf={callLink} />
+      <TextProperty label={t('candidate.source', 'Came by')} value={word(sources, candidate.source)} />
+      <DayProperty label={t('candidate.applied', 'Applied')} value={candidate.applied_at.slice(0, 10)} />
+      {candidate.status === 'rejected' && (
+        <TextProperty
+          label={t('candidate.reason', 'Reason')}
+          value={candidate.rejection_reason}
+          save={(rejection_reason) => change.mutateAsync({ id: candidate.id, changes: { rejection_reason } })}
+        />
+      )}
+      {check && (
+        <>
+          <TextProperty label={t('check.title', 'Check')} value={word(checkPackages, check.package)} />
+          <TextProperty label={t('check.by', 'Done by')} value={word(checkProviders, check.provider)} />
+          <DayProperty label={t('check.asked', 'Requested')} value={check.initiated_at} />
+        </>
+      )}
+    </PropertyList>
+  )
+}

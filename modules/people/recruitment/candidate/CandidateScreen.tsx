@@ -1,0 +1,153 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileSignature, FileText, SearchX, ShieldCheck, UserRoundPlus } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useNavigate, useParams } from 'react-router'
+import { openHrFile } from '~/modules/people/services/openHrFile'
+import { employeesAddress } from '~/modules/people/services/employee'
+import {
+  candidateName,
+  jobAddress,
+  offerAddress,
+  outcomes,
+  recruitmentAddress,
+} from '~/modules/people/recruitment/recruitment'
+import { candidateQuery, stagesQuery, type WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
+import { useStageName } from '~/modules/people/recruitment/useStageName'
+import { promptPart } from '~/packages/core/boot/promptPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { CardRow } from '~/shared/ui/CardRow'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { writeMoney } from '~/shared/ui/money'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { CandidateDetails } from './CandidateDetails'
+import { Scorecards } from './Scorecards'
+
+const CheckDialog = promptPart(() => import('./CheckDialog').then((file) => file.CheckDialog))
+
+/** One candidate: what they sent, what colleagues think, and what they were offered. */
+export function CandidateScreen() {
+  const { t } = useTranslation('recruitment')
+  const { id = '' } = useParams()
+  const query = useQuery(candidateQuery(id))
+  const candidate = query.data?.[0]
+  if (candidate) return <Opened candidate={candidate} />
+  return (
+    <Page title={t('candidate.title', 'Candidate')} path={<BackToList href={recruitmentAddress} />}>
+      <QueryView query={query} errorTitle={t('candidate.failed', 'This candidate could not be loaded')}>
+        {() => <EmptyState icon={SearchX} title={t('candidate.missing', 'This candidate is no longer here')} />}
+      </QueryView>
+    </Page>
+  )
+}
+
+function Opened({ candidate }: { candidate: WholeCandidate }) {
+  const { t } = useTranslation('recruitment')
+  const navigate = useNavigate()
+  const [isChecking, setChecking] = useState(false)
+  const { id, job, status, stage_id, cover_letter, cv_path, requisition_id } = candidate
+  const { data: stages = [] } = useQuery(stagesQuery(requisition_id))
+  const stageName = useStageName()
+  const outcome = status === 'hired' || status === 'rejected' ? outcomes[status] : undefined
+  const stage = stages.find((one) => one.id === stage_id)?.name
+  return (
+    <Page
+      title={candidateName(candidate)}
+      path={<BackToList href={jobAddress(requisition_id)} label={t('candidate.toJob', 'Go to the job')} />}
+      beside={
+        outcome ? (
+          <StatusBadge
+            status={status}
+            variant={status === 'hired' ? 'green' : 'neutral'}
+            label={t(outcome.key, outcome.english)}
+          />
+        ) : (
+          stage && <StatusBadge status="open" label={stageName(stage)} />
+        )
+      }
+      actions={
+        <>
+          <MoreMenu
+            entries={[
+              { label: t('check.new', 'Request a check'), icon: ShieldCheck, onSelect: () => setChecking(true) },
+              status === 'hired' && {
+                label: t('hired.add', 'Add as employee'),
+                icon: UserRoundPlus,
+                onSelect: () => void navigate(`${employeesAddress}?new=${id}`),
+              },
+            ]}
+          />
+          <Button
+            variant="primary"
+            icon={FileSignature}
+            onClick={() => void navigate(offerAddress({ job: requisition_id, candidate: id }))}
+          >
+            {t('offer.write', 'Write an offer')}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid max-w-page items-start gap-6 lg:grid-cols-[minmax(0,1fr)_320px]">
+        <div className="grid gap-6">
+          <Card
+            title={t('candidate.application', 'Application')}
+            actions={
+              cv_path && (
+                <Button size="sm" icon={FileText} onClick={() => void openHrFile(cv_path)}>
+                  {t('candidate.openCv', 'Open CV')}
+                </Button>
+              )
+            }
+          >
+            <p className="px-4 pb-4 text-base whitespace-pre-line">
+              {cover_letter ?? (
+                <span className="text-sm text-muted-foreground">{t('candidate.noLetter', 'No letter came along')}</span>
+              )}
+            </p>
+          </Card>
+          <Scorecards candidate={candidate} />
+          <CandidateOffers candidate={candidate} />
+        </div>
+        <Card title={t('common:details', 'Details')}>
+          <div className="px-4 pb-4">
+            <p className="pb-2 text-sm">
+              <Link to={jobAddress(requisition_id)} className="text-primary-text hover:underline">
+                {job.title}
+              </Link>
+            </p>
+            <CandidateDetails candidate={candidate} />
+          </div>
+        </Card>
+      </div>
+      {isChecking && <CheckDialog candidate={candidate} onClose={() => setChecking(false)} />}
+    </Page>
+  )
+}
+
+function CandidateOffers({ candidate: { offers } }: { candidate: WholeCandidate }) {
+  const { t, i18n } = useTranslation('recruitment')
+  if (offers.length === 0) return null
+  return (
+    <Card title={t('offers.title', 'Offers')} count={offers.length}>
+      <ul className="pb-2">
+        {offers.map(({ id, salary, salary_currency, status, sent_at, created_at }) => (
+          <CardRow key={id}>
+            <span className="tnum min-w-0 flex-1 font-medium">
+              {writeMoney(salary, salary_currency, i18n.language)}
+            </span>
+            <span className="text-muted-foreground">
+              <Day value={sent_at ?? created_at} />
+            </span>
+            <StatusBadge status={status} />
+          </CardRow>
+        ))}
+      </ul>
+    </Card>
+  )
+}

@@ -1,0 +1,132 @@
+import { useMutation } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
+import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { renderRecruitmentMarkdown } from '~/modules/people/recruitment/recruitmentMarkdown'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { refusal } from '~/packages/db/backendError'
+import { callFunction } from '~/packages/db/callFunction'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { useCaller } from '~/shared/records/useCaller'
+import { showToast } from '~/shared/ui/showToast'
+import type { WrittenOffer } from './useOfferForm'
+
+/** Writing an offer, keeping it, and sending it: as a document to sign, or by mail. */
+export function useOfferLetter({ id, form, job, candidate, company }: WrittenOffer, letter: string) {
+  const { t } = useTranslation('recruitment')
+  const navigate = useNavigate()
+  const caller = useCaller()
+  const refresh = useTableRefresh()
+  const { values } = form
+  const subject =
+    /^Subject: +(.+)$/m.exec(letter)?.[1] ?? t('offer.subject', 'Offer: {{position}}', { position: values.position })
+  const html = renderRecruitmentMarkdown(letter)
+  const [name, email] = [values.candidate_name.trim(), values.candidate_email.trim()]
+  const noAddress = () => t('offer.nobody', "Add the candidate's name and email first")
+  const refuse = (title: string) => showToast({ kind: 'error', title })
+
+  const generate = useMutation({
+    mutationFn: () => {
+      const { candidate_name, candidate_email, additional_benefits, salary, ...terms } = values
+      return callFunction('generate-offer-letter', {
+        ...terms,
+        mode: 'generate',
+        workspace_id: caller().workspaceId,
+        candidate: { name: candidate_name, email: candidate_email },
+        entity: company && {
+          entity_name: company.entity_name,
+          legal_name: company.legal_name,
+          jurisdiction: company.jurisdiction,
+        },
+        salary: salary === null ? '' : String(salary),
+        benefits: additional_benefits,
+      })
+    },
+    onSuccess: ({ jurisdiction, isPlain }) =>
+      showToast({
+        title: t('offer.generated', 'Document generated'),
+        text: isPlain ? t('ad.plain', 'No AI provider is connected, so it is plain. Look it through.') : jurisdiction,
+      }),
+    meta: { failureTitle: t('offer.notGenerated', 'Generation failed') },
+  })
+
+  /** The same id keeps the same offer, however often it is pressed. */
+  const keep = async (candidateId: string, envelope_id?: string) => {
+    const row = {
+      id,
+      workspace_id: caller().workspaceId,
+      candidate_id: candidateId,
+      requisition_id: job?.id ?? null,
+      salary: values.salary ?? 0,
+      salary_currency: values.currency,
+      start_date: values.start_date,
+      expires_at: values.response_deadline,
+      letter_html: html,
+      ...(envelope_id && { envelope_id }),
+    }
+    await backendClient.from('candidate_offers').upsert(row).throwOnError()
+  }
+
+  const save = useMutation({
+    mutationFn: async ({ sends }: { sends: boolean }) => {
+      if (!candidate) throw refusal(t('offer.unlinked', 'Link a pipeline candidate to save this offer'))
+      if (sends && !candidate.email) throw refusal(noAddress())
+      await keep(candidate.id)
+      if (sends) await callFunction('send-offer', { offerId: id, subject })
+    },
+    onSuccess: (_, { sends }) =>
+      showToast({ title: sends ? t('offer.sent', 'Offer sent') : t('offer.drafted', 'Offer drafted') }),
+    onError: ({ message }, { sends }) =>
+      showToast({
+        kind: 'error',
+        title: sends ? t('offer.notSent', 'Failed to send offer') : t('offer.notCreated', 'Failed to create offer'),
+        text: message,
+      }),
+    onSettled: () => refresh('candidate_offers'),
+    meta: { tellsFailure: true },
+  })
+
+  const sign = useMutation({
+    mutationFn: async () => {
+      if (!name || !email) throw refusal(noAddress())
+      const envelope = await createEnvelope(caller().workspaceId, {
+        id,
+        templateId: null,
+        name: t('offer.documentName', 'Offer for {{name}}', { name }),
+        contentHtml: html,
+        contentFormat: 'html',
+        fields: [],
+        signingOrder: 'sequential',
+        importMode: 'vector',
+        signers: [{ id: crypto.randomUUID(), name, email, phone: '', requireSmsVerification: false, order: 1 }],
+      })
+      if (candidate) await keep(candidate.id, envelope.id)
+      return envelope.id
+    },
+    onSuccess: (envelope) => {
+      showToast({ title: t('offer.ready', 'Document ready for e-signing — place the signature fields and send') })
+      void refresh('candidate_offers')
+      void navigate(`/ops/autosign/envelope-editor?id=${envelope}`)
+    },
+    meta: { failureTitle: t('offer.notReady', 'Could not start e-signing') },
+  })
+
+  /** Opens a mail with the letter in it, for whoever wants to add a few words. */
+  const compose = async () => {
+    if (!email) return refuse(noAddress())
+    const { count } = await backendClient
+      .from('mail_mailboxes')
+      .select('id', { count: 'exact', head: true })
+      .eq('workspace_id', caller().workspaceId)
+      .eq('is_active', true)
+      .throwOnError()
+    if (!count) {
+      return refuse(
+        t('offer.noMailbox', 'Set up an Zorvex mailbox first (Settings → Email) to send from within the system.'),
+      )
+    }
+    writeMail({ to: email, name, subject, quote: html })
+  }
+  return { generate, save, sign, compose }
+}

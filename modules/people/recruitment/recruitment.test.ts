@@ -1,0 +1,111 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { jobColumns, jobFormOf } from './job/jobForm'
+import { emptyOffer, fromRequisition, shareText, type Requisition } from './recruitment'
+import { renderRecruitmentMarkdown } from './recruitmentMarkdown'
+
+it.each([
+  ['a <b> & **big *small* one**', '<p>a &lt;b&gt; &amp; <strong>big <em>small</em> one</strong></p>'],
+  ['2 * 3 * 4', '<p>2 * 3 * 4</p>'],
+  [
+    '## Duties\n* load\n- fire\n\nMore\nwords',
+    '<h2>Duties</h2><ul><li>load</li><li>fire</li></ul><p>More<br>words</p>',
+  ],
+  ['Subject: Hi\n---\nBye', '<p class="lead">Hi</p><hr><p>Bye</p>'],
+])('shows written text as markup: %s', (text, html) => {
+  expect(renderRecruitmentMarkdown(text)).toBe(html)
+})
+
+it('looks for one person at least, and describes a job by the beginning of its ad', () => {
+  const form = jobFormOf(undefined, 'EUR', null)
+  const written = jobColumns({ ...form, title: ' Potter ', positions_count: 0, ad_content: 'x'.repeat(1200) })
+  expect(written).toMatchObject({ title: 'Potter', positions_count: 1, department: null })
+  expect(written.description).toHaveLength(500)
+})
+
+it('fills an offer from the ad without touching what was typed', () => {
+  const job = { title: 'Potter', salary_min: 1, salary_max: 2, salary_currency: 'NOK', employment_type: 'full_time' }
+  const typed = { ...emptyOffer('USD'), position: 'Master potter' }
+  expect(fromRequisition(typed, job as Requisition, true)).toMatchObject({ position: 'Master potter', salary: 2 })
+  expect(fromRequisition(typed, job as Requisition, true)).not.toHaveProperty('currency')
+  expect(fromRequisition(typed, job as Requisition, false)).toMatchObject({ currency: 'NOK' })
+  expect(shareText({ title: 'Potter', department: null, location: null }, '', '').split('\n')).toHaveLength(2)
+})
+
+/** A workspace with one published job and one that is not. */
+async function newJobs() {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [open, draft] = [crypto.randomUUID(), crypto.randomUUID()]
+  const jobs = [
+    { id: open, workspace_id, title: 'Potter', status: 'published' },
+    { id: draft, workspace_id, title: 'Secret', status: 'draft' },
+  ]
+  await owner.client.from('job_requisitions').insert(jobs).throwOnError()
+  const ask = (body: object) => callFunction(newVisitor(), `careers?workspace=${workspace_id}`, body)
+  const show = (is_open: boolean) =>
+    owner.client.rpc('save_careers_page', { p_workspace_id: workspace_id, p_page: { is_open } }).throwOnError()
+  return { workspace_id, owner, editor, open, draft, ask, show }
+}
+
+it('lets anybody read published jobs and apply once, as long as the page is open', async () => {
+  const { owner, editor, open, draft, ask, show } = await newJobs()
+  expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
+  await show(true)
+  expect(await ask({ action: 'view' })).toMatchObject({ jobs: [{ id: open }] })
+  const cv = { type: 'pdf', data: Buffer.from('%PDF-1.7 '.padEnd(200_000)).toString('base64') }
+  const person = { id: crypto.randomUUID(), first_name: 'Siv', last_name: 'Moe', email: 'Siv@moe.example', cv }
+  expect(await ask({ action: 'apply', job: draft, ...person })).toEqual({ refused: 404 })
+  for (const _ of [1, 2]) expect(await ask({ action: 'apply', job: open, ...person })).toEqual({ applied: true })
+  const { data } = await owner.client.from('candidates').select('*, stage:recruitment_pipeline_stages(name)')
+  expect(data).toMatchObject([{ email: 'siv@moe.example', source: 'careers_page', stage: { name: 'Applied' } }])
+  const path = data?.[0]?.cv_path ?? ''
+  expect((await owner.client.storage.from('hr-documents').download(path)).error).toBeNull()
+  expect((await editor.client.storage.from('hr-documents').download(path)).error).not.toBeNull()
+  expect((await editor.client.from('candidates').select()).data).toEqual([])
+  const log = (client: typeof owner.client) => client.from('activity_log').select().eq('action', 'candidate_applied')
+  expect([(await log(owner.client)).data?.length, (await log(editor.client)).data?.length]).toEqual([1, 0])
+})
+
+it('counts an offer as sent once its mail is on the way', async () => {
+  const { workspace_id, owner, editor, open } = await newJobs()
+  const email = `${crypto.randomUUID()}@moe.example`
+  const [known, unknown] = [crypto.randomUUID(), crypto.randomUUID()]
+  const candidates = [
+    { id: known, email, first_name: 'Siv' },
+    { id: unknown, email: null, first_name: 'Per' },
+  ].map((one) => ({ ...one, workspace_id, requisition_id: open }))
+  await owner.client.from('candidates').insert(candidates).throwOnError()
+  const offers = [known, unknown].map((id) => ({ id, workspace_id, candidate_id: id, letter_html: '<p>Join us</p>' }))
+  await owner.client.from('candidate_offers').insert(offers).throwOnError()
+  const send = (client: typeof owner.client, offerId: string) =>
+    callFunction(client, 'send-offer', { offerId, subject: 'Offer' })
+  expect(await send(editor.client, known)).toEqual({ refused: 403 })
+  expect(await send(owner.client, unknown)).toEqual({ refused: 422 })
+  for (const _ of [1, 2]) expect(await send(owner.client, known)).toEqual({ sent: true })
+  expect(await sentTo(email)).toHaveLength(1)
+  const { data } = await owner.client.from('candidate_offers').select('id, status')
+  expect(Object.fromEntries((data ?? []).map(({ id, status }) => [id, status]))).toEqual({
+    [known]: 'sent',
+    [unknown]: 'draft',
+  })
+})
+
+it('takes a former colleague back without their last day', async () => {
+  const { workspace_id, owner, editor } = await newJobs()
+  const id = crypto.randomUUID()
+  const gone = { id, workspace_id, legal_name: 'Kari Moe', employment_status: 'terminated', job_title: 'Potter' }
+  await owner.client
+    .from('employees')
+    .insert({ ...gone, end_date: '2026-01-31' })
+    .throwOnError()
+  expect((await editor.client.rpc('rehire_employee', { p_id: id })).error).not.toBeNull()
+  await owner.client.rpc('rehire_employee', { p_id: id, p_start: '2027-02-01', p_job_title: '' }).throwOnError()
+  const { data } = await owner.client.from('employees').select().eq('id', id).single()
+  expect(data).toMatchObject({
+    employment_status: 'active',
+    end_date: null,
+    start_date: '2027-02-01',
+    job_title: 'Potter',
+  })
+})

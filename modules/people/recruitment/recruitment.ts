@@ -1,0 +1,164 @@
+import { text, type Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+type Tables = Database['public']['Tables']
+export type Requisition = Tables['job_requisitions']['Row']
+export type Candidate = Tables['candidates']['Row']
+export type Offer = Tables['candidate_offers']['Row']
+export type Scorecard = Tables['interview_scorecards']['Row']
+export type PipelineStage = Tables['recruitment_pipeline_stages']['Row']
+
+export const recruitmentAddress = '/hr/recruitment'
+export const jobAddress = (id: string) => `${recruitmentAddress}/jobs/${id}`
+export const candidateAddress = (id: string) => `${recruitmentAddress}/candidates/${id}`
+export const offerAddress = (known: { job?: string; candidate?: string } = {}) =>
+  `${recruitmentAddress}/offer?${new URLSearchParams(known)}`
+
+/** The columns after the last stage. */
+export type Outcome = 'hired' | 'rejected'
+export const outcomes: Record<Outcome, Text> = {
+  hired: text('recruitment:outcome.hired', 'Hired'),
+  rejected: text('recruitment:outcome.rejected', 'Rejected'),
+}
+
+/** The usual stages by the names under which they are kept. Others are the workspace's own words. */
+export const stageNames: Record<string, Text> = {
+  Applied: text('recruitment:stage.applied', 'Applied'),
+  Screening: text('recruitment:stage.screening', 'Screening'),
+  Interview: text('recruitment:stage.interview', 'Interview'),
+  Offer: text('recruitment:stage.offer', 'Offer'),
+}
+
+export const sources: Record<string, Text> = {
+  careers_page: text('recruitment:source.careersPage', 'Careers page'),
+  referral: text('recruitment:source.referral', 'Referral'),
+  linkedin: text('recruitment:source.linkedin', 'LinkedIn'),
+  finn: text('recruitment:source.finn', 'FINN'),
+  direct: text('recruitment:source.direct', 'Wrote to us'),
+  other: text('recruitment:source.other', 'Other'),
+}
+
+export const adStyles: Record<string, Text> = {
+  professional: text('recruitment:style.professional', 'Professional'),
+  friendly: text('recruitment:style.friendly', 'Friendly'),
+  bold: text('recruitment:style.bold', 'Bold'),
+  short: text('recruitment:style.short', 'Short and plain'),
+}
+
+export const recommendations = {
+  strong_yes: { label: text('recruitment:recommend.strongYes', 'Strong Yes'), tone: 'green' },
+  yes: { label: text('recruitment:recommend.yes', 'Yes'), tone: 'teal' },
+  neutral: { label: text('recruitment:recommend.neutral', 'Neutral'), tone: 'neutral' },
+  no: { label: text('recruitment:recommend.no', 'No'), tone: 'orange' },
+  strong_no: { label: text('recruitment:recommend.strongNo', 'Strong No'), tone: 'red' },
+} as const satisfies Record<string, { label: Text; tone: string }>
+export type Recommendation = keyof typeof recommendations
+
+type ScorecardTemplate = { name: Text; criteria: Record<string, Text> }
+const care = text('recruitment:criterion.care', 'Care')
+const teamwork = text('recruitment:criterion.teamwork', 'Works with others')
+const motivation = text('recruitment:criterion.motivation', 'Wants this job')
+const communication = text('recruitment:criterion.communication', 'Makes themselves clear')
+export const scorecardTemplates: Record<string, ScorecardTemplate> = {
+  general: {
+    name: text('recruitment:scorecard.general', 'First interview'),
+    criteria: { motivation, communication, teamwork },
+  },
+  craft: {
+    name: text('recruitment:scorecard.craft', 'Skill and craft'),
+    criteria: {
+      skill: text('recruitment:criterion.skill', 'Skill'),
+      safety: text('recruitment:criterion.safety', 'Works safely'),
+      care,
+      teamwork,
+    },
+  },
+  lead: {
+    name: text('recruitment:scorecard.lead', 'Leading people'),
+    criteria: {
+      leading: text('recruitment:criterion.leading', 'Leads by example'),
+      deciding: text('recruitment:criterion.deciding', 'Decides well'),
+      communication,
+      motivation,
+    },
+  },
+}
+
+export const checkProviders: Record<string, Text> = {
+  agency: text('recruitment:check.agency', 'Screening agency'),
+  authorities: text('recruitment:check.authorities', 'Police or authorities'),
+  own: text('recruitment:check.own', 'Our own HR'),
+}
+export const checkPackages: Record<string, Text> = {
+  identity: text('recruitment:check.identity', 'Identity and right to work'),
+  standard: text('recruitment:check.standard', 'Identity, education and former jobs'),
+  full: text('recruitment:check.full', 'All of it, with a police certificate'),
+}
+export type BackgroundCheck = { provider: string; package: string; status: string; initiated_at: string }
+
+export function backgroundCheckOf({ metadata }: Pick<Candidate, 'metadata'>): BackgroundCheck | undefined {
+  const check = jsonObject(jsonObject(metadata).background_check)
+  const word = (name: string) => (typeof check[name] === 'string' ? check[name] : '')
+  if (!check.id) return undefined
+  return {
+    provider: word('provider'),
+    package: word('package'),
+    status: word('status'),
+    initiated_at: word('initiated_at'),
+  }
+}
+
+type Named = Pick<Candidate, 'first_name' | 'last_name' | 'email'>
+export const candidateName = ({ first_name, last_name, email }: Named): string =>
+  [first_name?.trim(), last_name?.trim()].filter(Boolean).join(' ') || (email ?? '')
+
+export type JobStatus = 'draft' | 'published' | 'closed'
+export const jobStatus = (status: string): JobStatus =>
+  status === 'open' || status === 'published' ? 'published' : status === 'closed' ? 'closed' : 'draft'
+
+type Shared = Pick<Requisition, 'title' | 'department' | 'location'>
+/** What colleagues paste wherever they know people. `bonus` is the written amount that they earn by it. */
+export function shareText(job: Shared, company: string, bonus: string): string {
+  const { t } = translations
+  const at = company && t('recruitment:share.at', ' at {{company}}', { company })
+  return [
+    t('recruitment:share.title', "We're hiring a {{title}}{{at}}.", { title: job.title, at }),
+    [job.department, job.location].filter(Boolean).join(' · '),
+    bonus
+      ? t('recruitment:share.bonus', 'Refer someone who gets hired and earn {{amount}}.', { amount: bonus })
+      : t('recruitment:share.plain', 'Know someone who would be a great fit? Send them my way.'),
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
+
+export const emptyOffer = (currency: string) => ({
+  offer_type: 'employment',
+  candidate_name: '',
+  candidate_email: '',
+  position: '',
+  department: '',
+  employment_type: 'full_time',
+  salary: null as number | null,
+  currency,
+  manager_name: '',
+  start_date: null as string | null,
+  additional_benefits: '',
+  custom_notes: '',
+  response_deadline: null as string | null,
+})
+export type OfferForm = ReturnType<typeof emptyOffer>
+
+/** What the ad of a job adds to an offer: only what is still empty, and no currency that somebody has chosen. */
+export function fromRequisition(form: OfferForm, job: Requisition, hasOwnCurrency: boolean): Partial<OfferForm> {
+  return {
+    position: form.position || job.title,
+    department: form.department || (job.department ?? ''),
+    employment_type: form.employment_type === 'full_time' ? job.employment_type : form.employment_type,
+    salary: form.salary ?? job.salary_max ?? job.salary_min,
+    additional_benefits: form.additional_benefits || (job.benefits ?? ''),
+    ...(!hasOwnCurrency && { currency: job.salary_currency }),
+  }
+}
