@@ -17,12 +17,11 @@ export function SuspendDialog({ workspaces, onClose }: { workspaces: Named[]; on
   return (
     <Dialog
       size="sm"
-      title={t('workspaces.suspendAsk', {
-        count: workspaces.length,
-        name: workspaces[0]?.name,
-        defaultValue_one: 'Suspend {{name}}?',
-        defaultValue_other: 'Suspend {{count}} workspaces?',
-      })}
+      title={
+        workspaces.length === 1
+          ? t('workspaces.suspendOne', 'Suspend {{name}}?', { name: workspaces[0]?.name })
+          : t('workspaces.suspendSome', 'Suspend {{count}} workspaces?', { count: workspaces.length })
+      }
       text={t('workspaces.suspendText', 'Members cannot work there until you reactivate it. Nothing is lost.')}
       onClose={onClose}
       action={{
