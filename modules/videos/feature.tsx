@@ -19,6 +19,11 @@ export default feature({
       screen: () => import('./screen/FilmRoute').then((file) => file.FilmRoute),
     },
     {
+      path: '/create/video-editor/mobile-upload',
+      isPublic: true,
+      screen: () => import('./phone/PhoneUploadScreen').then((file) => file.PhoneUploadScreen),
+    },
+    {
       path: '/create/video-editor/projects',
       screen: () => import('./screen/FilmRoute').then((file) => file.FilmList),
     },
@@ -35,5 +40,6 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   records: [{ kind: 'video', label: text('nav:video', 'Video'), icon: Clapperboard, href: address }],
 })

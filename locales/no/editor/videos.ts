@@ -1,4 +1,5 @@
 export default {
+  'mobileUpload.uploadFailedWithStatus': 'Opplastingen mislyktes med status {{status}}',
   'brandKitPanel.noBrandKits': 'Fant ingen merkevaresett',
   'brandKitPanel.emptyHintPrefix': 'Lag merkevaresett i merkevaresenteret for',
   'brandKitPanel.emptyHintSuffix': 'for å se dem her.',

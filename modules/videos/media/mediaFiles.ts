@@ -16,6 +16,8 @@ export type MediaFiles = {
   uploads: Observable<Record<string, UploadState>>
   /** Takes a file in: it plays at once, and is stored meanwhile. Nothing for what is no part of a film. */
   take: (file: File) => Promise<FilmMedia | undefined>
+  /** Takes in what is stored already. */
+  adopt: (storageKey: string, name: string, type: FilmMedia['type']) => Promise<FilmMedia>
   /** Where the browser finds a file; nothing where it is gone, or not there yet. */
   addressOf: (storageKey: string) => Promise<string | undefined>
   /** The file itself where it is here, or else its address. */
@@ -114,6 +116,10 @@ export function createMediaFiles(projectId: string): MediaFiles {
     uploads,
     addressOf,
     sourceOf: async (key) => here.get(key)?.file ?? addressOf(key),
+    async adopt(storageKey, name, type) {
+      const read = await readMedia((await addressOf(storageKey)) ?? '', type)
+      return { storageKey, type, name: name.replace(/\.\w{1,5}$/, ''), ...read }
+    },
     async take(file) {
       const type = mediaTypeOf(file)
       if (!type) return undefined

@@ -1,4 +1,4 @@
-import { CircleAlert, Music, RotateCw, Upload } from 'lucide-react'
+import { CircleAlert, Music, RotateCw, Smartphone, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import type { FilmMedia } from '~/modules/videos/model/film'
@@ -78,7 +78,7 @@ const noMedia: FilmMedia[] = []
 /** All files of the film, whether or not they stand on the timeline. */
 export function MediaPanel() {
   const { t } = useTranslation('videos')
-  const { content } = useFilmEditor()
+  const { content, phoneCode } = useFilmEditor()
   const media = useObservable(content).media ?? noMedia
   const takeFiles = useTakeFiles()
   const [type, setType] = useState<FilmMedia['type']>('video')
@@ -86,9 +86,14 @@ export function MediaPanel() {
   return (
     <>
       <div className="grid shrink-0 gap-3 px-4 pb-3">
-        <Button icon={Upload} onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}>
-          {t('upload', 'Upload')}
-        </Button>
+        <div className="grid grid-cols-2 gap-2">
+          <Button icon={Upload} onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}>
+            {t('upload', 'Upload')}
+          </Button>
+          <Button icon={Smartphone} onClick={() => phoneCode.set(true)}>
+            {t('phone.fromPhone', 'From phone')}
+          </Button>
+        </div>
         <Tabs
           variant="segmented"
           label={t('mediaKind', 'Kind of media')}

@@ -6,6 +6,8 @@ import { createObservable, type Observable, usePart, useObservable } from '~/sha
 export type FilmEditor = OpenFilm & {
   /** Pixels of the timeline for a second. */
   scale: Observable<number>
+  /** Whether the code for phones is shown; undefined before it ever was. */
+  phoneCode: Observable<boolean | undefined>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
 }
@@ -13,6 +15,7 @@ export type FilmEditor = OpenFilm & {
 export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   ...film,
   scale: createObservable(40),
+  phoneCode: createObservable<boolean | undefined>(undefined),
   isCatching: createObservable(true),
 })
 

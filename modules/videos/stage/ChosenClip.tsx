@@ -147,7 +147,7 @@ export function ChosenClip() {
                 title={t('turn', 'Turn')}
                 data-handle="turn"
                 onPointerDown={(event) => drag(event, 'turn')}
-                className="pointer-events-auto absolute -top-6 left-1/2 size-3 -translate-x-1/2 cursor-grab rounded-full border border-primary bg-white"
+                className="pointer-events-auto absolute top-2 left-1/2 size-3 -translate-x-1/2 cursor-grab rounded-full border border-primary bg-white"
               />
             </>
           )}

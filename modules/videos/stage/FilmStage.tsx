@@ -1,4 +1,4 @@
-import { Presentation, Upload } from 'lucide-react'
+import { Presentation, Smartphone, Upload } from 'lucide-react'
 import { type DragEvent, useEffect, useRef, useState } from 'react'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import { clipsOf } from '~/modules/videos/model/film'
@@ -18,7 +18,7 @@ import { useFittedCanvas } from './useFittedCanvas'
 
 function EmptyFilm({ isOver }: { isOver: boolean }) {
   const { t } = useTranslation('videos')
-  const { content, isReadOnly, run } = useFilmEditor()
+  const { content, isReadOnly, phoneCode, run } = useFilmEditor()
   const nameOf = useSlideName()
   const takeFiles = useTakeFiles()
   return (
@@ -39,6 +39,9 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
             onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}
           >
             {t('upload', 'Upload')}
+          </Button>
+          <Button icon={Smartphone} onClick={() => phoneCode.set(true)}>
+            {t('phone.fromPhone', 'From phone')}
           </Button>
           <Button icon={Presentation} onClick={() => run(addSlide(content.get(), nameOf))}>
             {t('slides', 'Slides')}

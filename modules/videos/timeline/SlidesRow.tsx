@@ -21,7 +21,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { namesWidth } from './timelineView'
+import { useLead } from './useLead'
 
 const height = 88
 const pictureHeight = 60
@@ -60,6 +60,7 @@ export function SlidesRow({ perSecond, media }: { perSecond: number; media: Map<
   const film = useObservable(content)
   const current = slideAt(film, useShownTime())
   const nameOf = useSlideName()
+  const { lead, isPhone } = useLead()
   const slides = placedSlides(film)
   const { resolution } = film
   const end = slides.reduce((sum, { duration }) => sum + duration, 0)
@@ -100,11 +101,18 @@ export function SlidesRow({ perSecond, media }: { perSecond: number; media: Map<
   return (
     <div className="flex" style={{ height }}>
       <div
-        className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 text-xs text-muted-foreground"
-        style={{ width: namesWidth }}
+        className={classes(
+          'flex shrink-0 items-center gap-2 ps-4 text-xs text-muted-foreground',
+          !isPhone && 'sticky start-0 z-dock border-e bg-background',
+        )}
+        style={{ width: lead }}
       >
-        <Presentation size={14} aria-hidden />
-        {t('slides', 'Slides')}
+        {!isPhone && (
+          <>
+            <Presentation size={14} aria-hidden />
+            {t('slides', 'Slides')}
+          </>
+        )}
       </div>
       <ul className="relative isolate flex-1">
         {slides.map((slide, index) => (

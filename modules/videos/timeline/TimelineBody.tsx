@@ -7,23 +7,25 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { useObservable } from '~/shared/editor/observable'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
+import { classes } from '~/shared/ui/classes'
 import { Ruler } from './Ruler'
 import { SlidesRow } from './SlidesRow'
-import { mountedClips, namesWidth, type Range, zoomLimits } from './timelineView'
+import { mountedClips, type Range, zoomLimits } from './timelineView'
+import { useLead } from './useLead'
 import { TrackRow } from './TrackRow'
 
 /** Room behind the last clip, to drop something there. */
 const roomBehind = 240
 
 /** What is drawn changes only after a quarter of the width: in between the browser scrolls by itself. */
-function rangeOf({ scrollLeft, clientWidth }: HTMLElement): Range {
-  const step = Math.max(100, (clientWidth - namesWidth) / 4)
-  const first = Math.floor(scrollLeft / step) - 1
+function rangeOf({ scrollLeft, clientWidth }: HTMLElement, isPhone: boolean): Range {
+  const step = Math.max(100, clientWidth / 4)
+  const first = Math.floor((scrollLeft - (isPhone ? clientWidth / 2 : 0)) / step) - 1
   return { from: Math.max(0, first * step), to: (first + 7) * step }
 }
 
 /** Moves the playhead without React, and turns the page where it leaves the view. */
-function usePlayhead(perSecond: number) {
+function usePlayhead(perSecond: number, lead: number, isPhone: boolean) {
   const { player } = useFilmEditor()
   const playhead = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -31,13 +33,18 @@ function usePlayhead(perSecond: number) {
       const x = (player.time.get() * perSecond) / 1000
       if (playhead.current) playhead.current.style.transform = `translateX(${x}px)`
       const view = playhead.current?.closest('[data-timeline]')
-      if (!view || player.rate.get() === 0) return
-      const width = view.clientWidth - namesWidth
+      if (!view) return
+      if (isPhone) {
+        if (Math.abs(view.scrollLeft - x) > 1) view.scrollLeft = x
+        return
+      }
+      if (player.rate.get() === 0) return
+      const width = view.clientWidth - lead
       if (x < view.scrollLeft || x > view.scrollLeft + width) view.scrollLeft = x - width * 0.1
     }
     follow()
     return player.time.subscribe(follow)
-  }, [player, perSecond])
+  }, [player, perSecond, lead, isPhone])
   return playhead
 }
 
@@ -53,16 +60,24 @@ export function TimelineBody() {
   const failed = useObservable(player.failed)
   const chosenClip = findClip(film, chosenId)
   const entriesOf = useClipEntries()
+  const { lead, isPhone } = useLead()
   const scroller = useRef<HTMLDivElement>(null)
   const [range, setRange] = useState<Range>({ from: 0, to: 2000 })
-  const playhead = usePlayhead(perSecond)
+  const playhead = usePlayhead(perSecond, lead, isPhone)
   const media = useMemo(() => new Map(film.media?.map((one) => [one.storageKey, one])), [film.media])
   const mounted = useMemo(() => mountedClips(film, range, perSecond), [film, range, perSecond])
 
   const look = useCallback(() => {
-    const next = scroller.current && rangeOf(scroller.current)
+    const next = scroller.current && rangeOf(scroller.current, isPhone)
     if (next) setRange((now) => (now.from === next.from && now.to === next.to ? now : next))
-  }, [])
+  }, [isPhone])
+  /** On phones the film is wound by moving the tracks. */
+  const scroll = () => {
+    look()
+    const place = ((scroller.current?.scrollLeft ?? 0) * 1000) / perSecond
+    const isOwn = Math.abs(place - player.time.get()) > 2000 / perSecond
+    if (isPhone && player.rate.get() === 0 && isOwn) player.seek(place)
+  }
   useEffect(() => {
     const view = scroller.current
     if (!view) return
@@ -76,7 +91,7 @@ export function TimelineBody() {
       turned += event.deltaY
       frame ||= requestAnimationFrame(() => {
         const { frameRate } = content.get()
-        const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - namesWidth, frameRate)
+        const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - lead, frameRate)
         scale.set(Math.min(most, Math.max(least, scale.get() * Math.exp(-turned / 200))))
         turned = frame = 0
       })
@@ -87,48 +102,51 @@ export function TimelineBody() {
       cancelAnimationFrame(frame)
       view.removeEventListener('wheel', zoom)
     }
-  }, [content, look, scale])
+  }, [content, look, scale, lead])
 
   // The playhead stays where it is seen while the scale changes, or else the middle does.
   const former = useRef(perSecond)
   useLayoutEffect(() => {
     const view = scroller.current
     if (!view || former.current === perSecond) return
-    const width = view.clientWidth - namesWidth
+    const width = view.clientWidth - lead
     const place = (player.time.get() * former.current) / 1000 - view.scrollLeft
     const fixed = place >= 0 && place <= width ? place : width / 2
     const time = (view.scrollLeft + fixed) / former.current
     former.current = perSecond
     view.scrollLeft = time * perSecond - fixed
     look()
-  }, [perSecond, player, look])
+  }, [perSecond, player, look, lead])
 
   const drop = (event: DragEvent) => {
     const view = scroller.current
     if (!view || editor.isReadOnly) return
     event.preventDefault()
-    const x = event.clientX - view.getBoundingClientRect().left - namesWidth + view.scrollLeft
+    const x = event.clientX - view.getBoundingClientRect().left - lead + view.scrollLeft
     const at = Math.max(0, (x * 1000) / perSecond)
     const target = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-track]') : null
     const trackId = target?.dataset.track
     if (isCarried(event)) putDown(event, { at, trackId })
     else void takeFiles([...event.dataTransfer.files], { at, trackId })
   }
-  const width = (lengthOf(film) * perSecond) / 1000 + roomBehind
+  const width = (lengthOf(film) * perSecond) / 1000 + (isPhone ? lead : roomBehind)
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- files can be chosen in the panel, too
     <div
       ref={scroller}
       data-timeline
       dir="ltr"
-      onScroll={look}
+      onScroll={scroll}
       onDragOver={(event) => event.preventDefault()}
       onDrop={drop}
       className="relative min-h-0 flex-1 overflow-auto"
     >
-      <div className="relative flex min-h-full flex-col" style={{ width: namesWidth + width, minWidth: '100%' }}>
+      <div className="relative flex min-h-full flex-col" style={{ width: lead + width, minWidth: '100%' }}>
         <div className="sticky top-0 z-modal flex border-b bg-background">
-          <div className="sticky start-0 z-dock shrink-0 border-e bg-background" style={{ width: namesWidth }} />
+          <div
+            className={classes('shrink-0', !isPhone && 'sticky start-0 z-dock border-e bg-background')}
+            style={{ width: lead }}
+          />
           <Ruler range={range} perSecond={perSecond} />
         </div>
         {film.slides && <SlidesRow perSecond={perSecond} media={media} />}
@@ -155,7 +173,7 @@ export function TimelineBody() {
             {t('timeline.empty', 'Your films line up here')}
           </p>
         )}
-        <div className="pointer-events-none absolute inset-y-0 z-shell" style={{ left: namesWidth }}>
+        <div className="pointer-events-none absolute inset-y-0 z-shell" style={{ left: lead }}>
           <div data-catch-line hidden className="absolute inset-y-0 w-px bg-orange" />
           <div ref={playhead} data-testid="playhead" className="absolute inset-y-0 w-px bg-primary">
             <span className="absolute top-4 -left-1 h-3 w-2.25 rounded-b-full rounded-t-xs bg-primary" />

@@ -12,7 +12,8 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { SliderTrack } from '~/shared/ui/SliderTrack'
-import { namesWidth, zoomLimits } from './timelineView'
+import { zoomLimits } from './timelineView'
+import { useLead } from './useLead'
 
 /** The time, written with every frame and without React. */
 function Clock() {
@@ -41,8 +42,9 @@ function Zoom() {
   const perSecond = useObservable(scale)
   const length = usePart(content, lengthOf)
   const frameRate = usePart(content, (film) => film.frameRate)
+  const { lead } = useLead()
   const width = () => document.querySelector('[data-timeline]')?.clientWidth ?? innerWidth
-  const [least, most] = zoomLimits(length, width() - namesWidth, frameRate)
+  const [least, most] = zoomLimits(length, width() - lead, frameRate)
   const zoom = (next: number) => scale.set(Math.min(most, Math.max(least, next)))
   return (
     <div className="flex items-center gap-1 max-md:hidden">

@@ -9,7 +9,8 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { ClipBlock } from './ClipBlock'
 import { CutMarks } from './CutMarks'
 import { KeyframeLane } from './KeyframeLane'
-import { inView, laneHeight, namesWidth, partInView, type Range, rowHeights } from './timelineView'
+import { inView, laneHeight, partInView, type Range, rowHeights } from './timelineView'
+import { useLead } from './useLead'
 import { useClipDragging } from './useClipDragging'
 
 const icons = { text: Type, video: Film, audio: Music, captions: Captions }
@@ -50,6 +51,7 @@ function NarrowClips({ clips, range, perSecond }: { clips: VideoClip[]; range: R
 export function TrackRow({ track, range, perSecond, mounted, media, chosen, failed }: Props) {
   const { t } = useTranslation('videos')
   const editor = useFilmEditor()
+  const { lead, isPhone } = useLead()
   const grip = useClipDragging()
   const seen = inView(track.clips, range, perSecond)
   const shownChosen = seen.find(({ id }) => id === chosen && mounted.has(id))
@@ -68,23 +70,27 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
     editor.run(changeTrack(editor.content.get(), track.id, { muted: !track.muted }, text('videos:step.mute', 'Mute')))
   return (
     <div className="flex" style={{ height: hasLane ? height + laneHeight : height }}>
-      <div
-        className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 pe-1 text-xs text-muted-foreground"
-        style={{ width: namesWidth, height }}
-      >
-        <Icon size={14} className="shrink-0" aria-hidden />
-        <span className="flex-1 truncate">{track.name}</span>
-        {track.type !== 'text' && (
-          <IconButton
-            size="xs"
-            icon={track.muted ? VolumeX : Volume2}
-            label={track.muted ? t('unmute', 'Sound on') : t('mute', 'Sound off')}
-            aria-pressed={track.muted}
-            disabled={editor.isReadOnly}
-            onClick={mute}
-          />
-        )}
-      </div>
+      {isPhone ? (
+        <span className="shrink-0" style={{ width: lead }} />
+      ) : (
+        <div
+          className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 pe-1 text-xs text-muted-foreground"
+          style={{ width: lead, height }}
+        >
+          <Icon size={14} className="shrink-0" aria-hidden />
+          <span className="flex-1 truncate">{track.name}</span>
+          {track.type !== 'text' && (
+            <IconButton
+              size="xs"
+              icon={track.muted ? VolumeX : Volume2}
+              label={track.muted ? t('unmute', 'Sound on') : t('mute', 'Sound off')}
+              aria-pressed={track.muted}
+              disabled={editor.isReadOnly}
+              onClick={mute}
+            />
+          )}
+        </div>
+      )}
       <div data-track={track.id} onPointerDown={chooseAt} className="relative isolate flex-1" style={{ height }}>
         <NarrowClips clips={seen.filter(({ id }) => !mounted.has(id))} range={range} perSecond={perSecond} />
         {seen

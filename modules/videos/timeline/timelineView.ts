@@ -3,7 +3,6 @@ import { endOf, type VideoClip, type VideoProject } from '~/modules/videos/model
 /** A part of the timeline, in pixels. */
 export type Range = { from: number; to: number }
 
-export const namesWidth = 132
 export const rowHeights = { text: 28, video: 64, audio: 36 }
 /** Kept free below films, so that no track moves when a clip with keyframes is chosen. */
 export const laneHeight = 22

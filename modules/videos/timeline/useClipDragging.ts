@@ -65,7 +65,7 @@ export function useClipDragging() {
       block.dataset.moving = 'yes'
       const { left, right } = scroller.getBoundingClientRect()
       if (move.clientX > right - edgeOfView) scroller.scrollLeft += 16
-      if (move.clientX < left + edgeOfView + 132) scroller.scrollLeft -= 16
+      if (move.clientX < left + edgeOfView) scroller.scrollLeft -= 16
     }
     const end = () => {
       dragging.abort()

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { askProjects, backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { backendAddress } from '~/packages/db/backendSettings'
+
+it('lets a phone send a file into a film, and nobody make a ticket for a film of others', async () => {
+  const { workspaceId, people } = await newTeam('editor')
+  const stranger = await newPerson()
+  const id = crypto.randomUUID()
+  await askProjects(people.editor, 'POST', { id, name: 'Kiln', workspace_id: workspaceId, project_type: 'video' })
+  const ask = (client: typeof stranger.client, body: object) => callFunction(client, 'mobile-upload-ticket', body)
+  expect(await ask(stranger.client, { action: 'make', project_id: id })).toEqual({ refused: 403 })
+
+  const { ticket } = await ask(people.editor.client, { action: 'make', project_id: id })
+  const film = { ticket, name: 'kiln.webm', type: 'video/webm' }
+  const { path, storage_key } = await ask(stranger.client, { action: 'file', ...film })
+  expect(await ask(stranger.client, { action: 'sent', ...film, storage_key })).toEqual({ refused: 404 })
+  const headers = { 'content-type': film.type }
+  const sent = await fetch(`${backendAddress}${path}`, { method: 'PUT', headers, body: 'film' })
+  expect(sent.status).toBe(200)
+  expect(await ask(stranger.client, { action: 'sent', ...film, storage_key })).toEqual({ name: 'kiln.webm' })
+  const { data } = await people.editor.client.storage.from('assets').download(storage_key ?? '')
+  expect(await data?.text()).toBe('film')
+
+  await backendItself()
+    .from('video_upload_tickets')
+    .update({ expires_at: new Date(0).toISOString() })
+    .eq('project_id', id)
+  expect(await ask(stranger.client, { action: 'open', ticket })).toEqual({ refused: 404 })
+})

@@ -1,0 +1,91 @@
+import { createHash, randomBytes } from 'node:crypto'
+import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { perMinute } from '~/backend/server/links/openLink'
+import { signFile } from '~/backend/server/storage/fileLinks'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+
+const minutes = 15
+const longestUpload = 3600
+const bucket = 'assets'
+const tries = perMinute(60)
+
+const line = v.pipe(v.string(), v.minLength(1), v.maxLength(300))
+const body = v.variant('action', [
+  v.object({ action: v.literal('make'), project_id: v.pipe(v.string(), v.uuid()) }),
+  v.object({ action: v.literal('open'), ticket: line }),
+  v.object({
+    action: v.literal('file'),
+    ticket: line,
+    name: line,
+    type: v.pipe(v.string(), v.regex(/^(video|audio|image)\/[\w.+-]+$/)),
+  }),
+  v.object({ action: v.literal('sent'), ticket: line, storage_key: line, name: line, type: line }),
+])
+
+const hashOf = (ticket: string) => createHash('sha256').update(ticket).digest('hex')
+
+async function make(call: FunctionCall, projectId: string) {
+  const [project] = await call.asCaller((sql) =>
+    sql.query<{ workspace_id: string }>(
+      'select workspace_id from video_projects where id = $1 and may_edit_project(id)',
+      [projectId],
+    ),
+  )
+  if (!project || !call.userId) throw new FunctionProblem(403, 'You may not change this project')
+  const ticket = randomBytes(24).toString('base64url')
+  const [made] = await call.asService(async (sql) => {
+    await sql.query('delete from video_upload_tickets where expires_at < now()')
+    return sql.query<{ id: string; expires_at: string }>(
+      `insert into video_upload_tickets (workspace_id, project_id, user_id, ticket_hash, expires_at)
+       values ($1, $2, $3, $4, now() + make_interval(mins => $5)) returning id, expires_at`,
+      [project.workspace_id, projectId, call.userId, hashOf(ticket), minutes],
+    )
+  })
+  return { ticket, id: made?.id, expires_at: made?.expires_at }
+}
+
+type Ticket = { id: string; project_id: string; user_id: string; name: string }
+
+/** Good as long as the person who showed it still works there. */
+async function find({ asService }: FunctionCall, ticket: string): Promise<Ticket> {
+  const [found] = await asService((sql) =>
+    sql.query<Ticket>(
+      `select t.id, t.project_id, t.user_id, p.name from video_upload_tickets t join video_projects p on p.id = t.project_id
+       where t.ticket_hash = $1 and t.expires_at > now() and p.trashed_at is null and exists (
+         select from memberships m where m.user_id = t.user_id and m.workspace_id = t.workspace_id)`,
+      [hashOf(ticket)],
+    ),
+  )
+  if (!found) throw new FunctionProblem(404, 'This code has ended')
+  return found
+}
+
+const folderOf = ({ id, user_id }: Ticket) => `${user_id}/phone-${id}-`
+
+/**
+ * Lets a phone send files into a film: whoever may change it gets a ticket, which the phone trades for the address of one
+ * file at a time.
+ */
+export default edgeFunction(async (call) => {
+  const wanted = await readBody(call.request, body)
+  if (wanted.action === 'make') return make(call, wanted.project_id)
+  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many tries. Wait a minute.')
+  const ticket = await find(call, wanted.ticket)
+  if (wanted.action === 'open') return { name: ticket.name }
+  if (wanted.action === 'file') {
+    const [, file = ''] = userAssetStorageKey(ticket.user_id, wanted.name).split('/')
+    const name = `${folderOf(ticket)}${file}`
+    const token = signFile({ bucket, name }, longestUpload, call.backend.secrets, { caller: service, replace: false })
+    return { storage_key: name, path: `/storage/v1/object/upload/sign/${bucket}/${name}?token=${token}` }
+  }
+  const { storage_key, name, type } = wanted
+  const [file] = await call.asService((sql) =>
+    sql.query('select from storage.objects where bucket_id = $1 and name = $2', [bucket, storage_key]),
+  )
+  if (!file || !storage_key.startsWith(folderOf(ticket))) throw new FunctionProblem(404, 'The file has not arrived')
+  const payload = { ticket_id: ticket.id, storage_key, name, type }
+  call.backend.realtime.send(`video-upload:${ticket.project_id}`, { event: 'file', payload })
+  return { name }
+})

@@ -1,0 +1,49 @@
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
+import { text } from '~/packages/core/text'
+
+const open = { label: text('help:film.open', 'Begin a film'), href: '/create/video-editor' }
+
+export const helpArticles: HelpArticle[] = [
+  {
+    id: 'film-cut',
+    order: 200,
+    topic: 'create',
+    title: text('help:film.cutTitle', 'Cut a film'),
+    patterns: [/\b(films?|videos?|clips?|timeline)\b/i, /\b(cut|split|trim|edit|shorten|make|order)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.cutAnswer',
+      'Drop films into the editor: they line up on the timeline and play at once, while they are still being uploaded. **S** splits at the playhead, an edge that you drag trims the clip, and a clip that you drag goes between two others. **Space** plays, **J K L** play back, stop and on, and the arrow keys go frame by frame.',
+    ),
+    actions: [open],
+  },
+  {
+    id: 'film-move',
+    order: 210,
+    topic: 'create',
+    title: text('help:film.moveTitle', 'Let something move in a film'),
+    patterns: [
+      /\b(films?|videos?|clips?|titles?)\b/i,
+      /\b(animat\w+|move\w*|keyframes?|transitions?|dissolve|fade)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.moveAnswer',
+      'Choose a clip. **Animate** lets it come in and go out. For a way of your own press the diamond beside a figure under **Place and size**, move the playhead and change the figure: the curve below the clip shows what happens in between. Drag a tile from **Transitions** onto a cut to blend two clips.',
+    ),
+    actions: [open],
+  },
+  {
+    id: 'film-slides',
+    order: 220,
+    topic: 'create',
+    title: text('help:film.slidesTitle', 'Tell a film in slides'),
+    patterns: [/\b(films?|videos?)\b/i, /\b(slides?|pictures|slideshow)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.slidesAnswer',
+      'Choose **Slides** in an empty film. Each slide takes pictures, films and texts, and lasts as long as its block below is wide. Drag slides into another order, and add music, which plays under all of them.',
+    ),
+    actions: [open],
+  },
+]
