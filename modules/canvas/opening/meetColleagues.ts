@@ -37,7 +37,8 @@ export function meetColleagues({ designId, design, session, basis, together, onR
   async function share(): Promise<boolean> {
     try {
       const { shareDesign } = await import('~/modules/canvas/together/shareDesign')
-      const next = await shareDesign({ designId, design, version: session.version(), basis, unsent })
+      const former = current?.shared
+      const next = await shareDesign({ designId, design, version: session.version(), basis, unsent, former })
       if (isOver) {
         next.part()
         next.shared.awareness.destroy()

@@ -1,6 +1,8 @@
+import { simpleDiffString } from 'lib0/diff'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { differingFields, sharedFields } from './sharedElement'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { differingFields, elementFrom, sharedFields } from './sharedElement'
 import { readPages, writePages } from './sharedPages'
 
 const elementsById = (pages: DesignPage[]) =>
@@ -16,6 +18,38 @@ function withoutAgreed(before: DesignPage[], ours: DesignPage[], theirs: DesignP
       return first && second && !differingFields(sharedFields(first), sharedFields(second)) ? second : element
     }),
   }))
+}
+
+/** A text with what two people have both written into it; after that each may have written on alone. */
+function agreedText(before: string, ours: string, theirs: string): string {
+  const [own, other] = [simpleDiffString(before, ours), simpleDiffString(before, theirs)]
+  if (own.index !== other.index || own.remove !== other.remove) return before
+  const { index, remove } = simpleDiffString(own.insert, other.insert)
+  const agreed = own.insert.slice(0, index) + own.insert.slice(index + remove)
+  return before.slice(0, own.index) + agreed + before.slice(own.index + own.remove)
+}
+
+const markupIn = (element: CanvasElement) => String(sharedFields(element).richText ?? '')
+
+/**
+ * What two people who had written together until a moment ago both bring along, on top of what is stored: it is to stand there
+ * once, however far each has written on.
+ */
+export function agreedPages(stored: DesignPage[], ours: DesignPage[], theirs: DesignPage[]): DesignPage[] {
+  const [former, own, other] = [elementsById(stored), elementsById(ours), elementsById(theirs)]
+  const isNewToBoth = ({ id }: { id: string }) => !former.has(id) && own.has(id)
+  const withAgreedText = (element: CanvasElement): CanvasElement => {
+    const [first, second] = [own.get(element.id), other.get(element.id)]
+    if (element.type !== 'text' || !first || !second) return element
+    const start = former.has(element.id) ? markupIn(element) : ''
+    const richText = agreedText(start, markupIn(first), markupIn(second))
+    return elementFrom(element.id, { ...sharedFields(element), richText })
+  }
+  const added = theirs.filter(({ id }) => ours.some((page) => page.id === id) && !stored.some((page) => page.id === id))
+  return [...stored, ...added.map((page) => ({ ...page, elements: [] }))].map((page) => {
+    const now = theirs.find(({ id }) => id === page.id)?.elements ?? []
+    return { ...page, elements: [...page.elements, ...now.filter(isNewToBoth)].map(withAgreedText) }
+  })
 }
 
 /**

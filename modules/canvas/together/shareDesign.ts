@@ -8,11 +8,12 @@ import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { findVersion, readVersion } from '~/modules/create/services/versions/versionsData'
 import { text } from '~/packages/core/text'
+import { askRelay } from '~/shared/editor/together/askRelay'
 import type { Unsent } from '~/shared/editor/together/awaitCompany'
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { bindDesign } from './bindDesign'
-import { joinPages } from './joinPages'
+import { agreedPages, joinPages } from './joinPages'
 import { differingFields } from './sharedElement'
 import { fillDesign } from './sharedPages'
 
@@ -31,6 +32,8 @@ type Sharing = {
    */
   basis: (isGoingOn: boolean) => Saved | undefined
   unsent?: Unsent
+  /** What all were writing in together until now: others go on from the same unsaved work. */
+  former?: SharedDocument
 }
 
 export type SharedDesign = { shared: SharedDocument; part: () => void }
@@ -55,12 +58,29 @@ async function readBasis(design: Design, versionNumber: number): Promise<Saved> 
   return { pages: openedPages(await openDrawings(pagesOf({ ...design, content }), metadata)), metadata }
 }
 
+const [pause, longestWait] = [300, 8000]
+
+/** One page brings along what all had written. The others follow it, or each would add the same. */
+async function letOneBegin(designId: string, { awareness, ydoc, log }: SharedDocument): Promise<void> {
+  const writing = [...awareness.states].filter(([, state]) => !state.isReadOnly).map(([clientId]) => clientId)
+  if (writing.every((clientId) => clientId >= ydoc.clientID)) return
+  const end = Date.now() + longestWait
+  while (Date.now() < end) {
+    // oxlint-disable-next-line no-await-in-loop -- each look comes after a pause
+    const found = await askRelay({ action: 'sync', designId })
+    if (typeof found !== 'object' || (found.log && found.log !== log)) return
+    // oxlint-disable-next-line no-await-in-loop
+    await new Promise((resolve) => setTimeout(resolve, pause))
+  }
+}
+
 /**
  * Brings the open design together with what colleagues see. Its own changes that are in no version yet stay, on top of
  * theirs.
  */
-export async function shareDesign({ designId, design, version, basis, unsent }: Sharing): Promise<SharedDesign> {
+export async function shareDesign({ designId, design, version, basis, unsent, former }: Sharing): Promise<SharedDesign> {
   const { store, metadata, isReadOnly } = design
+  if (former && !isReadOnly) await letOneBegin(designId, former)
   const stored = await readStored(designId, unsent)
   const shared = await openSharedDocument({
     id: designId,
@@ -79,7 +99,10 @@ export async function shareDesign({ designId, design, version, basis, unsent }: 
     const part = bindDesign(design, shared.ydoc, designId)
     if (before) {
       const theirs = store.pages.get()
-      const actions = actionsBetween(theirs, joinPages(before.pages, own.pages, theirs))
+      const storedPages = former && stored && openedPages(stored.pages)
+      const ours = storedPages ? joinPages(before.pages, own.pages, storedPages) : own.pages
+      const start = storedPages ? agreedPages(storedPages, ours, theirs) : before.pages
+      const actions = actionsBetween(theirs, joinPages(start, ours, theirs))
       if (actions.length) store.applyChange({ label, actions }, 'undo')
       const changed = differingFields(before.metadata, own.metadata)
       if (changed) design.setMetadata({ ...metadata.get(), ...changed })

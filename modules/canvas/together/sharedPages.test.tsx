@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { joinPages } from './joinPages'
+import { agreedPages, joinPages } from './joinPages'
 import { fillDesign, orderOf, readPages, writePages } from './sharedPages'
 
 const shape = (id: string, more: Partial<CanvasElement> = {}): CanvasElement => ({
@@ -163,4 +163,18 @@ it('brings together what two people did without hearing of each other', () => {
     { text: 'Six colours, one clay' },
     { id: 'c' },
   ])
+})
+
+it('keeps what two people had written together once when both bring it to a newer version', () => {
+  const write = (text: string) => changed('text', { text, content: [{ text }] })
+  const newer = [page([headline, shape('a', { fill: 'blue' })])]
+  const note = (text: string) => ({ ...headline, id: 'note', text, content: [{ text }] })
+  const add = (text: string) => (pages: DesignPage[]) =>
+    pages.map((each) => ({ ...each, elements: [...each.elements, note(text)] }))
+  // The first one is back already and has written on; the second had typed a sign that nobody else has seen.
+  const theirs = add('Six cups, one clay')(write('Six colours & clay for you and me')(newer))
+  const ours = add('Six cups')(write('Six colours & clay for you!')(newer))
+  const [joined] = joinPages(agreedPages(newer, ours, theirs), ours, theirs)
+  const texts = joined?.elements.map(({ text, fill }) => text ?? fill)
+  expect(texts).toEqual(['Six colours & clay for you and me!', 'blue', 'Six cups, one clay'])
 })
