@@ -53,6 +53,19 @@ it('finds designs by a colour, changes them as versions of their own, and takes 
   expect(data).toMatchObject({ status: 'done', result: [{ after: 2 }, { left: 'saved-since' }, { after: 2 }] })
 })
 
+it('gives whoever begins with a published template the brand of today', async () => {
+  const { owner } = team.people
+  const [design, id] = [await newDesign('#112233'), crypto.randomUUID()]
+  await callFunction(owner.client, 'save-template', { id, design_id: design, name: 'Cup card' })
+  await callFunction(owner.client, 'save-template', { id, publish: true })
+  const colors = { '#112233': '#445566' }
+  const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids: [id], colors }
+  await callFunction(owner.client, 'apply-brand-change', change)
+  await runJobs('apply-brand-change')
+  const { data } = await owner.client.from('design_templates').select('status, pages').eq('id', id).single()
+  expect(data).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#445566' }] }] })
+})
+
 it('keeps the files of a replaced typeface for designs that still show it', async () => {
   const { client } = team.people.owner
   const own = { workspace_id: team.workspaceId, name: 'Kiln Sans', family_name: 'Kiln Sans' }

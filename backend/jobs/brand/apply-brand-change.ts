@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
+import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { service } from '~/backend/server/database/database'
 import { callFor } from '~/backend/server/functions/callFor'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -38,6 +39,9 @@ type Next = (content: string) => string | undefined
 /** Why the new version is there. */
 type Cause = { job: string; change?: string; undone?: string }
 
+const publishedAsItIs = `
+  select from workspace_design_projects
+  where id = $1 and book_type = 'template' and status = 'published' and has_unpublished_changes is not true`
 const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
 
 /** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */
@@ -56,8 +60,11 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   const request = new Request(call.backend.address, { method: 'POST', body: changed, headers })
   const place = { bucket: contentBucketOf(project.kind), name }
   await upload(request, { place, caller: service, replace: true }, call.backend)
+  const [published] = await call.asCaller((sql) => sql.query(publishedAsItIs, [id]))
   const answer = await saveVersion(call, { id, content_storage_key: name, based_on: project.current_version })
   if (!('version_number' in answer) || answer.version_number === null) return undefined
+  // Whoever begins with the template gets the brand of today. What its author has not published yet stays with them.
+  if (published) await keepTemplate(call, id, 'published')
   // Both stay, so that the change can be taken back tomorrow, too.
   await call.asService((sql) =>
     sql.query(

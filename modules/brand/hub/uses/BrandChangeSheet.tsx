@@ -10,8 +10,15 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { Tag } from '~/shared/ui/Tag'
-import { askedChange, postponeBrandChange, startBrandChange, wornBefore } from './brandChange'
-import type { BrandChangePropagation } from './colorChanges'
+import {
+  askedChange,
+  forgetPostponed,
+  postponeBrandChange,
+  startBrandChange,
+  usePostponedChanges,
+  wornBefore,
+} from './brandChange'
+import { type BrandChangePropagation, withEarlier } from './colorChanges'
 import { type ImpactDesign, useBrandAssetImpact } from './impact'
 import { DesignMark } from './ImpactDesignRow'
 import { redrawWhenChanged } from './redrawWhenChanged'
@@ -24,9 +31,10 @@ export function BrandChangeQuestion() {
 
 const close = () => askedChange.set(undefined)
 
-function OpenQuestion({ change }: { change: BrandChangePropagation }) {
+function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const { t } = useTranslation('brand')
   const place = { workspaceId: useWorkspaceId(), userId: useUserId() }
+  const { whole: change, answered } = withEarlier(last, usePostponedChanges(place.workspaceId))
   const queryClient = useQueryClient()
   const isMobile = useIsMobile()
   const { projects, templates, total, truncated } = useBrandAssetImpact(wornBefore(change))
@@ -44,7 +52,7 @@ function OpenQuestion({ change }: { change: BrandChangePropagation }) {
       ),
     onSuccess: (id) => {
       close()
-      void refresh()
+      void forgetPostponed(answered).then(refresh)
       void redrawWhenChanged(id, queryClient)
       showToast({
         kind: 'info',
@@ -55,7 +63,10 @@ function OpenQuestion({ change }: { change: BrandChangePropagation }) {
   })
   const later = () => {
     close()
-    if (total > 0) void postponeBrandChange(place, change).then(refresh)
+    if (total === 0) return
+    void postponeBrandChange(place, change)
+      .then(() => forgetPostponed(answered))
+      .then(refresh)
   }
   // Nothing is asked where nothing wears it.
   if (total === 0) return null

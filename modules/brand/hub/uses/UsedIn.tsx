@@ -7,7 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { askedChange, forgetPostponed, usePostponedChange } from './brandChange'
+import { askedChange, changeOf, usePostponedChanges } from './brandChange'
 import { type ImpactDesign, impactQuery, useBrandAssetImpact, type Worn } from './impact'
 import { ImpactDesignRow } from './ImpactDesignRow'
 
@@ -50,17 +50,12 @@ export function UsedIn({ worn }: { worn: Worn }) {
   const navigate = useNavigate()
   const addressOf = useProjectAddress()
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const waiting = usePostponedChange(useWorkspaceId(), worn)
+  const waiting = changeOf(worn, usePostponedChanges(useWorkspaceId()))
   const [isWhole, setWhole] = useState(false)
   const nameUses = useUseText()
   const all = [...projects, ...templates]
   const openDesign = ({ id, kind }: ImpactDesign) =>
     void navigate(kind === 'template' ? `/create/editor?template=${id}` : addressOf(id, 'design'))
-  const ask = () => {
-    if (!waiting) return
-    void forgetPostponed(waiting.id)
-    askedChange.set(waiting.change)
-  }
   if (isLoading) return <Skeleton size="inline" />
   if (isError) {
     return (
@@ -98,7 +93,7 @@ export function UsedIn({ worn }: { worn: Worn }) {
       {waiting && canEdit && (
         <div className="mt-3 grid justify-items-start gap-2 rounded-md border px-3 py-2.5 text-sm">
           <span>{t('uses.behind', 'Some designs may still look as before the last change.')}</span>
-          <Button size="sm" onClick={ask}>
+          <Button size="sm" onClick={() => askedChange.set(waiting.change)}>
             {t('uses.update', 'Update designs…')}
           </Button>
         </div>

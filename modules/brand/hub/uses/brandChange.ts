@@ -6,7 +6,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { colorKey, familyKey, type BrandChange } from '~/packages/core/brand/brandUses'
 import { createObservable } from '~/shared/editor/observable'
-import type { BrandChangePropagation } from './colorChanges'
+import type { BrandChangePropagation, Postponed } from './colorChanges'
 import type { Worn } from './impact'
 
 /** By what the designs are found that still look as before. */
@@ -48,8 +48,8 @@ export async function postponeBrandChange({ workspaceId, userId }: Place, change
   await backendClient.from('background_jobs').insert({ ...row, result: JSON.parse(JSON.stringify(change)) })
 }
 
-export const forgetPostponed = async (id: string) => {
-  await backendClient.from('background_jobs').delete().eq('id', id)
+export const forgetPostponed = async (ids: string[]) => {
+  if (ids.length > 0) await backendClient.from('background_jobs').delete().in('id', ids)
 }
 
 const postponedQuery = (workspaceId: string, userId: string) =>
@@ -67,12 +67,10 @@ const valuesIn = (stored: unknown): Record<string, string> =>
     Object.entries(Object(stored)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
   )
 
-/** The changes to what it is now that designs have not followed yet. */
-export function usePostponedChange(workspaceId: string, worn: Worn) {
+/** The changes that designs have not followed yet, the latest first. */
+export function usePostponedChanges(workspaceId: string): Postponed[] {
   const { data = [] } = useQuery(postponedQuery(workspaceId, useUserId()))
-  const colors = new Set(worn.colors?.map(colorKey))
-  const fonts = new Set(worn.fonts?.map(familyKey))
-  return data.flatMap(({ id, result }) => {
+  return data.map(({ id, result }) => {
     const { assetName, assetId, ...stored } = jsonObject(result)
     const change: BrandChangePropagation = {
       assetName: typeof assetName === 'string' ? assetName : '',
@@ -81,10 +79,18 @@ export function usePostponedChange(workspaceId: string, worn: Worn) {
       fonts: valuesIn(stored.fonts),
       texts: valuesIn(stored.texts),
     }
-    const isMeant =
+    return { id, change }
+  })
+}
+
+/** The one of these by which something became what it is now. */
+export function changeOf(worn: Worn, postponed: Postponed[]): Postponed | undefined {
+  const colors = new Set(worn.colors?.map(colorKey))
+  const fonts = new Set(worn.fonts?.map(familyKey))
+  return postponed.find(
+    ({ change }) =>
       (worn.assetId !== undefined && worn.assetId === change.assetId) ||
       Object.values(change.colors ?? {}).some((color) => colors.has(colorKey(color))) ||
-      Object.values(change.fonts ?? {}).some((family) => fonts.has(familyKey(family)))
-    return isMeant ? [{ id, change }] : []
-  })[0]
+      Object.values(change.fonts ?? {}).some((family) => fonts.has(familyKey(family))),
+  )
 }
