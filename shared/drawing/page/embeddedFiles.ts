@@ -1,12 +1,11 @@
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
 
 const fonts = new Map<string, Promise<string>>()
 
 /** The file at an address, written out as an address that needs no request. */
 export async function embeddedFile(address: string): Promise<string> {
-  const answer = await fetch(new URL(address, document.baseURI))
-  if (!answer.ok) throw new Error(`${address} answered ${answer.status}`)
-  return dataUrlOf(await answer.blob())
+  return dataUrlOf(await (await fetchFile(address)).blob())
 }
 
 /** Fonts are the same in every picture: each is read once. */
@@ -27,11 +26,20 @@ export async function withEmbeddedFiles(styles: string, embed = embeddedFile, ba
   return written
 }
 
+/** None where a sheet of another site lets no page read it. */
+function readableRules(sheet: CSSStyleSheet): CSSRule[] {
+  try {
+    return Array.from(sheet.cssRules)
+  } catch {
+    return []
+  }
+}
+
 let latest: { key: string; styles: Promise<string> } | undefined
 
 /** All rules of the application, with the named fonts. Pictures that follow each other mostly want the same. */
 export function applicationStyles(families: Set<string>): Promise<string> {
-  const counts = Array.from(document.styleSheets, ({ cssRules }) => cssRules.length)
+  const counts = Array.from(document.styleSheets, (sheet) => readableRules(sheet).length)
   const key = [...counts, ...Array.from(families).toSorted()].join()
   if (latest?.key !== key) latest = { key, styles: writeStyles(families) }
   return latest.styles
@@ -39,8 +47,9 @@ export function applicationStyles(families: Set<string>): Promise<string> {
 
 async function writeStyles(families: Set<string>): Promise<string> {
   const texts: Promise<string>[] = []
-  for (const { cssRules, href } of document.styleSheets) {
-    for (const rule of cssRules) {
+  for (const sheet of document.styleSheets) {
+    const { href } = sheet
+    for (const rule of readableRules(sheet)) {
       const isFont = rule instanceof CSSFontFaceRule
       const family = isFont && rule.style.getPropertyValue('font-family').replaceAll(/["']/g, '')
       if (!isFont) texts.push(Promise.resolve(rule.cssText))

@@ -1,3 +1,4 @@
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import type { FilePicture } from './snapshot'
 
 const sideBySide = 5
@@ -9,8 +10,7 @@ const longest = 2560
 export async function loadImageBytes(address: string): Promise<Uint8Array<ArrayBuffer> | null> {
   try {
     if (!address.startsWith('data:')) {
-      const answer = await fetch(address)
-      return answer.ok ? new Uint8Array(await answer.arrayBuffer()) : null
+      return new Uint8Array(await (await fetchFile(address)).arrayBuffer())
     }
     const comma = address.indexOf(',')
     if (comma < 0) return null
