@@ -78,7 +78,14 @@ async function letOneBegin(designId: string, { awareness, ydoc, log }: SharedDoc
  * Brings the open design together with what colleagues see. Its own changes that are in no version yet stay, on top of
  * theirs.
  */
-export async function shareDesign({ designId, design, version, basis, unsent, former }: Sharing): Promise<SharedDesign> {
+export async function shareDesign({
+  designId,
+  design,
+  version,
+  basis,
+  unsent,
+  former,
+}: Sharing): Promise<SharedDesign> {
   const { store, metadata, isReadOnly } = design
   if (former && !isReadOnly) await letOneBegin(designId, former)
   const stored = await readStored(designId, unsent)

@@ -10,7 +10,8 @@ async function fetchByServer(url: URL): Promise<Response> {
 /** The file at an address. Pictures that another site shows but lets no page read come through the server. */
 export async function fetchFile(address: string | URL): Promise<Response> {
   const url = new URL(address, document.baseURI)
-  const isOutside = /^https?:$/.test(url.protocol) && ![location.origin, new URL(backendAddress).origin].includes(url.origin)
+  const isOutside =
+    /^https?:$/.test(url.protocol) && ![location.origin, new URL(backendAddress).origin].includes(url.origin)
   const answer = await fetch(url).catch((error: unknown) => {
     if (!isOutside) throw error
     return fetchByServer(url)

@@ -6,6 +6,7 @@ const font = (name: string) => readFile(`app/public/fonts/${name}.woff2`)
 
 it.each([
   ['golos-text-700', { family: 'Golos Text', weights: [700], style: 'normal' }],
+  ['documents/spectral-latin-500-italic', { family: 'Spectral', subfamily: 'Medium Italic', weights: [500] }],
   ['documents/fraunces-latin-italic', { family: 'Fraunces', style: 'italic', stretch: 'normal' }],
 ])('reads %s by its own tables', async (name, facts) => {
   expect(await readFont(await font(name))).toMatchObject(facts)

@@ -1,5 +1,6 @@
 import { promisify } from 'node:util'
 import { brotliDecompress, inflate } from 'node:zlib'
+import { weightFromName } from '~/packages/core/documents/fontNames'
 
 const [unpack, inflated] = [promisify(brotliDecompress), promisify(inflate)]
 
@@ -136,6 +137,15 @@ async function tablesOf(file: Buffer): Promise<Tables | undefined> {
   return kind === 'OTTO' || kind === 'true' || file.readUInt32BE(0) === 0x10000 ? plainTables(file) : undefined
 }
 
+/** Older programs know four forms of a family, so files call the others families of their own: "Spectral Medium", "Italic". */
+function familyOf(names: Map<number, string>, weight: number): { family?: string; subfamily?: string } {
+  const [family, subfamily] = [names.get(1), names.get(2)]
+  if (names.has(16)) return { family: names.get(16), subfamily: names.get(17) ?? subfamily }
+  const [, stem, word = ''] = /^(.+)\s(\S+)$/.exec(family ?? '') ?? []
+  if (weight === 400 || Number(weightFromName(word)) !== weight) return { family, subfamily }
+  return { family: stem, subfamily: [word, subfamily?.replace(/^Regular$/, '')].filter(Boolean).join(' ') }
+}
+
 /** Reads family and form from the tables of a font; undefined for anything that is none, or is damaged. */
 export async function readFont(file: Buffer): Promise<FontFacts | undefined> {
   try {
@@ -143,10 +153,9 @@ export async function readFont(file: Buffer): Promise<FontFacts | undefined> {
     const [name, os2] = [tables?.get('name'), tables?.get('OS/2')]
     if (!name || !tables?.has('head')) return undefined
     const names = namesOf(name)
-    const family = names.get(16) ?? names.get(1)
-    if (!family) return undefined
-    const subfamily = names.get(17) ?? names.get(2) ?? 'Regular'
     const weight = os2?.readUInt16BE(4) ?? 400
+    const { family, subfamily = 'Regular' } = familyOf(names, weight)
+    if (!family) return undefined
     const [least, most] = rangeOf(tables.get('fvar')) ?? [weight, weight]
     const inRange = hundreds.filter((one) => one >= least && one <= most)
     const isItalic = os2 ? (os2.readUInt16BE(62) & 0x201) !== 0 : /italic|oblique/i.test(subfamily)
