@@ -1,5 +1,8 @@
 import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFiles'
 
+/** One clear pixel: without a picture browsers draw a sign that something is broken. */
+const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
+
 /** Told of each picture that could not be loaded. */
 type OnMissing = (address: string) => void
 
@@ -7,7 +10,7 @@ async function embedPictures(nodes: HTMLElement, onMissing?: OnMissing): Promise
   const embed = (address: string) =>
     embeddedFile(address).catch(() => {
       onMissing?.(address)
-      return 'data:,'
+      return nothing
     })
   const pictures = Array.from(nodes.querySelectorAll('img, image'))
   const painted = Array.from(nodes.querySelectorAll('[style*="url("]'))

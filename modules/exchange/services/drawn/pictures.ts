@@ -1,3 +1,4 @@
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { openImage } from './openImage'
 
 export type LoadedPicture = { file: Blob; width: number; height: number }
@@ -9,9 +10,7 @@ export function createPictures() {
 
   async function fetchPicture(address: string): Promise<LoadedPicture | undefined> {
     try {
-      const answer = await fetch(address)
-      if (!answer.ok) throw new Error(`${answer.status}`)
-      const file = await answer.blob()
+      const file = await (await fetchFile(address)).blob()
       const { naturalWidth: width, naturalHeight: height } = await openImage(file)
       return { file, width, height }
     } catch (error) {
