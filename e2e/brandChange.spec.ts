@@ -29,6 +29,7 @@ test('own typefaces come in by their families, and a changed colour reaches the 
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
   await page.getByRole('button', { name: /Cobalt/ }).click()
   await page.getByRole('textbox', { name: /hex/i }).fill('#0a7f5a')
+  await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(page.getByRole('heading', { name: 'Update 1 design?' })).toBeVisible({ timeout: 20_000 })
