@@ -29,7 +29,10 @@ function agreedText(before: string, ours: string, theirs: string): string {
   return before.slice(0, own.index) + agreed + before.slice(own.index + own.remove)
 }
 
-const markupIn = (element: CanvasElement) => String(sharedFields(element).richText ?? '')
+function markupIn(element: CanvasElement): string {
+  const { richText } = sharedFields(element)
+  return typeof richText === 'string' ? richText : ''
+}
 
 /**
  * What two people who had written together until a moment ago both bring along, on top of what is stored: it is to stand there
