@@ -20,14 +20,42 @@ function withoutAgreed(before: DesignPage[], ours: DesignPage[], theirs: DesignP
   }))
 }
 
-/** A text with what two people have both written into it; after that each may have written on alone. */
-function agreedText(before: string, ours: string, theirs: string): string {
-  const [own, other] = [simpleDiffString(before, ours), simpleDiffString(before, theirs)]
-  if (own.index !== other.index || own.remove !== other.remove) return before
-  const { index, remove } = simpleDiffString(own.insert, other.insert)
-  const agreed = own.insert.slice(0, index) + own.insert.slice(index + remove)
-  return before.slice(0, own.index) + agreed + before.slice(own.index + own.remove)
+/** Beyond this the words of both stay, as they do for people who have heard nothing of each other. */
+const mostCompared = 4_000_000
+
+/** What stands in both texts, in its order. Marks count as a whole. */
+function commonText(one: string, other: string): string {
+  const { index, remove, insert } = simpleDiffString(one, other)
+  const parts = (text: string) => text.match(/<[^>]*>|&\w+;|[^]/gu) ?? []
+  const [first, second] = [parts(one.slice(index, index + remove)), parts(insert)]
+  const width = second.length + 1
+  if (first.length * width > mostCompared) return one
+  /** How many parts the rests of both have in common, from each place on. */
+  const lengths = new Uint16Array((first.length + 1) * width)
+  const at = (row: number, column: number) => lengths[row * width + column] ?? 0
+  for (let row = first.length - 1; row >= 0; row--) {
+    for (let column = second.length - 1; column >= 0; column--) {
+      const isSame = first[row] === second[column]
+      lengths[row * width + column] = isSame
+        ? at(row + 1, column + 1) + 1
+        : Math.max(at(row + 1, column), at(row, column + 1))
+    }
+  }
+  let [row, column, common] = [0, 0, '']
+  while (row < first.length && column < second.length) {
+    if (first[row] === second[column]) {
+      common += first[row]
+      row++
+      column++
+    } else if (at(row + 1, column) >= at(row, column + 1)) row++
+    else column++
+  }
+  return one.slice(0, index) + common + one.slice(index + remove)
 }
+
+/** A text with what two people have both written into it; after that each may have written on alone. */
+const agreedText = (stored: string, ours: string, theirs: string): string =>
+  theirs === stored ? stored : commonText(ours, theirs)
 
 function markupIn(element: CanvasElement): string {
   const { richText } = sharedFields(element)

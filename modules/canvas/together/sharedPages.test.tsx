@@ -171,10 +171,10 @@ it('keeps what two people had written together once when both bring it to a newe
   const note = (text: string) => ({ ...headline, id: 'note', text, content: [{ text }] })
   const add = (text: string) => (pages: DesignPage[]) =>
     pages.map((each) => ({ ...each, elements: [...each.elements, note(text)] }))
-  // The first one is back already and has written on; the second had typed a sign that nobody else has seen.
+  // The first one is back already and has written on; the second had typed elsewhere what nobody else has seen.
   const theirs = add('Six cups, one clay')(write('Six colours & clay for you and me')(newer))
-  const ours = add('Six cups')(write('Six colours & clay for you!')(newer))
+  const ours = add('Six cups')(write('Yes: Six colours & clay for you')(newer))
   const [joined] = joinPages(agreedPages(newer, ours, theirs), ours, theirs)
   const texts = joined?.elements.map(({ text, fill }) => text ?? fill)
-  expect(texts).toEqual(['Six colours & clay for you and me!', 'blue', 'Six cups, one clay'])
+  expect(texts).toEqual(['Yes: Six colours & clay for you and me', 'blue', 'Six cups, one clay'])
 })
