@@ -9,6 +9,7 @@ import { createRefreshLimiter } from './refreshLimiter'
 import { RegionSocket } from './regionSocket'
 import { getRoutingRegion, regionHeader } from './routingRegion'
 import { getOmnarSession } from './sessionStore'
+import { supportViewHeader } from './supportViewHeader'
 
 const pageFetch = globalThis.fetch
 const limiter = createRefreshLimiter()
@@ -21,9 +22,17 @@ const sendAuth: Fetch = async (input, init) => {
   return response.status === 429 ? new Response(response.body, { status: 503 }) : response
 }
 
+function withHeaders(init: RequestInit | undefined, more: Record<string, string>): Headers {
+  const headers = new Headers(init?.headers)
+  for (const [name, value] of Object.entries(more)) headers.set(name, value)
+  return headers
+}
+
 const send: Fetch = (input, init) => {
   const address = addressOf(input)
   if (address.includes('/auth/v1/')) return sendAuth(input, init)
+  const view = supportViewHeader(address)
+  if (Object.keys(view).length > 0) return fetch(input, { ...init, headers: withHeaders(init, view) })
   const region = address.startsWith(functionsAddress) && getRoutingRegion()
   if (!region) return askOnce(address, init ?? {}, () => fetch(input, init))
   const headers = new Headers(init?.headers)

@@ -3,6 +3,7 @@ import { functionsAddress } from './backendSettings'
 import { askOnce } from './firstQuestions'
 import { omnarHeaders } from './omnarHeaders'
 import { getOmnarSession } from './sessionStore'
+import { supportViewHeader } from './supportViewHeader'
 import { expiresWithin } from './tokenClaims'
 
 export type OmnarRequest = {
@@ -31,7 +32,7 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
   const address = `${functionsAddress}/${path}`
   const request = {
     method: options.method ?? 'POST',
-    headers: omnarHeaders(session, token, options),
+    headers: { ...omnarHeaders(session, token, options), ...supportViewHeader(address) },
     body: options.body === undefined ? undefined : JSON.stringify(options.body),
     signal: options.signal,
   }

@@ -38,6 +38,8 @@ async function readDigitalCard(sql: Sql, workspaceId: string | undefined): Promi
   return row?.card ?? null
 }
 
+export const servesVisits = true
+
 /** The signed-in person, for one workspace: who they are, where they belong, and what is switched on there. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')

@@ -7,6 +7,8 @@ const change = v.object({ section: v.pipe(v.string(), v.regex(/^[a-z][a-z0-9_]*$
 
 type Stored = { settings: object }
 
+export const servesVisits = true
+
 /** Settings of a workspace for the products that share its identity. PATCH stores one section of them. */
 export default edgeFunction(async ({ request, userId, asCaller, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')

@@ -50,6 +50,8 @@ const actions: Record<string, Action | undefined> = {
 
 const body = v.object({ action: v.string(), data: v.optional(v.unknown()) })
 
+export const servesVisits = true
+
 /** What pages ask about the people of a workspace: a closed list of actions, each with its own right. */
 export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')

@@ -4,6 +4,8 @@ import { publicLinks } from '~/backend/server/storage/publicLinks'
 
 const body = v.object({ storage_key: v.string(), bucket: v.optional(v.string(), 'assets') })
 
+export const servesVisits = true
+
 /** A link to a stored file, for whoever may see it. */
 export default edgeFunction(async (call) => {
   const { storage_key: key, bucket } = await readBody(call.request, body)

@@ -29,6 +29,8 @@ async function linksByDesign(call: FunctionCall, designId: string): Promise<Reco
   return linksInDesign(call, { ...design, content })
 }
 
+export const servesVisits = true
+
 /** Links to many files by their keys. Those that the caller may not see are left out. */
 export default edgeFunction(async (call) => {
   const { storage_keys: keys, bucket, design_id } = await readBody(call.request, body)

@@ -3,6 +3,8 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 
 type Page = { workspaceId: string; title: string; icon: string | null }
 
+export const servesVisits = true
+
 /** Where a page of the wiki belongs, in whatever workspace of the caller. Of one that is for others it says that there is none. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')

@@ -37,8 +37,16 @@ export function holderOf(token: string | undefined, key: string, now = new Date(
   return { role: role === 'service_role' || role === 'anon' ? role : 'authenticated', claims }
 }
 
-/** `from` is the machine by which visitors are told apart. */
+const uuid = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
+
+/**
+ * `from` is the machine by which visitors are told apart. Who looks at a workspace for support names their view: the database
+ * knows whether there is one, and changes nothing for such a request.
+ */
 export function callerOf(request: Request, key: string, from?: string): Caller | undefined {
   const holder = holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key)
-  return holder && { ...holder, from }
+  const view = request.headers.get('x-support-view')
+  if (!holder || view === null) return holder && { ...holder, from }
+  const support_view = uuid.test(view) ? view : '00000000-0000-0000-0000-000000000000'
+  return { ...holder, claims: { ...holder.claims, support_view }, from }
 }

@@ -3,7 +3,7 @@ import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { senderOf } from '~/backend/server/database/patience'
 import { keepShort } from '~/backend/server/readText'
-import { problemOf } from '~/backend/server/rest/problem'
+import { onlyLooking, problemOf } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
 const fileName = /^[a-z0-9_-]+$/
@@ -15,9 +15,15 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
   // Every outside service has the same function under its own name, such as google-oauth.
   const file = name.endsWith('-oauth') ? 'service-oauth' : name
-  const handle = fileName.test(name) ? await load(file) : undefined
+  const found = fileName.test(name) ? await load(file) : undefined
+  const handle = found?.default
+  const { support_view } = caller.claims
+  if (handle && support_view && !found.servesVisits) {
+    return Response.json({ error: onlyLooking }, { status: 403 })
+  }
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
   if (caller.role === 'anon') keepShort(request)
+  const self = support_view ? { ...service, claims: { ...service.claims, support_view } } : service
   const call: FunctionCall = {
     request,
     caller,
@@ -25,7 +31,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     from,
     asCaller: (work) => backend.database.transaction(caller, work),
     // It waits with all else that the same person or machine has asked for.
-    asService: (work) => backend.database.transaction({ ...service, from: senderOf(caller) }, work),
+    asService: (work) => backend.database.transaction({ ...self, from: senderOf(caller) }, work),
     backend,
   }
   try {
@@ -40,10 +46,12 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   }
 }
 
-async function load(name: string): Promise<EdgeFunction | undefined> {
+/** What only reads also answers support, which looks at a workspace: `export const servesVisits = true`. */
+type FunctionFile = { default: EdgeFunction; servesVisits?: boolean }
+
+async function load(name: string): Promise<FunctionFile | undefined> {
   try {
-    const file: { default: EdgeFunction } = await import(new URL(`./functions/${name}.js`, import.meta.url).href)
-    return file.default
+    return await import(new URL(`./functions/${name}.js`, import.meta.url).href)
   } catch (error) {
     if (error instanceof Error && 'code' in error && error.code === 'ERR_MODULE_NOT_FOUND') return undefined
     throw error

@@ -7,7 +7,7 @@ import { callProcedure } from './callProcedure'
 import { changeRows } from './changeRows'
 import { limitForm } from './limitForm'
 import { parseQuery } from './parseQuery'
-import { Problem, problemOf } from './problem'
+import { onlyLooking, Problem, problemOf, readOnly } from './problem'
 import { readRows } from './readRows'
 import { newerSchema, schemaOf, type Schema } from './schemaCache'
 
@@ -39,6 +39,7 @@ export async function answerRest(
   } catch (error) {
     const problem = problemOf(error, caller.role === 'anon')
     if (!problem) throw error
+    if (problem.code === readOnly && caller.claims.support_view) return new Problem(403, readOnly, onlyLooking).answer()
     if (problem.status >= 500) console.error(`[backend] ${request.method} ${url.pathname}: ${problem.message}`)
     return problem.answer()
   }

@@ -52,6 +52,10 @@ function isDatabaseError(error: unknown): error is DatabaseError {
   return error instanceof Error && 'code' in error && /^[0-9A-Z]{5}$/.test(String(error.code))
 }
 
+/** What the database says in a transaction that only reads. */
+export const readOnly = '25006'
+export const onlyLooking = 'You are only looking at this workspace, and cannot change it'
+
 /** What the client may know of an error; undefined when it is a fault of the server. */
 export function problemOf(error: unknown, isVisitor = false): Problem | undefined {
   if (error instanceof Problem) return error

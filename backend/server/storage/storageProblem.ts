@@ -1,3 +1,5 @@
+import { onlyLooking, readOnly } from '~/backend/server/rest/problem'
+
 /** Says no in the protocol's form: the answer itself is a 400, and its body names the kind. */
 export class StorageProblem extends Error {
   readonly statusCode: number
@@ -25,6 +27,7 @@ export const badRequest = (message: string) => new StorageProblem(400, 'invalid_
 export function problemOf(error: unknown): unknown {
   const code = error instanceof Error && 'code' in error ? error.code : undefined
   if (code === '42501') return notAllowed()
+  if (code === readOnly) return new StorageProblem(403, 'Unauthorized', onlyLooking)
   if (code === '23505') return alreadyThere()
   if (code === '23503') return noBucket()
   return error

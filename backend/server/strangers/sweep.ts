@@ -62,7 +62,8 @@ async function fill(
     `update memberships set custom_role_id = null, role = case user_id when $1 then 'admin' when $2 then 'viewer' else 'owner' end where workspace_id = any ($3)`,
     [colleague.id, newcomer.id, [victim.id, stranger.id]],
   )
-  await sql.query('update platform_users set is_active = false where user_id = $1', [stranger.id])
+  // None of them runs the platform.
+  await sql.query('update platform_users set is_active = false')
   return problems
 }
 

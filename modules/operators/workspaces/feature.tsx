@@ -22,4 +22,13 @@ export default feature({
       minRole: 'operator',
     },
   ],
+  parts: [
+    {
+      place: 'platform workspace tabs',
+      order: 10,
+      part: () => import('./record/MembersTab').then((file) => file.MembersTab),
+      tab: { id: 'members', label: text('admin:workspaces.members', 'Members') },
+      minRole: 'operator',
+    },
+  ],
 })

@@ -1,5 +1,7 @@
-import { CirclePause, CirclePlay, Pencil, Trash2 } from 'lucide-react'
+import { CirclePause, CirclePlay, Eye, Pencil, Trash2 } from 'lucide-react'
+import { openSupportView } from '~/modules/operators/services/openSupportView'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { roleLabels, workspaceRoles } from '~/packages/core/rights/roles'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { DeleteWorkspaceDialog, SuspendDialog } from './EndingDialogs'
 import { RenameWorkspaceDialog } from './RenameWorkspaceDialog'
@@ -20,6 +22,20 @@ export function useWorkspaceMenu(open: (dialog: WorkspaceDialog) => void): (work
   const { t } = useTranslation('admin')
   const { reactivate } = useWorkspaceActions()
   return (workspace) => [
+    {
+      label: t('supportView.openIt', 'Open {{name}}', { name: workspace.name }),
+      icon: Eye,
+      onSelect: () => void openSupportView(workspace),
+    },
+    {
+      label: t('supportView.viewAs', 'View as'),
+      icon: Eye,
+      entries: workspaceRoles.map((role) => ({
+        label: t(roleLabels[role].key, roleLabels[role].english),
+        onSelect: () => void openSupportView(workspace, { role }),
+      })),
+    },
+    'line',
     {
       label: t('workspaces.renameIt', 'Rename…'),
       icon: Pencil,

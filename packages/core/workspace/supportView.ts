@@ -1,3 +1,4 @@
+import { supportViewKey as tabKey } from '~/packages/db/supportViewHeader'
 import { localText, readJson, tabText, type TextStore } from '~/packages/db/textStore'
 
 /** A workspace looked at as one of its members, by support or by an administrator. */
@@ -13,7 +14,6 @@ export type SupportViewSession = {
   initiatorType: 'super_admin' | 'workspace_admin'
 }
 
-const tabKey = 'support_view_session'
 const olderKeys = {
   workspaceId: 'viewingAsWorkspaceId',
   workspaceName: 'viewingAsWorkspaceName',
@@ -63,6 +63,12 @@ export function supportViewIn(tab: TextStore, local: TextStore, now: Date): Supp
 /** The view that this tab shows in place of the person's own, if any. */
 export function readSupportViewSession(): SupportViewSession | null {
   return supportViewIn(tabText, localText, new Date())
+}
+
+/** The view of somebody who runs the platform; administrators preview their own workspace in another way. */
+export function readVisit(): SupportViewSession | null {
+  const view = readSupportViewSession()
+  return view?.initiatorType === 'super_admin' && view.sessionId ? view : null
 }
 
 export function clearSupportViewSession(): void {

@@ -3,6 +3,7 @@ import { rememberLast } from '~/packages/core/rememberLast'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import type { OmnarContext } from './omnarContext'
 import { omnarContextQuery } from './omnarContextData'
+import { readVisit } from './supportView'
 import { useWorkspaceId } from './useWorkspaceId'
 
 type Options = { enabled?: boolean; tenantIdOverride?: string }
@@ -13,7 +14,8 @@ const partsOf = rememberLast((data: OmnarContext | null, isLoading: boolean, err
   isLoading,
   error,
   currentTenant: data?.current_tenant ?? null,
-  isOmnarAdmin: data?.is_omnar_admin ?? false,
+  // Who looks at a workspace as a member sees no more than that one.
+  isOmnarAdmin: (data?.is_omnar_admin ?? false) && readVisit() === null,
   userProfile: data?.user ?? null,
   userSettings: data?.user_settings ?? null,
   digitalCard: data?.digital_card ?? null,

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { chooseWorkspace, enterWorkspace } from './currentWorkspace'
-import { readSupportViewSession } from './supportView'
+import { readSupportViewSession, readVisit } from './supportView'
 import { useWorkspaceId } from './useWorkspaceId'
 import { useWorkspaceSwitch } from './useWorkspaceSwitch'
 import { subscribeWorkspaceAccess } from './workspaceAccess'
@@ -44,7 +44,7 @@ export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => voi
     if (arrivingAt) void arrive(arrivingAt)
   }, [arrivingAt])
   useEffect(() => {
-    if (userId && workspaceId) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
+    if (userId && workspaceId && !readVisit()) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
   }, [queryClient, userId, workspaceId])
 
   const isWithout = query.data?.length === 0 && !isVisit && !isWaiting && !suspended

@@ -4,6 +4,7 @@ import type { Database } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { localText, readJson } from '~/packages/db/textStore'
 import { resolveWorkspaceBrandSlug } from './resolveWorkspaceBrandSlug'
+import { readVisit, type SupportViewSession } from './supportView'
 
 type Row = Database['public']['Tables']['workspaces']['Row']
 export type Workspace = Omit<ReturnType<typeof resolveWorkspaceBrandSlug<Row>>, 'settings' | 'metadata'> & {
@@ -21,6 +22,7 @@ const workspaceOf = (row: Row): Workspace => ({
 const storedKey = 'zorvex:my_workspaces'
 
 function storedMemberships(userId: string): MyMembership[] | undefined {
+  if (readVisit()) return undefined
   const stored = readJson<{ userId: string; rows: MyMembership[] }>(localText.get(storedKey))
   return stored?.userId === userId ? stored.rows : undefined
 }
@@ -28,19 +30,35 @@ function storedMemberships(userId: string): MyMembership[] | undefined {
 /** Somebody who has just joined a workspace, or made one, must not start with the list from before. */
 export const forgetMyWorkspaces = (): void => localText.remove(storedKey)
 
-async function readMemberships(userId: string, signal: AbortSignal) {
-  const { data } = await backendClient
+const wholeMemberships = () =>
+  backendClient
     .from('memberships')
     .select(
       '*, profile:profiles(display_name, avatar_url), custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled, position, group_id))',
     )
-    .eq('user_id', userId)
-    .order('created_at')
-    .abortSignal(signal)
-    .throwOnError()
-  const rows = data.map(({ workspace: { apps, nav_items, ...workspace }, ...membership }) => {
+
+type Rows = NonNullable<Awaited<ReturnType<typeof wholeMemberships>>['data']>
+
+const membershipsOf = (rows: Rows) =>
+  rows.map(({ workspace: { apps, nav_items, ...workspace }, ...membership }) => {
     return { ...membership, workspace: workspaceOf(workspace), apps, nav_items }
   })
+
+/** That of the member whom support looks as. A role stands in the place of the owner, whom every workspace has. */
+async function readVisited({ workspaceId, userId, simulatedRole }: SupportViewSession, signal: AbortSignal) {
+  const members = wholeMemberships().eq('workspace_id', workspaceId)
+  const wanted = userId ? members.eq('user_id', userId) : members.eq('role', 'owner')
+  const { data } = await wanted.limit(1).abortSignal(signal).throwOnError()
+  if (userId) return membershipsOf(data)
+  const inRole = { role: simulatedRole ?? 'admin', module_permissions: {}, custom_role: null, profile: null }
+  return membershipsOf(data).map((membership) => ({ ...membership, ...inRole }))
+}
+
+async function readMemberships(userId: string, signal: AbortSignal) {
+  const visit = readVisit()
+  if (visit) return readVisited(visit, signal)
+  const own = wholeMemberships().eq('user_id', userId).order('created_at')
+  const rows = membershipsOf((await own.abortSignal(signal).throwOnError()).data)
   localText.set(storedKey, JSON.stringify({ userId, rows }))
   return rows
 }

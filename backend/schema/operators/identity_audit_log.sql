@@ -1,0 +1,48 @@
+-- What happened to people's access to a workspace: who signed in from where, second factors, invitations, visits by support.
+create table if not exists identity_audit_log (
+  id uuid primary key default gen_random_uuid(),
+  event_type text not null,
+  user_id uuid,
+  email text,
+  ip_address text,
+  user_agent text,
+  details jsonb not null default '{}'
+);
+call operators_table('identity_audit_log', 'people');
+call read_only('identity_audit_log');
+call reference('identity_audit_log', 'user_id', 'profiles', 'set null');
+
+/* Writes an event in one workspace, or in each that the person belongs to. */
+create or replace function internal.log_identity(event text, person uuid, workspace uuid default null, details jsonb default '{}',
+  ip text default null, agent text default null) returns void language sql security definer set search_path = public as $$
+  insert into identity_audit_log (workspace_id, event_type, user_id, email, ip_address, user_agent, details)
+  select place, event, person, (select email from profiles where user_id = person), ip, agent, details
+  from (select workspace as place where workspace is not null union
+    select workspace_id from memberships m where workspace is null and user_id = person and is_live(m)) places
+$$;
+
+create or replace function log_sign_in() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.log_identity('sign_in', new.user_id, ip => coalesce(to_jsonb(new) ->> 'ip_address', to_jsonb(new) ->> 'ip'),
+    agent => new.user_agent);
+  return null;
+end $$;
+create or replace trigger log_sign_in after insert on auth.sessions for each row execute function log_sign_in();
+
+create or replace function log_second_factor() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.log_identity(case tg_op when 'DELETE' then 'second_factor_removed' else 'second_factor_added' end, old.user_id);
+  return null;
+end $$;
+create or replace trigger log_second_factor after update on auth.mfa_factors for each row
+when (old.status::text <> new.status::text and new.status::text = 'verified') execute function log_second_factor();
+create or replace trigger log_lost_factor after delete on auth.mfa_factors for each row
+when (old.status::text = 'verified') execute function log_second_factor();
+
+create or replace function log_invitation() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into identity_audit_log (workspace_id, event_type, user_id, email, details)
+  values (new.workspace_id, 'invitation_sent', new.created_by, new.email, jsonb_build_object('role', new.role));
+  return null;
+end $$;
+create or replace trigger log_invitation after insert on workspace_invitations for each row execute function log_invitation();

@@ -1,0 +1,77 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { Eye } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openSupportView } from '~/modules/operators/services/openSupportView'
+import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
+import { backendClient } from '~/packages/db/backendClient'
+import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tag } from '~/shared/ui/Tag'
+import { MemberSourceBadge } from './MemberSourceBadge'
+
+const membersQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['tenant-members', workspaceId],
+    queryFn: async ({ signal }) => {
+      const members = backendClient.rpc('tenant_members', { p_workspace_id: workspaceId })
+      return (await members.abortSignal(signal).throwOnError()).data
+    },
+  })
+
+/** Who belongs to a workspace, how they came, and a look at it with their eyes. */
+export function MembersTab({ recordId }: { recordId: string }) {
+  const { t } = useTranslation('admin')
+  const { data: workspace } = useQuery(workspaceRecordQuery(recordId))
+  return (
+    <QueryView query={useQuery(membersQuery(recordId))} errorTitle={t('members.failed', 'Members could not be loaded')}>
+      {(members) =>
+        members.length === 0 ? (
+          <p className="px-6 py-5 text-sm text-muted-foreground">{t('members.empty', 'Nobody belongs to it')}</p>
+        ) : (
+          <ul className="divide-y text-sm">
+            {members.map((member) => {
+              const name = member.display_name || member.email || member.user_id
+              const role = normalizeRole(member.role)
+              return (
+                <li key={member.user_id} className="flex min-h-13 items-center gap-3 px-4 py-1.5 md:px-6">
+                  <Avatar name={name} url={member.avatar_url} size={24} />
+                  <span className="min-w-0 flex-1">
+                    <span className="block truncate font-medium">{name}</span>
+                    <span className="block truncate text-xs text-muted-foreground">{member.email}</span>
+                  </span>
+                  {member.migration_status && <Tag color="blue">{member.migration_status.replaceAll('_', ' ')}</Tag>}
+                  <span className="max-md:hidden">
+                    <MemberSourceBadge
+                      source={member.source}
+                      isInvited={member.source === 'invitation'}
+                      inviterName={member.inviter}
+                    />
+                  </span>
+                  <span className="w-28 truncate text-muted-foreground max-md:hidden">
+                    {role ? t(roleLabels[role].key, roleLabels[role].english) : member.role}
+                  </span>
+                  <span className="flex w-24 justify-end">
+                    {member.has_access && workspace && !workspace.deleted_at ? (
+                      <Button
+                        size="sm"
+                        icon={Eye}
+                        aria-label={t('supportView.viewAsName', 'View as {{name}}', { name })}
+                        onClick={() => openSupportView(workspace, { member: { id: member.user_id, name } })}
+                      >
+                        {t('supportView.viewAs', 'View as')}
+                      </Button>
+                    ) : (
+                      !member.has_access && <Tag>{t('members.ended', 'No access')}</Tag>
+                    )}
+                  </span>
+                </li>
+              )
+            })}
+          </ul>
+        )
+      }
+    </QueryView>
+  )
+}
