@@ -77,3 +77,58 @@ it('says whether the address of a name is free', async () => {
   expect(await check('Halden')).toEqual({ slug: 'halden', available: false })
   expect(await check('Halden Åsgård 9')).toEqual({ slug: 'halden-asgard-9', available: true })
 })
+
+it('switches apps, core ones only where that is meant, and gives a preset to many workspaces', async () => {
+  const [one, other, support, finance] = await Promise.all([
+    newTeam('owner'),
+    newTeam('owner'),
+    newOperator('support'),
+    newOperator('finance'),
+  ])
+  const p_workspace_id = one.workspaceId
+  const toggle = async ({ client }: Person, p_app_id: string, p_allow_core_disable = false) => {
+    const wish = { p_workspace_id, p_app_id, p_enabled: false, p_allow_core_disable }
+    const { data, error } = await client.rpc('toggle_workspace_app', wish)
+    return error?.code ?? data
+  }
+  const appsOff = async () => {
+    const rows = one.people.owner.client.from('workspace_apps').select('app_id').eq('enabled', false)
+    return (await rows.order('app_id').throwOnError()).data.map(({ app_id }) => app_id)
+  }
+  expect(await toggle(finance, 'payroll')).toBe('42501')
+  expect(await toggle(one.people.owner, 'payroll')).toBe('42501')
+  expect(await toggle(support, 'payroll')).toEqual({ allowed: true })
+  expect(await toggle(support, 'chat')).toMatchObject({ allowed: false, reason: 'core_app' })
+  expect(await appsOff()).toEqual(['payroll'])
+  expect(await toggle(support, 'chat', true)).toEqual({ allowed: true })
+  expect(await appsOff()).toEqual(['chat', 'payroll'])
+
+  const backend = backendItself()
+  await backend.from('workspaces').update({ is_enterprise: true }).eq('id', other.workspaceId).throwOnError()
+  const missing = crypto.randomUUID()
+  const p_workspace_ids = [p_workspace_id, other.workspaceId, missing]
+  const give = async (p_preset_key: string) =>
+    (await support.client.rpc('apply_preset_to_workspaces', { p_workspace_ids, p_preset_key }).throwOnError()).data
+  expect((await give('everything')).map(({ status }) => status)).toEqual([
+    'applied',
+    'skipped_enterprise',
+    'workspace_not_found',
+  ])
+  expect(await appsOff()).toEqual([])
+  expect((await give('nothing')).map(({ status }) => status)).toContain('preset_not_found')
+})
+
+it('shows the beginning of API keys, and the subjects of mails, to those who look after workspaces', async () => {
+  const [{ workspaceId, people }, support] = await Promise.all([newTeam('owner'), newOperator('support')])
+  const key = { workspace_id: workspaceId, name: 'Shop', key_prefix: 'zvx', key_hash: 'secret' }
+  await backendItself().from('api_keys').insert(key).throwOnError()
+  const read = async ({ client }: Person, columns: 'name' | 'key_hash') =>
+    client.from('api_keys').select(columns).eq('workspace_id', workspaceId)
+  expect((await read(support, 'name')).data).toEqual([{ name: 'Shop' }])
+  expect((await read(support, 'key_hash')).error?.code).toBe('42501')
+  expect((await read(people.owner, 'name')).data).toEqual([])
+  const p_since = new Date(Date.now() - 3_600_000).toISOString()
+  const mails = await support.client.rpc('email_queue', { p_since }).throwOnError()
+  expect(mails.data.map((mail) => mail.recipient_email)).toContain(people.owner.email)
+  expect((await people.owner.client.rpc('email_queue', { p_since })).error?.code).toBe('42501')
+})

@@ -1,5 +1,6 @@
+import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { useQuery } from '@tanstack/react-query'
-import { Building2, CirclePause } from 'lucide-react'
+import { Building2, CirclePause, LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListBar } from '~/shared/records/ListBar'
@@ -11,7 +12,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DeletedWorkspaces } from './deleted/DeletedWorkspaces'
 import { useWorkspaceMenu, WorkspaceDialogs, type WorkspaceDialog } from './workspaceMenu'
-import { workspaceAddress, workspaceList } from './workspaces'
+import { workspaceList } from './workspaces'
 import { SuspendedBadge, workspaceColumns } from './workspaceColumns'
 import { workspacesPageQuery } from './workspacesData'
 
@@ -67,6 +68,14 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
         })}
         menuOf={menuOf}
         actionsFor={(rows, clear) => [
+          {
+            label: t('presets.apply', 'Apply preset'),
+            icon: LayoutTemplate,
+            onSelect: () => {
+              setDialog({ kind: 'preset', workspaces: rows })
+              clear()
+            },
+          },
           {
             label: t('workspaces.suspend', 'Suspend'),
             icon: CirclePause,

@@ -30,5 +30,19 @@ export default feature({
       tab: { id: 'members', label: text('admin:workspaces.members', 'Members') },
       minRole: 'operator',
     },
+    {
+      place: 'platform workspace tabs',
+      order: 20,
+      part: () => import('./apps/AppsTab').then((file) => file.AppsTab),
+      tab: { id: 'apps', label: text('admin:workspaces.apps', 'Apps') },
+      minRole: 'operator',
+    },
+    {
+      place: 'platform workspace tabs',
+      order: 30,
+      part: () => import('./record/ActivityTab').then((file) => file.ActivityTab),
+      tab: { id: 'activity', label: text('admin:workspaces.activity', 'Activity') },
+      minRole: 'operator',
+    },
   ],
 })

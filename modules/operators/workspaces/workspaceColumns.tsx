@@ -1,3 +1,4 @@
+import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
@@ -7,7 +8,7 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { SubstanceSummaryCell, TrendBadge } from './SubstanceSummaryCell'
-import { describeAppOrigin, workspaceAddress } from './workspaces'
+import { describeAppOrigin } from './workspaces'
 import type { ListedWorkspace } from './workspacesData'
 
 type Origin = Pick<ListedWorkspace, 'created_via' | 'app_flavor_label' | 'created_store_app_key'>

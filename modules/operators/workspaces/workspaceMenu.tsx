@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, workspaceRoles } from '~/packages/core/rights/roles'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { DeleteWorkspaceDialog, SuspendDialog } from './EndingDialogs'
+import { PresetDialog } from './PresetDialog'
 import { RenameWorkspaceDialog } from './RenameWorkspaceDialog'
 import { useWorkspaceActions } from './useWorkspaceActions'
 import type { ListedWorkspace } from './workspacesData'
@@ -15,7 +16,7 @@ type Workspace = Pick<
 
 export type WorkspaceDialog =
   | { kind: 'rename' | 'delete'; workspace: Workspace }
-  | { kind: 'suspend'; workspaces: { id: string; name: string }[] }
+  | { kind: 'suspend' | 'preset'; workspaces: { id: string; name: string }[] }
 
 /** What can be done to a workspace, in the list and on its record. */
 export function useWorkspaceMenu(open: (dialog: WorkspaceDialog) => void): (workspace: Workspace) => MenuEntry[] {
@@ -66,5 +67,6 @@ export function WorkspaceDialogs({ dialog, onClose }: { dialog: WorkspaceDialog 
   if (dialog?.kind === 'rename') return <RenameWorkspaceDialog workspace={dialog.workspace} onClose={onClose} />
   if (dialog?.kind === 'delete') return <DeleteWorkspaceDialog workspace={dialog.workspace} onClose={onClose} />
   if (dialog?.kind === 'suspend') return <SuspendDialog workspaces={dialog.workspaces} onClose={onClose} />
+  if (dialog?.kind === 'preset') return <PresetDialog workspaces={dialog.workspaces} onClose={onClose} />
   return null
 }

@@ -3,8 +3,6 @@ import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { Tone } from '~/shared/ui/tones'
 
-export const workspaceAddress = (id: string): string => `/super-admin/workspaces/${id}`
-
 export const workspaceList: RecordList = {
   id: 'platform-workspaces',
   name: text('admin:workspaces.title', 'Workspaces'),

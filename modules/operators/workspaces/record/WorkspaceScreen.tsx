@@ -14,7 +14,9 @@ import {
   workspaceRecordQuery,
   workspacesPageQuery,
 } from '~/modules/operators/workspaces/workspacesData'
+import { AiFeatures } from './AiFeatures'
 import { ConsoleHistory } from './ConsoleHistory'
+import { OverviewForm } from './OverviewForm'
 import { WorkspaceFacts } from './WorkspaceFacts'
 
 /** One workspace as the people who run the platform see it. */
@@ -55,6 +57,12 @@ export function WorkspaceScreen() {
             details={<WorkspaceFacts workspace={workspace} />}
             firstTab={t('workspaces.overview', 'Overview')}
           >
+            {!workspace.deleted_at && (
+              <>
+                <OverviewForm key={workspace.id} workspace={workspace} />
+                <AiFeatures workspaceId={workspace.id} />
+              </>
+            )}
             <ConsoleHistory workspaceId={workspace.id} />
           </RecordPage>
           <WorkspaceDialogs dialog={dialog} onClose={() => setDialog(undefined)} />

@@ -1,0 +1,174 @@
+import { useQuery } from '@tanstack/react-query'
+import { LayoutTemplate, Power } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SaveBar } from '~/shared/ui/SaveBar'
+import { SearchField } from '~/shared/ui/SearchField'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { AppChangeDialog, type AppChangeConfirmation } from './AppChangeDialog'
+import { appsOfPreset, filterAppTree, invisibleApps, presetChanges } from './apps'
+import { hiddenItemsQuery, presetsQuery, workspaceAppsQuery } from './appsData'
+import { AppSectionRows } from './AppSectionRows'
+import { useAppCatalogue } from './useAppCatalogue'
+import { useAppChanges } from './useAppChanges'
+import { useAppQuestions } from './useAppQuestions'
+
+type Rows = { app_id: string; enabled: boolean | null; is_core_app: boolean | null }[]
+
+/** Which apps a workspace has, and which of their menu items its members see. */
+export function AppsTab({ recordId }: { recordId: string }) {
+  const { t } = useTranslation('admin')
+  const apps = useQuery(workspaceAppsQuery(recordId))
+  return (
+    <QueryView query={apps} errorTitle={t('apps.notLoaded', 'Apps could not be loaded')}>
+      {(rows) => <Apps key={recordId} workspaceId={recordId} rows={rows} />}
+    </QueryView>
+  )
+}
+
+function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
+  const { t } = useTranslation('admin')
+  const [search, setSearch] = useState('')
+  const [isHiddenOnly, setHiddenOnly] = useState(false)
+  const [pending, setPending] = useState<Record<string, boolean>>({})
+  const [question, setQuestion] = useState<AppChangeConfirmation>()
+  const { data: hidden = [] } = useQuery(hiddenItemsQuery(workspaceId))
+  const { data: presets = [] } = useQuery(presetsQuery)
+  const tree = useAppCatalogue()
+  const { change, applyPreset, savePreset, saveItems } = useAppChanges(workspaceId)
+  const catalogue = tree.flatMap((section) => section.apps)
+  const ids = catalogue.map(({ id }) => id)
+  const ask = useAppQuestions((id) => catalogue.find((app) => app.id === id)?.name ?? id)
+
+  // A workspace without any row has all apps.
+  const enabled = new Set(rows.length === 0 ? ids : rows.filter((row) => row.enabled).map((row) => row.app_id))
+  const core = new Set(
+    rows.length === 0 ? ['assets', 'chat', 'email'] : rows.filter((row) => row.is_core_app).map((row) => row.app_id),
+  )
+  const isHidden = (id: string) => !(pending[id] ?? !hidden.includes(id))
+  const state = { enabled, isHidden }
+  const switchApps = (some: string[], isOn: boolean, mayEndCore = false) =>
+    change.mutateAsync({ ids: some, isOn, mayEndCore })
+  const askIf = (some: string[], confirmation: AppChangeConfirmation) => some.length > 0 && setQuestion(confirmation)
+
+  const on = ids.filter((id) => enabled.has(id))
+  const off = ids.filter((id) => !enabled.has(id))
+  const ending = (some: string[]) => some.filter((id) => enabled.has(id) && !core.has(id))
+  const unseen = invisibleApps(catalogue, state).filter((id) => !core.has(id))
+  const toggle = (id: string, isOn: boolean) => {
+    if (core.has(id) && !isOn) setQuestion(ask.core(id, () => switchApps([id], false, true)))
+    else void switchApps([id], isOn).catch(() => {})
+  }
+  const choosePreset = async (preset: (typeof presets)[number]) => {
+    const name = preset.display_name ?? preset.preset_key
+    const { enable, disable } = presetChanges(appsOfPreset(preset, ids), ids, enabled, core)
+    if (enable.length + disable.length > 0) {
+      const run = () => applyPreset.mutateAsync({ key: preset.preset_key, enable, disable })
+      return setQuestion(ask.preset(name, enable, disable, run))
+    }
+    await savePreset(preset.preset_key)
+    showToast({ title: t('apps.presetRecorded', 'Preset "{{name}}" recorded (no app changes needed)', { name }) })
+  }
+  const changes = Object.entries(pending).map(([nav_item_id, isShown]) => ({ nav_item_id, enabled: isShown }))
+  return (
+    <div className="mx-auto max-w-read px-4 py-4 md:px-6">
+      <div className="mb-4 flex flex-wrap items-center gap-3">
+        <div className="w-56">
+          <SearchField
+            size="sm"
+            label={t('apps.search', 'Search apps and menu items')}
+            value={search}
+            onChange={setSearch}
+          />
+        </div>
+        <Switch label={t('apps.hiddenOnly', 'Only hidden')} value={isHiddenOnly} onChange={setHiddenOnly} />
+        <span className="flex-1" />
+        <DropdownMenu
+          trigger={
+            <Button size="sm" icon={LayoutTemplate}>
+              {t('apps.presets', 'Presets')}
+            </Button>
+          }
+          entries={presets.map((preset) => ({
+            label: preset.display_name ?? preset.preset_key,
+            text: preset.description ?? undefined,
+            onSelect: () => void choosePreset(preset),
+          }))}
+        />
+        <DropdownMenu
+          align="end"
+          trigger={
+            <Button size="sm" icon={Power}>
+              {t('apps.several', 'Several')}
+            </Button>
+          }
+          entries={[
+            {
+              label: t('apps.enableAll', 'Enable all'),
+              disabled: off.length === 0,
+              onSelect: () =>
+                askIf(
+                  off,
+                  ask.enableAll(off, () => switchApps(off, true)),
+                ),
+            },
+            {
+              label: t('apps.disableAll', 'Disable all'),
+              disabled: ending(ids).length === 0,
+              onSelect: () => {
+                const some = ending(ids)
+                const kept = on.filter((id) => core.has(id))
+                askIf(
+                  some,
+                  ask.disableAll(some, kept, () => switchApps(some, false)),
+                )
+              },
+            },
+            {
+              label: t('apps.disableInvisible', 'Disable apps without visible items'),
+              disabled: unseen.length === 0,
+              onSelect: () =>
+                askIf(
+                  unseen,
+                  ask.disableInvisible(unseen, () => switchApps(unseen, false)),
+                ),
+            },
+          ]}
+        />
+      </div>
+      {filterAppTree(tree, search, isHiddenOnly, state).map((section) => (
+        <AppSectionRows
+          key={section.id}
+          section={section}
+          enabled={enabled}
+          core={core}
+          isBusy={change.isPending}
+          isHidden={isHidden}
+          onToggle={toggle}
+          onShow={(id, isShown) => {
+            const { [id]: _before, ...others } = pending
+            setPending(isShown === !hidden.includes(id) ? others : { ...others, [id]: isShown })
+          }}
+          onDisable={() => {
+            const some = ending(section.apps.map(({ id }) => id))
+            askIf(
+              some,
+              ask.disableSection(section.title, some, () => switchApps(some, false)),
+            )
+          }}
+        />
+      ))}
+      <SaveBar
+        isChanged={changes.length > 0}
+        loading={saveItems.isPending}
+        onDiscard={() => setPending({})}
+        onSave={() => saveItems.mutate(changes, { onSuccess: () => setPending({}) })}
+      />
+      {question && <AppChangeDialog change={question} onClose={() => setQuestion(undefined)} />}
+    </div>
+  )
+}
