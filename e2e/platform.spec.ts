@@ -31,8 +31,9 @@ test('operators suspend a workspace, whose members go on once it is reactivated,
   const search = page.getByRole('searchbox', { name: 'Search workspaces' })
   await search.fill('norrsken')
   await page.getByRole('link', { name: 'Norrsken Glas' }).click()
+  await expect(page.getByRole('heading', { name: 'Norrsken Glas' })).toBeVisible()
   const choose = async (entry: string) => {
-    await page.getByRole('main').getByRole('button', { name: 'More' }).click()
+    await page.getByRole('main').getByRole('button', { name: 'More', exact: true }).click()
     await page.getByRole('menuitem', { name: entry }).click()
   }
   await choose('Suspend…')
@@ -50,7 +51,8 @@ test('operators suspend a workspace, whose members go on once it is reactivated,
   await page.getByRole('textbox', { name: /to confirm/ }).fill('Norrsken Glas')
   await page.getByRole('button', { name: 'Delete workspace' }).click()
   await expect(page.getByText('Workspace deleted')).toBeVisible()
-  await page.goto('/super-admin?state=deleted')
+  await page.getByRole('link', { name: 'Workspaces' }).first().click()
+  await page.getByRole('tab', { name: 'Deleted' }).click()
   const row = page.getByRole('row').filter({ hasText: 'Norrsken Glas' })
   await expect(row).toContainText('operator@zorvex.example')
   await row.getByRole('button').last().click()

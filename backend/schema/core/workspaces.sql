@@ -49,8 +49,8 @@ call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'ma
 create unique index if not exists workspaces_slug on workspaces (slug);
 create index if not exists workspaces_time on workspaces (created_at desc, id);
 create index if not exists workspaces_by_name on workspaces (name, id);
-create index if not exists workspaces_name on workspaces using gin (name gin_trgm_ops);
-create index if not exists workspaces_address on workspaces using gin (slug gin_trgm_ops);
+create index if not exists workspaces_name on workspaces using gin (name gin_trgm_ops) with (fastupdate = off);
+create index if not exists workspaces_address on workspaces using gin (slug gin_trgm_ops) with (fastupdate = off);
 create index if not exists workspaces_deleted on workspaces (deleted_at desc) where deleted_at is not null;
 create index if not exists workspaces_suspended on workspaces (created_at desc) where is_suspended;
 call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');

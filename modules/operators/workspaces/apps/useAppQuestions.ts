@@ -25,7 +25,11 @@ export function useAppQuestions(nameOf: (id: string) => string) {
         '"{{name}}" is a core platform feature. Disabling it will immediately hide it from all workspace members. Re-enabling is possible but requires explicit action.',
         { name: nameOf(id) },
       ),
-      groups: group(t('apps.ask.coreHidden', 'These workspace surfaces will be hidden until re-enabled'), [id], 'disable'),
+      groups: group(
+        t('apps.ask.coreHidden', 'These workspace surfaces will be hidden until re-enabled'),
+        [id],
+        'disable',
+      ),
       confirmLabel: t('apps.ask.coreDisable', 'Disable core feature'),
       destructive: true,
       run,
@@ -59,7 +63,11 @@ export function useAppQuestions(nameOf: (id: string) => string) {
       }),
       groups: [
         ...disabling(ids),
-        ...group(t('apps.ask.protected', 'Protected — staying enabled ({{count}})', { count: kept.length }), kept, 'neutral'),
+        ...group(
+          t('apps.ask.protected', 'Protected — staying enabled ({{count}})', { count: kept.length }),
+          kept,
+          'neutral',
+        ),
       ],
       confirmLabel: disableLabel(ids),
       destructive: true,
