@@ -15,8 +15,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
-import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
-import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
+import { importedPages, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
+import { importProblemText, tellSimplified } from '~/modules/exchange/services/importing/importProblems'
 
 /** Makes a design of the file that was chosen last, or of one in the library, and opens it. */
 export function ImportedProject() {
@@ -26,6 +26,7 @@ export function ImportedProject() {
   const workspace_id = useWorkspaceId()
   const userId = useUserId()
   const [search] = useSearchParams()
+  const [stopping] = useState(() => new AbortController())
   const [reading, setReading] = useState<{ number: number; count: number }>()
 
   async function read(): Promise<ImportProblem | 'nothing' | undefined> {
@@ -35,11 +36,14 @@ export function ImportedProject() {
       : await readPendingImport()
     if (!pending) return 'nothing'
     const name = pending.name.replace(/\.[^.]+$/, '')
+    let simplified = 0
     const pictures: (UploadedMedia & { name: string })[] = []
     const pages = await importedPages(
       { ...pending, name },
       {
         onPage: (number, count) => setReading({ number, count }),
+        onSimplified: (count) => (simplified = count),
+        signal: stopping.signal,
         store: async (picture) => {
           const stored = await uploadToAssetsBucket(picture, userId)
           if (stored) pictures.push({ ...stored, name: picture.name })
@@ -48,6 +52,7 @@ export function ImportedProject() {
       },
     )
     if (typeof pages === 'string') return pages
+    stopping.signal.throwIfAborted()
     const { width, height } = pages[0] ?? { width: 1, height: 1 }
     const product_mode = pending.importType === 'pptx' ? 'presentation' : undefined
     const size = { width, height }
@@ -58,6 +63,7 @@ export function ImportedProject() {
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),
     )
     if (!assetId) await removePendingImport()
+    if (simplified > 0) tellSimplified(simplified)
     invalidateProjectQueries(queryClient)
     const back = search.get('back')
     void navigate(designAddress(id) + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
@@ -66,17 +72,12 @@ export function ImportedProject() {
 
   const { mutate, data: problem, isError } = useMutation({ mutationFn: read, meta: { tellsFailure: true } })
   const begin = useEffectEvent(() => mutate())
+  const stop = () => {
+    stopping.abort()
+    void navigate(search.get('back') ?? '/create', { replace: true })
+  }
   useEffect(() => begin(), [])
 
-  const why: Record<ImportProblem | 'nothing', string> = {
-    locked: t('import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
-    broken: t('import.broken', 'The file is damaged, or not what its name says.'),
-    'too long': t('import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
-    old: wordProblemText('old'),
-    'locked file': wordProblemText('locked'),
-    'not stored': t('import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
-    nothing: t('import.nothing', 'There is no file to import.'),
-  }
   if (!problem && !isError) {
     return (
       <OpeningEditor>
@@ -84,6 +85,9 @@ export function ImportedProject() {
           <output className="grid w-64 gap-3 text-center text-sm text-muted-foreground">
             {t('import.page', 'Reading page {{number}} of {{count}}', reading)}
             <Progress label={t('import.progress', 'Import')} value={(reading.number - 1) / reading.count} />
+            <Button variant="ghost" onClick={stop}>
+              {t('common:cancel', 'Cancel')}
+            </Button>
           </output>
         )}
       </OpeningEditor>
@@ -94,7 +98,11 @@ export function ImportedProject() {
       <EmptyState
         icon={FileWarning}
         title={t('import.failed', 'The file could not be imported')}
-        text={why[problem ?? 'not stored']}
+        text={
+          problem === 'nothing'
+            ? t('import.nothing', 'There is no file to import.')
+            : importProblemText(problem ?? 'not stored')
+        }
         actions={
           <>
             <Button onClick={() => void navigate('/create')}>{t('import.other', 'Choose another file')}</Button>

@@ -2,8 +2,8 @@ import { insertPages } from '~/modules/canvas/commands/pages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
-import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
+import { importedPages, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
+import { importProblemText, tellSimplified } from '~/modules/exchange/services/importing/importProblems'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
@@ -24,22 +24,12 @@ const pause = 150
 /** The words for a file that could not be read. */
 function tellProblem(kind: ImportType, name: string, problem: ImportProblem): void {
   const { t } = translations
-  const why: Record<ImportProblem, string> = {
-    locked: t('projects:import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
-    broken: t('projects:import.broken', 'The file is damaged, or not what its name says.'),
-    'too long': t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', {
-      count: mostPages,
-    }),
-    old: wordProblemText('old'),
-    'locked file': wordProblemText('locked'),
-    'not stored': t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
-  }
   const titles: Partial<Record<ImportType, string>> = {
     pdf: t('editor:canvasStyleEditor.failedToImportPDF', 'Failed to import PDF'),
     pptx: t('editor:canvasStyleEditor.failedToImportPowerPoint', 'Failed to import PowerPoint'),
   }
   const title = titles[kind] ?? t('editor:import.failed', '{{name}} could not be imported', { name })
-  showToast({ kind: 'error', title, text: why[problem] })
+  showToast({ kind: 'error', title, text: importProblemText(problem) })
 }
 
 export type FileImport = {
@@ -58,6 +48,7 @@ export function createFileImport(
   async function read(kind: ImportType, file: File): Promise<ImportProblem | undefined> {
     const { name, type } = file
     const { pageId } = design.state.get()
+    const stopping = new AbortController()
     let latest: ImportProgress | undefined
     let timer: ReturnType<typeof setTimeout> | undefined
     const show = () => {
@@ -65,7 +56,7 @@ export function createFileImport(
       importing.set(latest)
     }
     const tell = (percent: number, message: string) => {
-      latest = { name, percent, message }
+      latest = { name, percent, message, stop: () => stopping.abort() }
       if (importing.get()) timer ??= setTimeout(show, pause)
       else show()
     }
@@ -76,20 +67,31 @@ export function createFileImport(
       )
     onPage(1, 1)
     const tray = createPictureTray()
+    let simplified = 0
     try {
       const source = { name: name.replace(/\.[^.]+$/, ''), type, data: await file.arrayBuffer(), importType: kind }
-      const found = await importedPages(source, { store: tray.hold, onPage })
+      const found = await importedPages(source, {
+        store: tray.hold,
+        onPage,
+        onSimplified: (count) => (simplified = count),
+        signal: stopping.signal,
+      })
       if (typeof found === 'string') return found
       const pages = await finishPages(found, tray.pictures, storeMedia, (progress) => {
         const { percent, message } = finishingProgress(progress)
         tell(percent, message)
       })
+      if (stopping.signal.aborted) return undefined
       if (!pages) return 'not stored'
       design.commitInteraction()
       const [first] = pages
       const isAdded = design.run(insertPages(design.store.pages.get(), pageId, pages))
       if (first && isAdded) openPage(first.id)
+      if (isAdded && simplified > 0) tellSimplified(simplified)
       return undefined
+    } catch (error) {
+      if (stopping.signal.aborted) return undefined
+      throw error
     } finally {
       clearTimeout(timer)
       tray.empty()

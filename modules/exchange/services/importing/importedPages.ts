@@ -8,7 +8,15 @@ import type { PendingImport } from '~/packages/core/files/pendingImport'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 /** Why a file cannot become a design. */
-export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored' | 'old' | 'locked file'
+export type ImportProblem =
+  | 'empty'
+  | 'too much'
+  | 'locked'
+  | 'broken'
+  | 'too long'
+  | 'not stored'
+  | 'old'
+  | 'locked file'
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
@@ -17,10 +25,26 @@ type Surroundings = {
   store: (picture: File) => Promise<UploadedMedia | null>
   /** How far a file of several pages is. */
   onPage?: (number: number, count: number) => void
+  /** Told once how many things could only come as pictures. */
+  onSimplified?: (count: number) => void
+  signal?: AbortSignal
 }
 
 /** More than a design could hold. */
 export const mostPages = 200
+
+/** A page that takes longer holds more than it seems: some files unpack to many times their size. */
+const patience = 60_000
+
+class TooMuch extends Error {}
+
+async function within<Result>(work: Promise<Result>): Promise<Result> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const end = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new TooMuch()), patience)
+  })
+  return Promise.race([work, end]).finally(() => clearTimeout(timer))
+}
 
 type Size = { width: number; height: number }
 
@@ -29,25 +53,44 @@ function picturePage(name: string, size: Size, { url, storageKey }: UploadedMedi
   return { ...blankPage(size, name), elements: [{ ...picture, imageSrc: url, imageStorageKey: storageKey }] }
 }
 
-async function pdfPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
+async function pdfPages({ name, data }: FileToRead, { store, onPage, onSimplified, signal }: Surroundings) {
+  if (data.byteLength === 0) return 'empty'
   const { openPdf } = await import('./readPdf')
   const pdf = await openPdf(data).catch((): ImportProblem => 'broken')
   if (typeof pdf === 'string') return pdf
   const { pageCount: count } = pdf
   const pages: DesignPage[] = []
+  let simplified = 0
   try {
     if (count > mostPages) return 'too long'
     for (let number = 1; number <= count; number++) {
+      signal?.throwIfAborted()
       onPage?.(number, count)
-      const { width, height, picture } = await pdf.readPage(number)
-      const stored = await store(new File([picture], `${name} ${number}.png`, { type: picture.type }))
-      if (!stored) return 'not stored'
-      pages.push(picturePage(`${name} ${number}`, { width, height }, stored))
+      const title = count > 1 ? `${name} ${number}` : name
+      const read = await within(pdf.readElements(number, title, signal))
+      if (!read) {
+        const { width, height, picture } = await within(pdf.readPage(number))
+        const stored = await store(new File([picture], `${title}.png`, { type: picture.type }))
+        if (!stored) return 'not stored'
+        pages.push(picturePage(title, { width, height }, stored))
+        continue
+      }
+      simplified += read.simplified
+      for (const element of read.elements) {
+        const file = read.files.get(element.id)
+        const stored = file && (await store(file))
+        if (file && !stored) return 'not stored'
+        if (stored) Object.assign(element, { imageSrc: stored.url, imageStorageKey: stored.storageKey })
+      }
+      const blank = blankPage(await pdf.sizeOf(number), title)
+      pages.push({ ...blank, background: read.background ?? blank.background, elements: read.elements })
     }
+    if (simplified > 0) onSimplified?.(simplified)
     return pages
   } catch (error) {
+    if (signal?.aborted) throw error
     console.warn('Failed to import file:', error)
-    return 'broken'
+    return error instanceof TooMuch ? 'too much' : 'broken'
   } finally {
     pdf.close()
   }

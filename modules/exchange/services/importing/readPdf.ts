@@ -1,4 +1,5 @@
 import { getDocument, PasswordException, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { type EditablePage, readPdfPage } from './pdf/readPdfPage'
 
 /** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
 const files = import.meta.glob<string>(
@@ -26,6 +27,10 @@ export type PdfDocument = {
   pageCount: number
   /** Counts from 1. */
   readPage: (number: number, purpose?: 'screen' | 'paper') => Promise<PdfPage>
+  /** Its words and shapes, to be worked on; undefined for a page that is better kept as a picture. */
+  readElements: (number: number, name: string, signal?: AbortSignal) => Promise<EditablePage | undefined>
+  /** In pixels of a design. */
+  sizeOf: (number: number) => Promise<{ width: number; height: number }>
   close: () => void
 }
 
@@ -39,6 +44,8 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
     cMapPacked: true,
     useWorkerFetch: false,
     enableXfa: false,
+    // The names of its typefaces.
+    fontExtraProperties: true,
   })
   const close = () => void loading.destroy().finally(() => port.terminate())
   try {
@@ -46,6 +53,18 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
     return {
       pageCount: pdf.numPages,
       close,
+      async sizeOf(number) {
+        const { width, height } = (await pdf.getPage(number)).getViewport({ scale: toPixels })
+        return { width: Math.round(width), height: Math.round(height) }
+      },
+      async readElements(number, name, signal) {
+        const [page, layers] = await Promise.all([pdf.getPage(number), pdf.getOptionalContentConfig()])
+        try {
+          return await readPdfPage({ page, scale: toPixels, name, isShown: (layer) => layers.isVisible(layer), signal })
+        } finally {
+          page.cleanup()
+        }
+      },
       async readPage(number, purpose = 'screen') {
         const page = await pdf.getPage(number)
         const { width, height } = page.getViewport({ scale: toPixels })

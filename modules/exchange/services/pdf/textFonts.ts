@@ -2,6 +2,7 @@ import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
 import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
 import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
+import { getSubfamilyFromDescriptor } from '~/shared/fonts/FontRegistry'
 import { inWeight, nearnessOf } from './fontFiles'
 import type { TextLook } from './painted'
 
@@ -66,6 +67,14 @@ function facesOf(sheet: CSSStyleSheet): Face[] {
 
 const standIns: Record<FontClass, string> = { serif: 'source serif 4', sans: 'golos text', mono: '' }
 
+/** As other programs know it, after the tag of a font that holds only some of its signs. */
+function nameOf(family: string, weight: number, isItalic: boolean, number: number): string {
+  const tag = Array.from({ length: 6 }, (_, at) => String.fromCharCode(65 + (Math.floor(number / 26 ** at) % 26)))
+  const bare = family.replaceAll(/(?:^|[^a-z0-9])([a-z0-9])/g, (_, letter: string) => letter.toUpperCase())
+  const style = getSubfamilyFromDescriptor({ family, weight, style: isItalic ? 'italic' : 'normal' })
+  return `${tag.join('')}+${bare}-${style.replace(' ', '')}`
+}
+
 type Embedded = { font: PDFFont; signs: Set<number> }
 
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
@@ -80,13 +89,13 @@ export function createTextFonts(pdf: PDFDocument) {
   const bytes = new Map<string, Promise<Uint8Array>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
-  async function embed({ address, isItalic }: Face, weight: number): Promise<Embedded | undefined> {
+  async function embed({ family, address, isItalic }: Face, weight: number): Promise<Embedded | undefined> {
     try {
       if (!bytes.has(address)) bytes.set(address, fetchFile(address))
       const file = await bytes.get(address)
       if (!file) return undefined
       const own = inWeight(file.slice(), weight)
-      const font = await pdf.embedFont(own, { subset: true })
+      const font = await pdf.embedFont(own, { subset: true, customName: nameOf(family, weight, isItalic, bytes.size) })
       ownFiles.set(font, own)
       if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }

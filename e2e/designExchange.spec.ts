@@ -1,0 +1,56 @@
+import { spawnSync } from 'node:child_process'
+import { readFile } from 'node:fs/promises'
+import { expect, test } from '@playwright/test'
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+supplyPromiseFactory()
+
+async function wordsOf(file: string): Promise<string> {
+  const loading = getDocument({ data: new Uint8Array(await readFile(file)), verbosity: 0 })
+  const pdf = await loading.promise
+  const { items } = await (await pdf.getPage(1)).getTextContent()
+  await loading.destroy()
+  return items.map((item) => ('str' in item ? item.str : '')).join('')
+}
+
+/** What a program says about a file; undefined where it is not installed, which the report of the road tells. */
+function askReader(program: string, ...given: string[]): string | undefined {
+  const { error, stdout } = spawnSync(program, given, { encoding: 'utf8' })
+  if (!error) return stdout
+  test.info().annotations.push({ type: 'skipped', description: `${program} is not installed` })
+  return undefined
+}
+
+test('a price list comes in as PDF, is corrected in place, and leaves as PDF with its words', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Kiln of prices')
+  await signIn(page, email, '/create')
+  await page.getByLabel('Import a file').setInputFiles('e2e/priceList.pdf')
+  await expect(page.getByText('One pattern could not be taken apart')).toBeVisible({ timeout: 30_000 })
+  const price = page.locator('[role="application"] [data-element-id]', { hasText: '14.50' })
+  await price.dblclick()
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.type('15.75')
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const dialog = page.getByRole('dialog', { name: 'Export design' })
+  const [saved] = await Promise.all([
+    page.waitForEvent('download'),
+    dialog.getByRole('button', { name: 'Export', exact: true }).click(),
+  ])
+  await expect(dialog).toBeHidden()
+  expect(saved.suggestedFilename()).toBe('priceList.pdf')
+  const file = await saved.path()
+  const words = await wordsOf(file)
+  expect(words).toContain('Price list')
+  expect(words).toContain('Ember')
+  expect(words).toContain('15.75')
+  expect(words).not.toContain('14.50')
+  expect(askReader('qpdf', '--check', file) ?? 'No syntax').toContain('No syntax')
+  const fonts = askReader('pdffonts', file)?.trim().split('\n').slice(2) ?? []
+  // Embedded, and cut down to what the page shows.
+  for (const font of fonts) expect(font).toMatch(/ yes yes yes /)
+})
