@@ -253,6 +253,7 @@ export default nestTexts({
   'pin.wait_one': 'For mange gale PIN-er. Prøv igjen om {{count}} minutt',
   'pin.wrong': 'Feil PIN. Prøv igjen.',
   points: '{{count}} poeng',
+  points_one: '{{count}} poeng',
   pointsOf: '{{name}} har {{count}} poeng',
   pointsToUse: 'Poeng',
   pointsWorth: '{{count}} poeng betaler {{amount}}',

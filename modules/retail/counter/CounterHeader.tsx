@@ -61,13 +61,7 @@ export function CounterHeader(props: Props) {
   const actions: OverrideActionName[] = ['comp', 'price_override', 'void', 'open_drawer']
   return (
     <header className="on-ink epos-header flex shrink-0 items-center gap-2 ps-4 pe-3 max-md:gap-0 max-md:px-2">
-      <Link
-        to="/home"
-        aria-label={t('leaveCounter', 'Leave the counter')}
-        className="epos-button flex shrink-0 items-center md:w-20"
-      >
-        <AppLogoMark />
-      </Link>
+      <LeaveCounter />
       <DropdownMenu
         align="start"
         entries={venues.map(({ id, name }) => ({
@@ -170,5 +164,18 @@ export function CounterHeader(props: Props) {
         </button>
       )}
     </header>
+  )
+}
+
+export function LeaveCounter() {
+  const { t } = useTranslation('retail')
+  return (
+    <Link
+      to="/home"
+      aria-label={t('leaveCounter', 'Leave the counter')}
+      className="epos-button flex shrink-0 items-center md:w-20"
+    >
+      <AppLogoMark />
+    </Link>
   )
 }

@@ -12,7 +12,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { CounterDialogs, type OpenedDialog } from './CounterDialogs'
-import { CounterHeader } from './CounterHeader'
+import { CounterHeader, LeaveCounter } from './CounterHeader'
 import { CustomerBar } from './CustomerBar'
 import { scannedItem } from './findItems'
 import { PaymentFoot } from './PaymentFoot'
@@ -36,9 +36,14 @@ export function CounterScreen() {
       {currentVenue ? (
         <Counter key={currentVenue.id} venue={currentVenue} venues={venues} onVenue={choose} />
       ) : (
-        <main className="flex min-h-0 flex-1 flex-col overflow-y-auto bg-background">
-          <QueryView query={query}>{() => <BeginVenue />}</QueryView>
-        </main>
+        <>
+          <header className="on-ink epos-header flex shrink-0 items-center px-4 max-md:px-2">
+            <LeaveCounter />
+          </header>
+          <main className="flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg bg-background p-4">
+            <QueryView query={query}>{() => <BeginVenue />}</QueryView>
+          </main>
+        </>
       )}
     </div>
   )

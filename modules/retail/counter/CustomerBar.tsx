@@ -43,6 +43,7 @@ export function CustomerBar({ sale, currency, isPaying, onCustomer, onPoints }: 
           <span className="tnum block text-sm text-muted-foreground">
             {t('points', '{{count}} points', {
               count: customer.loyalty_points - totalsOf(sale, currency).redeemed.points,
+              defaultValue_one: '{{count}} point',
             })}
           </span>
         </span>

@@ -30,7 +30,7 @@ export function Keypad({ onKey, decimalSign, size = 'lg' }: Props) {
   }, [])
   const look = classes(
     'touch-active tnum flex items-center justify-center rounded-md bg-card text-xl font-medium shadow-xs ring-1 ring-border',
-    size === 'lg' ? 'h-20 short:h-14 max-md:h-14' : 'h-16 short:h-12',
+    size === 'lg' ? 'h-20 short:h-14 max-md:h-12' : 'h-16 short:h-12',
   )
   return (
     <div dir="ltr" data-keypad className="grid grid-cols-3 gap-2">

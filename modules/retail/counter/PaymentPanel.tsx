@@ -81,7 +81,7 @@ function Amounts({ paying, onChange, due, currency }: Omit<Props, 'isBusy' | 'on
     { method: 'card', icon: CreditCard, label: t('card', 'Card') },
   ] as const
   return (
-    <div className="mx-auto flex w-full max-w-[640px] flex-1 flex-col justify-center px-4 pb-8 lg:pb-16">
+    <div className="mx-auto flex w-full max-w-[640px] flex-1 flex-col justify-center px-4 pb-8 max-md:pb-3 lg:pb-16">
       <div
         role="tablist"
         aria-label={t('payBy', 'Pay by')}
@@ -128,7 +128,7 @@ function Amounts({ paying, onChange, due, currency }: Omit<Props, 'isBusy' | 'on
                     aria-pressed={given === sum}
                     onClick={() => onChange({ ...paying, typed: String(sum) })}
                     className={classes(
-                      'touch-active tnum h-[74px] rounded-md text-lg font-medium max-lg:h-14',
+                      'touch-active tnum h-[74px] rounded-md text-lg font-medium max-lg:h-14 max-md:nth-[n+4]:hidden',
                       given === sum
                         ? 'bg-primary-soft text-primary-text ring-2 ring-primary'
                         : 'border border-input/70 bg-card shadow-xs',

@@ -41,13 +41,14 @@ export const KitchenTicket = memo(function KitchenTicket({ order, state, onMove 
           )}
         </div>
         <div className="min-w-0 flex-1">
-          <div className="flex h-6 items-center gap-2">
-            <h3 className="truncate text-lg font-semibold">
+          <div className="flex min-h-6 flex-wrap items-center gap-x-2">
+            <h3 className="min-w-0 text-lg font-semibold wrap-anywhere">
               {order.table?.name ?? order.customer_name ?? t('kitchen.counter', 'Counter')}
             </h3>
-            <span className="flex-1" />
-            {order.priority !== 'normal' && <Tag color="amber">{t('urgent', 'Urgent')}</Tag>}
-            <SourceBadge source={order.source} />
+            <span className="ms-auto flex gap-2">
+              {order.priority !== 'normal' && <Tag color="amber">{t('urgent', 'Urgent')}</Tag>}
+              <SourceBadge source={order.source} />
+            </span>
           </div>
           <ul className="mt-2 text-lg">
             {dishesOf(order).map((dish) => (

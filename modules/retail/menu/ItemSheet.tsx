@@ -60,9 +60,9 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
   })
   const save = useMutation({
     mutationFn: () => saveItem(id, venue, item, values),
-    onSuccess: async () => {
-      await refresh('epos_menu_items')
+    onSuccess: () => {
       onClose()
+      void refresh('epos_menu_items')
     },
     meta: { failureTitle: t('menu.saveFailed', 'The item could not be saved') },
   })
