@@ -41,7 +41,8 @@ create or replace function internal.watch_tables() returns void language plpgsql
 begin
   perform internal.alert_floor(t, 'no_order', 'warning', 'No order since the guests sat down') from epos_tables t
   where t.status = 'occupied' and t.occupied_at < now() - interval '15 minutes' and t.occupied_at > now() - interval '1 day'
-    and not exists (select from epos_orders o where o.table_id = t.id and o.created_at >= t.occupied_at)
+    and not exists (select from epos_orders o where o.table_id = t.id
+      and (o.created_at >= t.occupied_at or o.status not in ('paid', 'completed', 'refunded', 'cancelled')))
     and not exists (select from epos_floor_alerts a where a.table_id = t.id and a.kind = 'no_order' and a.created_at >= t.occupied_at);
   perform internal.alert_floor(t, 'order_late', 'critical', 'The guests wait too long for their order', o.id)
   from epos_orders o join epos_tables t on t.id = o.table_id

@@ -331,4 +331,10 @@ it('tells of guests who wait to order, until they do', async () => {
   const order = newSale({ coffee: 1 }, { table_id })
   await client.rpc('park_order', { p_sale: JSON.parse(JSON.stringify(order)) }).throwOnError()
   expect(await open()).toEqual([])
+
+  // An order that is older than the guests, as after a move to another table, is an order.
+  const earlier = new Date(Date.now() - 60 * 60_000).toISOString()
+  await backendItself().from('epos_orders').update({ created_at: earlier }).eq('id', order.id).throwOnError()
+  await runJobs('watch-tables', new Date(Date.now() + 180_000))
+  expect((await open())?.filter(({ kind }) => kind === 'no_order')).toEqual([])
 })

@@ -41,11 +41,11 @@ export const KitchenTicket = memo(function KitchenTicket({ order, state, onMove 
           )}
         </div>
         <div className="min-w-0 flex-1">
-          <div className="flex min-h-6 flex-wrap items-center gap-x-2">
+          <div className="flex min-h-6 flex-wrap items-center justify-between gap-x-2">
             <h3 className="min-w-0 text-lg font-semibold wrap-anywhere">
               {order.table?.name ?? order.customer_name ?? t('kitchen.counter', 'Counter')}
             </h3>
-            <span className="ms-auto flex gap-2">
+            <span className="flex gap-2">
               {order.priority !== 'normal' && <Tag color="amber">{t('urgent', 'Urgent')}</Tag>}
               <SourceBadge source={order.source} />
             </span>
