@@ -60,7 +60,9 @@ export function EarningRules({ venue }: { venue: Venue }) {
                         : t('rules.offered', 'Offered when you give points')}
                     </span>
                   </span>
-                  <span className="tnum">{t('points', '{{count}} points', { count: points, defaultValue_one: '{{count}} point' })}</span>
+                  <span className="tnum">
+                    {t('points', '{{count}} points', { count: points, defaultValue_one: '{{count}} point' })}
+                  </span>
                   <Switch
                     label={t('rules.active', '{{name}} earns points', { name: name || label })}
                     hideLabel

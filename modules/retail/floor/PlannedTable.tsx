@@ -118,7 +118,10 @@ export function PlannedTable({ table, state, since, step, isChosen, isEditing, o
       ) : (
         <>
           <span
-            className={classes('line-clamp-2 max-w-full px-1 leading-4', state === 'free' ? 'text-muted-foreground' : 'font-medium')}
+            className={classes(
+              'line-clamp-2 max-w-full px-1 leading-4',
+              state === 'free' ? 'text-muted-foreground' : 'font-medium',
+            )}
           >
             {words[state]}
           </span>
