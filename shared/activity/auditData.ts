@@ -60,7 +60,7 @@ async function askDirectly(workspaceId: string, limit: number, filter: AuditFilt
   if (source) rows = rows.eq('source', source)
   if (start_date) rows = rows.gte('created_at', start_date)
   if (end_date) rows = rows.lt('created_at', end_date)
-  if (search) rows = rows.ilike('entity_name', `%${literal(search)}%`)
+  if (search) rows = rows.ilike('words', `%${literal(search)}%`)
   if (isRefused) rows = rows.neq('result', 'success')
   // What was done at once has the same time.
   if (last)

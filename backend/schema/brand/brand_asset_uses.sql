@@ -1,5 +1,5 @@
--- What each design shows of the brand, as "color:#33483F", "font:lora", "asset:<id>" and "file:<where it lies>". A design that
--- was saved since is stale until the job `note-brand-uses` has read it.
+-- What each design shows of the brand and the library, as "color:#33483F", "font:lora", "asset:<id>" and "file:<where it lies>".
+-- A design that was saved since is stale until the job `note-brand-uses` has read it.
 create table if not exists brand_asset_uses (
   id uuid primary key default gen_random_uuid(),
   design_id uuid not null,
@@ -28,5 +28,5 @@ begin
 end $$;
 create or replace trigger follow_brand_uses after insert or update of content, pages_json, content_storage_key on workspace_design_projects
   for each row execute function follow_brand_uses();
-select internal.note_brand_uses(id, workspace_id) from workspace_design_projects
-where id not in (select design_id from brand_asset_uses);
+-- Also those that were read before files of the library counted.
+select internal.note_brand_uses(id, workspace_id) from workspace_design_projects;

@@ -31,26 +31,44 @@ create or replace function audit_category(written text, entity_type text, event_
     else event_type_category(event_type) end
 $$;
 
+/* What a search of the log looks at: the record, what happened, and who did it. */
+create or replace function audit_words(event_type text, entity_name text, details jsonb) returns text language sql immutable as $$
+  select coalesce(entity_name, '') || e'\n' || replace(event_type, '_', ' ') || e'\n' || coalesce(details ->> 'actor_name', '') || e'\n'
+    || coalesce(details ->> 'actor_email', '')
+$$;
+/* The record that an event for people is about, by the first word of its type. */
+create or replace function event_record_name(event_type text, payload jsonb) returns text language sql immutable as $$
+  select coalesce(payload ->> 'name', payload ->> (kind || '_name'), payload ->> (kind || '_title'))
+  from (select lower(split_part(event_type, '_', 1)) as kind) kinds
+$$;
+alter table activity_log add column if not exists words text
+  generated always as (audit_words(action, coalesce(details ->> 'entity_name', details ->> 'name'), details)) stored;
+alter table events add column if not exists words text
+  generated always as (audit_words(event_type, event_record_name(event_type, payload), payload)) stored;
+create index if not exists activity_log_words on activity_log using gin (words gin_trgm_ops);
+create index if not exists events_words on events using gin (words gin_trgm_ops);
+
 -- The logs of a workspace in one form, each under its own row rules.
 drop view if exists audit_log, internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security cascade;
 create view internal.audit_activity with (security_invoker = true) as
 select id, workspace_id, created_at, 'activity' as source, user_id as actor_id, action as event_type, details ->> 'entity_type' as entity_type,
   details ->> 'entity_id' as entity_id, coalesce(details ->> 'entity_name', details ->> 'name') as entity_name,
   coalesce(details ->> 'result', 'success') as result, audit_category(details ->> 'category', details ->> 'entity_type', action) as category,
-  asset_id as related_asset_id, details
+  asset_id as related_asset_id, details, words
 from activity_log;
 
 -- Facts with points in their names are written for automations, beside those for people. In this form the planner expects many
 -- others, and goes by time.
 create view internal.audit_events with (security_invoker = true) as
 select e.id, workspace_id, created_at, 'events' as source, actor_id, event_type, kind as entity_type, coalesce(asset_id::text, payload ->> (kind || '_id')) as entity_id,
-  coalesce(payload ->> 'name', payload ->> (kind || '_name'), payload ->> (kind || '_title')) as entity_name,
-  coalesce(payload ->> 'result', 'success') as result, event_type_category(event_type) as category, asset_id as related_asset_id, payload as details
+  event_record_name(event_type, payload) as entity_name,
+  coalesce(payload ->> 'result', 'success') as result, event_type_category(event_type) as category, asset_id as related_asset_id, payload as details, words
 from events e cross join lateral (select lower(split_part(event_type, '_', 1))) kinds (kind) where (strpos(event_type, '.') > 0) is not true;
 
 create view internal.audit_brand with (security_invoker = true) as
 select id, workspace_id, created_at, 'brand' as source, actor_id, kind || '_' || action as event_type, kind as entity_type, entity_id,
-  details ->> 'name' as entity_name, 'success' as result, 'assets' as category, null::uuid as related_asset_id, details
+  details ->> 'name' as entity_name, 'success' as result, 'assets' as category, null::uuid as related_asset_id, details,
+  audit_words(kind || '_' || action, details ->> 'name', details) as words
 from brand_hub_audit_log
 -- The library has files and folders of its own.
 cross join lateral (select case when entity_type in ('asset', 'folder') then 'brand_' || entity_type else entity_type end) kinds (kind);
@@ -59,7 +77,7 @@ create view internal.audit_security with (security_invoker = true) as
 select id, target_tenant as workspace_id, created_at, 'security' as source, actor_user_id as actor_id, action as event_type, resource as entity_type,
   null as entity_id, details ->> 'name' as entity_name,
   coalesce(details ->> 'result', case when action ~ 'failed|denied' then 'failed' else 'success' end) as result, 'security' as category,
-  null::uuid as related_asset_id, details
+  null::uuid as related_asset_id, details, audit_words(action, details ->> 'name', details) as words
 from acc_activity_log where target_tenant is not null;
 grant select on internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security to authenticated, service_role;
 
@@ -79,7 +97,7 @@ create or replace function get_unified_audit_log(
 ) returns table (id uuid, workspace_id uuid, created_at timestamptz, source text, actor_id uuid, event_type text, entity_type text, entity_id text,
   entity_name text, result text, category text, related_asset_id uuid, details jsonb) language plpgsql stable as $$
 declare
-  words text := literal_pattern(btrim(coalesce(p_search, '')));
+  sought text := literal_pattern(btrim(coalesce(p_search, '')));
   wanted text := concat_ws(' and ', 'workspace_id = $1',
     case when p_before is not null then 'created_at <= $3 and (created_at, id) < ($3, $4)' end,
     case when p_start_date is not null then 'created_at >= $5' end,
@@ -88,14 +106,14 @@ declare
     case when p_actor_id is not null then 'actor_id = $8' end,
     case when p_event_types is not null then 'event_type = any ($9)' end,
     case when p_result = 'refused' then 'result <> ''success''' end,
-    case when words <> '' then '(entity_name ilike $10 or replace(event_type, ''_'', '' '') ilike $10 or details ->> ''actor_name'' ilike $10
-      or details ->> ''actor_email'' ilike $10)' end);
+    case when sought <> '' then 'words ilike $10' end);
 begin
   -- Each log is a question of its own, so that it has its index.
   return query execute (
     select format('select * from (%s) lines order by created_at desc, id desc limit $2', string_agg(format(
-      '(select * from internal.%I where %s order by created_at desc, id desc limit $2)', 'audit_' || log, wanted), ' union all '))
+      '(select id, workspace_id, created_at, source, actor_id, event_type, entity_type, entity_id, entity_name, result, category, related_asset_id,
+        details from internal.%I where %s order by created_at desc, id desc limit $2)', 'audit_' || log, wanted), ' union all '))
     from unnest('{activity,events,brand,security}'::text[]) log where p_source is null or log = p_source)
   using p_workspace_id, least(p_limit, 1000), p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'), p_start_date, p_end_date,
-    p_category, p_actor_id, p_event_types, '%' || words || '%';
+    p_category, p_actor_id, p_event_types, '%' || sought || '%';
 end $$;

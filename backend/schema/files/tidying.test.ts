@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { askProjects, backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 type Person = Awaited<ReturnType<typeof newTeam<'owner'>>>['people']['owner']
 
@@ -109,6 +109,35 @@ it('erases after thirty days what no books need', async () => {
   expect(await trashOf(owner, workspace_id)).toEqual(['company Havn', 'company Late'])
   const erase = ({ id }: { id: string }) => owner.client.rpc('erase_trash_item', { p_kind: 'company', p_id: id })
   expect([(await erase(used!)).error?.code, (await erase(late!)).error]).toEqual(['23503', null])
+})
+
+it('keeps files that a design shows, and their folders', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { owner } = people
+  const deleted_at = new Date(Date.now() - 31 * 24 * 3_600_000).toISOString()
+  const backend = backendItself()
+  const folder = crypto.randomUUID()
+  const file = (name: string, row: object) => ({
+    workspace_id,
+    name,
+    state: 'active',
+    deleted_at: null,
+    folder_id: null,
+    metadata: { storageKey: `${workspace_id}/${name}` },
+    ...row,
+  })
+  await backend.from('folders').insert({ id: folder, workspace_id, name: 'Fair', deleted_at }).throwOnError()
+  const gone = { state: 'deleted', deleted_at }
+  const rows = [file('vase.jpg', gone), file('jar.jpg', gone), file('wall.jpg', { folder_id: folder })]
+  await backend.from('assets').insert(rows).throwOnError()
+  const elements = ['vase.jpg', 'wall.jpg'].map((name) => {
+    return { id: name, type: 'image', imageStorageKey: `${workspace_id}/${name}` }
+  })
+  const page = { id: 'p1', name: 'Front', width: 800, height: 800, elements }
+  await askProjects(owner, 'POST', { id: crypto.randomUUID(), name: 'Poster', workspace_id, pages: [page] })
+  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  await runJobs('empty-trash', new Date(Date.now() + 24 * 3_600_000))
+  expect(await trashOf(owner, workspace_id)).toEqual(['asset vase.jpg', 'folder Fair'])
 })
 
 it('neither shows nor erases what somebody else keeps from a person', async () => {

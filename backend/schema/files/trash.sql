@@ -88,8 +88,20 @@ begin
   if count = 0 then raise exception 'You may not change this' using errcode = '42501'; end if;
 end $$;
 
+/* Whether a design shows a file of the library, or one of those in a folder: it would lose the picture. */
+create or replace function internal.is_shown(t text, p_id uuid) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+begin
+  return t in ('assets', 'folders') and exists (
+    with recursive below as (select p_id as id union select f.id from folders f join below b on f.parent_id = b.id)
+    select from assets a join asset_versions v on v.asset_id = a.id
+      join brand_asset_uses u on u.workspace_id = a.workspace_id and u.uses @> array['file:' || v.storage_key]
+      join workspace_design_projects d on d.id = u.design_id and d.trashed_at is null
+    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end);
+end $$;
+
 /* Erases what has lain in the trash for thirty days, some of it at a time; answers the last one that it looked at. What other
-   records need stays. */
+   records need stays, and what designs show. */
 create or replace function internal.empty_bin(t text, p_after uuid) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
@@ -99,7 +111,7 @@ begin
   for last in execute format('select id from %I where greatest(%I, $2) < now() - interval ''30 days'' and id > $1 order by id limit 200', t, b.gone)
     using p_after, b.since
   loop
-    if internal.is_needed(t, last) then continue; end if;
+    if internal.is_needed(t, last) or internal.is_shown(t, last) then continue; end if;
     begin
       execute format('delete from %I where id = $1 and %I is not null', t, b.gone) using last;
     exception when foreign_key_violation or restrict_violation then null;

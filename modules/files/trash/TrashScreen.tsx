@@ -2,6 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
@@ -24,6 +25,7 @@ export function TrashScreen() {
   const asked = params.get('kind') ?? ''
   const kind = asked in trashKinds ? asked : undefined
   const { query, ...acts } = useUnifiedTrash(kind)
+  const { canAccess } = useModuleAccess()
   const now = useNow()
   const items = query.data ?? []
   const pictureKeyOf = ({ metadata: { thumbKey } }: TrashItem) => (typeof thumbKey === 'string' ? thumbKey : undefined)
@@ -50,11 +52,9 @@ export function TrashScreen() {
           counts={{}}
           pills={[
             { value: '', label: t('trash.all', 'All'), icon: Trash2 },
-            ...Object.entries(trashKinds).map(([value, { plural, icon }]) => ({
-              value,
-              label: t(plural.key, plural.english),
-              icon,
-            })),
+            ...Object.entries(trashKinds)
+              .filter(([value, { module }]) => value === kind || canAccess(module))
+              .map(([value, { plural, icon }]) => ({ value, label: t(plural.key, plural.english), icon })),
           ]}
         />
       </div>

@@ -57,10 +57,16 @@ it('replaces a typeface by its whole name, whatever stands in for it', () => {
   ])
 })
 
-it('lists what a design shows of the brand', () => {
+it('lists what a design shows of the brand and the library', () => {
   const content = {
     pages: [
-      { background: '#fff', elements: [{ fontFamily: 'Lora', brandAssetId: 'a1' }, { fill: 'rgb(38, 67, 161)' }] },
+      {
+        background: '#fff',
+        elements: [
+          { fontFamily: 'Lora', brandAssetId: 'a1' },
+          { fill: 'rgb(38, 67, 161)', imageStorageKey: 'maya/vase.jpg' },
+        ],
+      },
     ],
     picture: { src: 'http://here/storage/v1/object/public/brand-assets/w/logo.svg?v=2' },
   }
@@ -68,6 +74,7 @@ it('lists what a design shows of the brand', () => {
     'asset:a1',
     'color:#2643A1',
     'color:#FFFFFF',
+    'file:maya/vase.jpg',
     'file:w/logo.svg',
     'font:lora',
   ])

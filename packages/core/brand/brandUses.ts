@@ -76,7 +76,7 @@ function visit(name: string, value: unknown, visitor: Visitor, onFields: (fields
   return entries.some(([key, one]) => one !== fields[key]) ? Object.fromEntries(entries) : fields
 }
 
-/** Everything of the brand that a design shows: "color:#33483F", "font:lora", "asset:<id>", "file:<where it lies>". */
+/** What a design shows of the brand, and of the files of the library: "color:#33483F", "font:lora", "asset:<id>", "file:<where it lies>". */
 export function brandUses(content: unknown): string[] {
   const uses = new Set<string>()
   const keep =
@@ -90,6 +90,7 @@ export function brandUses(content: unknown): string[] {
     for (const [name, value] of Object.entries(fields)) {
       if (typeof value !== 'string') continue
       if (name === 'brandAssetId') uses.add(`asset:${value}`)
+      if (/storageKey$/i.test(name)) uses.add(`file:${value}`)
       const file = /\/brand-assets\/([^?#]+)/.exec(value.length < 2000 ? value : '')?.[1]
       if (file) uses.add(`file:${file}`)
     }
