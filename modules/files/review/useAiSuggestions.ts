@@ -37,7 +37,7 @@ export function useAiSuggestions(which: 'pending' | 'latest' = 'pending') {
   const queryClient = useQueryClient()
   const query = useQuery(suggestionsQuery(workspaceId, which))
   const refresh = () => {
-    for (const list of ['ai-suggestions', 'dam-dashboard', 'missing-metadata-assets', 'workspace-tags', ...fileQueries])
+    for (const list of ['ai-suggestions', 'workspace-tags', ...fileQueries])
       void queryClient.invalidateQueries({ queryKey: [list] })
   }
   const approveSuggestion = useMutation({

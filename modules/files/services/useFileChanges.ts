@@ -3,7 +3,16 @@ import type { Database } from '~/packages/db/database.types'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import { folderQueries } from './foldersData'
 
-export const fileQueries = ['library-files', 'library-file', 'collection-files', 'asset-counts', 'home-assets']
+export const fileQueries = [
+  'library-files',
+  'library-file',
+  'collection-files',
+  'asset-counts',
+  'home-assets',
+  'dam-dashboard',
+  'missing-metadata-assets',
+  'lifecycle-review-items',
+]
 
 type Tables = Database['public']['Tables']
 
