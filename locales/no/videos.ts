@@ -214,4 +214,5 @@ export default nestTexts({
   'phone.scan': 'Skann denne med kameraet på telefonen. Ingen trenger å logge inn der.',
   'phone.sent': 'Sendt',
   'phone.title': 'Send til «{{name}}»',
+  'film.grid': 'Rutenett',
 })

@@ -51,6 +51,7 @@ function styleText(element: HTMLElement, clip: VideoClip): void {
     color,
     backgroundColor: clip.backgroundColor ?? 'transparent',
     textAlign,
+    lineHeight: '1.2',
     whiteSpace: wordWrap ? 'pre-wrap' : 'pre',
   })
 }
@@ -134,7 +135,12 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
         backgroundColor: now.type === 'shape' ? (now.color ?? '') : '',
       })
       if (media) media.style.objectFit = now.isFrame ? 'cover' : (now.fitMode ?? 'contain')
-      if (words) styleText(words, now)
+      if (words) {
+        styleText(words, now)
+        inner.style.justifyContent = { left: 'flex-start', center: 'center', right: 'flex-end' }[
+          now.textAlign ?? 'center'
+        ]
+      }
       if (words && now.fontFamily && now.fontFamily !== family) {
         family = now.fontFamily
         const [first = ''] = family.split(',')

@@ -8,6 +8,8 @@ export type FilmEditor = OpenFilm & {
   scale: Observable<number>
   /** Whether the code for phones is shown; undefined before it ever was. */
   phoneCode: Observable<boolean | undefined>
+  /** Whether lines lie over the film, on which things catch. */
+  hasGrid: Observable<boolean>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
 }
@@ -16,6 +18,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   ...film,
   scale: createObservable(40),
   phoneCode: createObservable<boolean | undefined>(undefined),
+  hasGrid: createObservable(false),
   isCatching: createObservable(true),
 })
 

@@ -6,7 +6,8 @@ import { clipAt, movedClip } from '~/modules/videos/playing/sceneAt'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
-import { type Guide, type Handle, type Place, resizeLockedAspect, snapToGuides } from './placing'
+import { useObservable } from '~/shared/editor/observable'
+import { gridSize, type Guide, type Handle, type Place, resizeLockedAspect, snapToGrid, snapToGuides } from './placing'
 
 const corners: Handle[] = ['nw', 'ne', 'se', 'sw']
 const places: Partial<Record<Handle, string>> = {
@@ -17,6 +18,8 @@ const places: Partial<Record<Handle, string>> = {
 }
 const label = text('videos:step.place', 'Place and size')
 const smallest = 2
+const gridLines =
+  'linear-gradient(to right, #8a94a6 1px, transparent 1px), linear-gradient(#8a94a6 1px, transparent 1px)'
 const beginsAfter = 3
 
 function Guides({ guides }: { guides: Guide[] }) {
@@ -38,7 +41,8 @@ function Guides({ guides }: { guides: Guide[] }) {
 /** Chooses clips on the film itself, and moves, turns and resizes the chosen one. */
 export function ChosenClip() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, isReadOnly, runLive, settle } = useFilmEditor()
+  const { content, player, chosen, hasGrid, isReadOnly, runLive, settle } = useFilmEditor()
+  const showsGrid = useObservable(hasGrid)
   const clip = useChosenClip()
   const canvas = useRef<HTMLDivElement>(null)
   const frame = useRef<HTMLDivElement>(null)
@@ -108,7 +112,10 @@ export function ChosenClip() {
       if (grip === 'middle') {
         const caught = snapToGuides(from.x + dx, from.y + dy, from.width, from.height, move.altKey ? -1 : 1.5)
         setGuides(caught.guides)
-        return set({ x: caught.snappedX, y: caught.snappedY })
+        const isCaught = (axis: Guide['axis']) => caught.guides.some((guide) => guide.axis === axis)
+        const onGrid = (value: number, axis: Guide['axis']) =>
+          hasGrid.get() && !move.altKey && !isCaught(axis) ? snapToGrid(value) : value
+        return set({ x: onGrid(caught.snappedX, 'vertical'), y: onGrid(caught.snappedY, 'horizontal') })
       }
       const next = resizeLockedAspect(grip, dx, dy, from.width, from.height, from.x, from.y, from.width / from.height)
       if (next.width >= smallest && next.height >= smallest) set(next)
@@ -152,6 +159,13 @@ export function ChosenClip() {
             </>
           )}
         </div>
+      )}
+      {showsGrid && (
+        <span
+          data-snapshot-ignore
+          className="pointer-events-none absolute inset-0 opacity-40"
+          style={{ backgroundImage: gridLines, backgroundSize: `${gridSize}% ${gridSize}%` }}
+        />
       )}
       <Guides guides={guides} />
     </div>

@@ -13,6 +13,7 @@ type Props = {
   to: number
   isChosen: boolean
   hasFailed: boolean
+  onChoose: (id: string) => void
   onGrip: (event: PointerEvent<HTMLElement>, clip: VideoClip, grip: 'middle' | 'start' | 'end') => void
 }
 
@@ -21,7 +22,7 @@ const grip =
 
 /** A clip on its track. */
 export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from, to, ...props }: Props) {
-  const { isChosen, hasFailed, onGrip } = props
+  const { isChosen, hasFailed, onGrip, onChoose } = props
   const { t } = useTranslation('videos')
   const part = { from, to }
   const kind = mediaKindOf(clip)
@@ -38,6 +39,7 @@ export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from,
       aria-pressed={isChosen}
       aria-label={words}
       onPointerDown={(event) => onGrip(event, clip, 'middle')}
+      onKeyDown={({ key }) => key === 'Enter' && onChoose(clip.id)}
       className={classes(
         'group/clip absolute inset-y-0.5 touch-pan-x overflow-hidden rounded-sm border text-xs select-none data-moving:z-dock data-moving:opacity-80 data-moving:shadow-lg',
         isText ? 'bg-card' : 'bg-muted',

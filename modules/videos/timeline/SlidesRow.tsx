@@ -1,6 +1,6 @@
 import { Copy, Plus, Presentation, Trash2 } from 'lucide-react'
 import type { PointerEvent } from 'react'
-import type { FilmMedia, VideoClip } from '~/modules/videos/model/film'
+import { type FilmMedia, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import {
   addSlide,
   changeSlide,
@@ -21,6 +21,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { useMediaFrames } from './useMediaLooks'
 import { useLead } from './useLead'
 
 const height = 88
@@ -32,7 +33,10 @@ const shortest = 500
 function SmallClip({ clip, media, scale }: { clip: VideoClip; media?: FilmMedia; scale: number }) {
   const { x = 0, y = 0, width = 100, height: tall = 100, rotation = 0 } = clip.transform ?? {}
   const place = { left: `${x}%`, top: `${y}%`, width: `${width}%`, height: `${tall}%`, rotate: `${rotation}deg` }
-  const picture = media?.poster && `url("${media.poster}") center / ${clip.isFrame ? 'cover' : 'contain'} no-repeat`
+  const isFilm = mediaKindOf(clip) === 'video' && !media?.poster
+  const frames = useMediaFrames(clip.storageKey, isFilm)
+  const poster = media?.poster ?? frames?.[0]?.address
+  const picture = poster && `url("${poster}") center / ${clip.isFrame ? 'cover' : 'contain'} no-repeat`
   const background = picture ?? (clip.type === 'shape' ? clip.color : undefined)
   return (
     <span

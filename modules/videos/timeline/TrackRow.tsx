@@ -104,6 +104,7 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
               {...partInView(clip, range, perSecond)}
               isChosen={clip.id === chosen}
               hasFailed={failed.has(clip.id) || media.get(clip.storageKey ?? '')?.isUnplayable === true}
+              onChoose={editor.chosen.set}
               onGrip={grip}
             />
           ))}
