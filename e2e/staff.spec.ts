@@ -23,7 +23,7 @@ test('somebody is hired, asks for an afternoon off, and has half a day less once
   await expect(page.getByRole('link', { name: 'Bo Vik' })).toBeVisible()
 
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await signIn(phone, member.email, '/ops/member')
+  await signIn(phone, member.email, '/ops/member/leave')
   await expect(phone.getByText('20 of 20 left')).toBeVisible()
   await phone.getByRole('button', { name: 'Ask for leave' }).click()
   const leave = phone.getByRole('dialog', { name: 'Ask for leave' })

@@ -1,6 +1,8 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'academy.watchVideo.noUrl': 'Ingen video er satt for dette trinnet ennå.',
+  'memberPlotvexInspect.toasts.inspectionSubmitted': 'Inspeksjonen er sendt inn!',
   'commissions.amount': 'Beløp',
   'commissions.applyToUnpaid': 'Bruk også for ubetalte provisjoner',
   'commissions.base': '{{number}} gir {{amount}} uten mva.',

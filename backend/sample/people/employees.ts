@@ -17,7 +17,7 @@ const jobs: Job[] = [
   ['Marco Conti', 'Warehouse keeper', 'Operations', 850, 42_360.1, 'Rodeløkka 7', 'Samir Haddad'],
   ['Bilal Khan', 'Kiln operator', 'Operations', 1640, 45_980.65, 'Lakkegata 28', 'Samir Haddad'],
   ['Tomas Novak', 'Kiln operator', 'Operations', 410, 43_750.3, 'Gøteborggata 11', 'Samir Haddad'],
-  ['Ida Solheim', 'Apprentice', 'Operations', 95, 18.45, 'Hagegata 40', 'Samir Haddad'],
+  ['Ida Solheim', 'Apprentice', 'Operations', 62, 18.45, 'Hagegata 40', 'Samir Haddad'],
 ]
 const melbourne: Job[] = [
   ['Zoë Clarke', 'Sales representative', 'Sales', 530, 81_460.8, '15 Gum Street', 'Jonas Lind'],

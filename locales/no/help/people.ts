@@ -12,4 +12,9 @@ export default {
   'recruit.answer':
     'Åpne **Drift › Rekruttering** og trykk på **Ny stillingsannonse**. Når den er publisert, står den på **karrieresiden** deres, der folk søker.\n\nFlytt kandidater fra trinn til trinn på stillingens tavle. På siden deres fyller kollegaer ut vurderinger, og **Skriv et tilbud** lager et brev med tallene fra annonsen.',
   'recruit.open': 'Åpne Rekruttering',
+  'policies.title': 'Hold orden på retningslinjer og sertifikater',
+  'policies.answer':
+    'Åpne **Drift › HR** og velg **Retningslinjer**. Skriv en, eller la KI lage utkast til alle, og publiser den: de ansatte godtar den i **Min HR**. Hver endring beholder teksten fra før.\n\nUnder **Sertifikater** ser du hva som har utløpt eller snart gjør det. **Påminnelser** varsler folk av seg selv.',
+  'policies.open': 'Åpne Retningslinjer',
+  'policies.certificates': 'Åpne Sertifikater',
 }

@@ -8,4 +8,5 @@ export default {
   newEmployee: 'Ny ansatt',
   people: 'Ansatte',
   recruitment: 'Rekruttering',
+  safety: 'HMS',
 }

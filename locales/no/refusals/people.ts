@@ -35,4 +35,9 @@ export default {
   'This file is no PDF': 'Denne filen er ingen PDF',
   'Too many applications. Try again in an hour': 'For mange søknader. Prøv igjen om en time',
   'This job is no longer open': 'Denne stillingen er ikke lenger ledig',
+  'Only HR changes policies': 'Bare HR endrer retningslinjer',
+  'Only HR changes reminders': 'Bare HR endrer påminnelser',
+  'Employee not found': 'Den ansatte finnes ikke',
+  'This policy no longer exists': 'Denne retningslinjen finnes ikke lenger',
+  'The AI provider gave no answer': 'KI-leverandøren svarte ikke',
 }

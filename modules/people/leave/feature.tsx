@@ -1,12 +1,12 @@
-import { CalendarDays, IdCard } from 'lucide-react'
-import { ownHrAddress } from '~/modules/people/services/employee'
+import { CalendarDays } from 'lucide-react'
+import { ownHrAddress, ownLeaveAddress } from '~/modules/people/services/employee'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [
     { path: '/hr/leave', screen: () => import('./LeaveScreen').then((file) => file.LeaveScreen) },
-    { path: '/ops/member', screen: () => import('./OwnHrScreen').then((file) => file.OwnHrScreen) },
+    { path: '/ops/member/leave', screen: () => import('./OwnLeaveScreen').then((file) => file.OwnLeaveScreen) },
   ],
   navigation: [
     {
@@ -22,24 +22,16 @@ export default feature({
       permissionLevel: 'manage',
       instead: ownHrAddress,
     },
-    {
-      section: 'home',
-      order: 40,
-      href: '/ops/member',
-      icon: IdCard,
-      label: text('nav:myHr', 'My HR'),
-      appId: 'hr',
-      employeeView: true,
-    },
   ],
   records: [
     {
       kind: 'leave_request',
       label: text('nav:leave', 'Leave'),
       icon: CalendarDays,
-      href: (id) => `${ownHrAddress}?leave=${id}`,
+      href: (id) => `${ownLeaveAddress}?leave=${id}`,
     },
   ],
+  parts: [{ place: 'my hr', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) }],
   log: {
     leave_request_created: text('leave:log.asked', 'Leave requested'),
     leave_request_approved: text('leave:log.granted', 'Leave approved'),

@@ -1,4 +1,4 @@
-import { ownHrAddress } from '~/modules/people/services/employee'
+import { ownLeaveAddress } from '~/modules/people/services/employee'
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { text } from '~/packages/core/text'
 
@@ -12,12 +12,12 @@ export const helpArticles: HelpArticle[] = [
     requiredAppIds: ['hr'],
     answer: text(
       'help:leave.answer',
-      `1. Open **Home › My HR** and press **Ask for leave**
+      `1. Open **Home › My HR**, choose **Leave** and press **Ask for leave**
 2. Choose the kind and the days. Half a day is fine, and a home office can come back every week
 3. Press **Send request**. Your manager is told, and you find the answer in **Catch Up**
 
 There you also see how many days you have left. A medical certificate goes with the request: open it and press **Add certificate**. Only HR and you can read it.`,
     ),
-    actions: [{ label: text('help:leave.open', 'Open My HR'), href: ownHrAddress }],
+    actions: [{ label: text('help:leave.open', 'Open My HR'), href: ownLeaveAddress }],
   },
 ]

@@ -7,6 +7,7 @@ export type Employee = Database['public']['Tables']['employees']['Row']
 export const employeesAddress = '/hr/employees'
 export const employeeAddress = (id: string) => `${employeesAddress}/${id}`
 export const ownHrAddress = '/ops/member'
+export const ownLeaveAddress = `${ownHrAddress}/leave`
 export const leaveAddress = '/hr/leave'
 export const hrSetupAddress = '/hr/setup'
 

@@ -10,6 +10,8 @@ export const portalItems = {
   leave: text('staff:portal.leave', 'Leave'),
   details: text('staff:portal.details', 'Address and contacts'),
   contracts: text('staff:portal.contracts', 'Contracts'),
+  certificates: text('staff:portal.certificates', 'Certificates'),
+  safety: text('staff:portal.safety', 'Safety'),
 } satisfies Record<string, Text>
 export type PortalItem = keyof typeof portalItems
 

@@ -5,7 +5,6 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [
-    { path: '/hr', screen: () => import('./HrRedirect').then((file) => file.HrRedirect) },
     { path: '/hr/employees', screen: () => import('./StaffScreen').then((file) => file.StaffScreen) },
     { path: '/hr/employees/:id', screen: () => import('./EmployeeScreen').then((file) => file.EmployeeScreen) },
     { path: '/ops/hr/team/:id', screen: () => import('./HrRedirect').then((file) => file.HrRedirect) },
@@ -16,7 +15,6 @@ export default feature({
       group: text('nav:people', 'People'),
       order: 200,
       href: '/hr/employees',
-      activeExactPaths: ['/hr'],
       icon: Users,
       label: text('nav:employees', 'Employees'),
       appId: 'hr',

@@ -62,6 +62,11 @@ const looks: Record<string, Look> = {
   LEAVE_REJECTED: { label: text('staff:event.leaveRejected', 'Leave Rejected'), icon: CalendarX, tone: 'red' },
   LEAVE_CANCELLED: { label: text('staff:event.leaveCancelled', 'Leave Cancelled'), icon: CalendarOff, tone: 'neutral' },
   POLICY_ACKNOWLEDGED: { label: text('staff:event.policy', 'Policy Acknowledged'), icon: BookCheck, tone: 'green' },
+  POLICIES_RESET: {
+    label: text('staff:event.policiesReset', 'Policies Asked Again'),
+    icon: BookCheck,
+    tone: 'neutral',
+  },
   DOCUMENT_UPLOADED: { label: text('staff:event.document', 'Document Uploaded'), icon: Upload, tone: 'blue' },
   ROLE_CHANGED: { label: text('staff:event.role', 'Role Changed'), icon: Shield, tone: 'neutral' },
 }

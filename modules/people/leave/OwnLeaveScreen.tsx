@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { usePortalItems } from '~/modules/people/services/portalItems'
+import { MemberPage } from '~/modules/people/services/MemberPage'
 import { leaveTypeLabel, leaveTypes, type LeaveType } from '~/modules/people/services/leaveTypes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -10,7 +10,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { StateBadge } from '~/shared/records/states'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
-import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AskForLeave } from './AskForLeave'
 import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
@@ -18,13 +17,12 @@ import { LeaveDays } from './LeaveDays'
 import { leaveRequestQuery, ownLeaveQuery, ownTeamQuery, type LeavePerson } from './leaveData'
 import { LeaveMonth } from './LeaveMonth'
 import { LeaveSheet } from './LeaveSheet'
-import { OwnContracts, OwnDetails } from './OwnDetails'
 import { useBalances } from './useBalances'
 import { WaitingLeave } from './WaitingLeave'
 import { YearSteps } from './YearSteps'
 
-/** My HR: one's own details and leave, and for managers what waits for them. */
-export function OwnHrScreen() {
+/** One's own leave, and for managers that of their people. */
+export function OwnLeaveScreen() {
   const { t } = useTranslation('leave')
   const userId = useUserId() ?? ''
   const query = useQuery(ownTeamQuery(useWorkspaceId(), userId))
@@ -39,14 +37,12 @@ export function OwnHrScreen() {
     setOpened(undefined)
     if (linked) setParams({}, { replace: true })
   }
-  const { isItemVisible } = usePortalItems()
   return (
-    <Page
-      title={t('nav:myHr', 'My HR')}
+    <MemberPage
+      title={t('nav:leave', 'Leave')}
       width="page"
       actions={
-        me &&
-        isItemVisible('leave') && (
+        me && (
           <Button variant="primary" icon={Plus} onClick={() => setAsking(true)}>
             {t('ask', 'Ask for leave')}
           </Button>
@@ -60,11 +56,7 @@ export function OwnHrScreen() {
           return (
             <div className="grid gap-5">
               <WaitingLeave isQuiet onOpen={setOpened} />
-              <div className="grid items-start gap-5 lg:grid-cols-2">
-                {me && isItemVisible('leave') && <OwnLeave person={me} onOpen={setOpened} />}
-                {isItemVisible('details') && <OwnDetails />}
-                {me && isItemVisible('contracts') && <OwnContracts employeeId={me.employee_id} />}
-              </div>
+              {me && <OwnLeave person={me} onOpen={setOpened} />}
               {team.length > 0 && <LeaveMonth people={team} onOpen={setOpened} />}
             </div>
           )
@@ -72,7 +64,7 @@ export function OwnHrScreen() {
       </QueryView>
       {isAsking && me && <AskForLeave person={me} onClose={() => setAsking(false)} />}
       {opened && <LeaveSheet request={opened} onClose={close} />}
-    </Page>
+    </MemberPage>
   )
 }
 

@@ -1,14 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { ContractDialog } from '~/modules/people/services/ContractDialog'
-import { openHrFile } from '~/modules/people/services/openHrFile'
 import { payFrequencies, type Employee } from '~/modules/people/services/employee'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
@@ -17,21 +14,8 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { TextField } from '~/shared/ui/TextField'
-
-const ownRecordQuery = (workspaceId: string, userId: string) =>
-  backendQuery(['my-employee-record', workspaceId, userId], () =>
-    backendClient.from('employees').select().eq('workspace_id', workspaceId).eq('user_id', userId).limit(1),
-  )
-
-const ownContractsQuery = (employeeId: string) =>
-  backendQuery(['employee-contracts', employeeId, 'own'], () =>
-    backendClient
-      .from('employee_contracts')
-      .select('id, title, status, file_path, html_content')
-      .eq('employee_id', employeeId),
-  )
+import { ownRecordQuery } from './ownRecord'
 
 /** What HR has of the person, and the way to correct it. Where HR has asked, one click says that all of it is right. */
 export function OwnDetails() {
@@ -146,39 +130,5 @@ function EditOwnDetails({ me, onClose }: { me: Employee; onClose: () => void }) 
         <TextField {...field('emergency_contact_phone')} type="tel" label={t('own.emergencyPhone', 'Their phone')} />
       </div>
     </Dialog>
-  )
-}
-
-/** Signed contracts and those that wait for a signature. */
-export function OwnContracts({ employeeId }: { employeeId: string }) {
-  const { t } = useTranslation('leave')
-  const { data = [] } = useQuery(ownContractsQuery(employeeId))
-  const open = useMutation({
-    mutationFn: openHrFile,
-    meta: { failureTitle: t('own.notOpened', 'The file could not be opened') },
-  })
-  const [read, setRead] = useState<{ title: string; html_content: string }>()
-  if (data.length === 0) return null
-  return (
-    <Card title={t('own.contracts', 'My contracts')} count={data.length}>
-      <ul className="divide-y border-t">
-        {data.map(({ file_path, ...contract }) => (
-          <li key={contract.id} className="flex items-center gap-3 px-4 py-2.5 text-sm">
-            <span className="min-w-0 flex-1 truncate font-medium">{contract.title}</span>
-            <StatusBadge status={contract.status} />
-            {(file_path || contract.html_content) && (
-              <Button
-                size="sm"
-                loading={open.isPending}
-                onClick={() => (file_path ? open.mutate(file_path) : setRead(contract))}
-              >
-                {t('own.open', 'Open')}
-              </Button>
-            )}
-          </li>
-        ))}
-      </ul>
-      {read && <ContractDialog contract={read} onClose={() => setRead(undefined)} />}
-    </Card>
   )
 }

@@ -1,0 +1,174 @@
+-- How people begin here: journeys of steps, who is where on them, and who helps whom.
+create table if not exists training_quizzes (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  -- Each has `question`, `options` and the place of the right one, which `training-quiz` keeps to itself.
+  questions jsonb not null default '[]',
+  passing_score int not null default 80,
+  proctoring_enabled boolean not null default false
+);
+call managed_table('training_quizzes', 'hr');
+
+create table if not exists onboarding_journeys (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  audience text not null default 'all_members',
+  template_kind text,
+  -- Whoever is hired gets it.
+  auto_assign boolean not null default true,
+  completion_required boolean not null default true,
+  estimated_duration_hours numeric
+);
+call managed_table('onboarding_journeys', 'hr', 'members');
+
+create table if not exists onboarding_steps (
+  id uuid primary key default gen_random_uuid(),
+  journey_id uuid not null,
+  quiz_id uuid,
+  -- welcome, meet_team, read_page, watch_video, product_lesson, guided_tour, complete_quiz
+  step_type text not null,
+  title text not null,
+  description text,
+  video_url text,
+  config jsonb,
+  sort_order int not null default 0,
+  is_required boolean not null default true
+);
+call managed_table('onboarding_steps', 'hr', 'members');
+call reference('onboarding_steps', 'journey_id', 'onboarding_journeys', 'cascade');
+call reference('onboarding_steps', 'quiz_id', 'training_quizzes');
+
+create table if not exists employee_onboarding (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  journey_id uuid not null,
+  status text not null default 'not_started' check (status in ('not_started', 'in_progress', 'completed')),
+  started_at timestamptz,
+  completed_at timestamptz,
+  due_date date
+);
+call managed_table('employee_onboarding', 'hr');
+call reference('employee_onboarding', 'employee_id', 'employees', 'cascade');
+call reference('employee_onboarding', 'journey_id', 'onboarding_journeys', 'cascade');
+call allow_also('employee_onboarding', 'select', $$employee_id in (select my_records())$$);
+create unique index if not exists employee_onboarding_once on employee_onboarding (employee_id, journey_id);
+
+create table if not exists employee_onboarding_progress (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  journey_id uuid not null,
+  step_id uuid not null,
+  status text not null default 'in_progress' check (status in ('in_progress', 'completed')),
+  time_seconds int not null default 0,
+  score int,
+  completed_at timestamptz
+);
+call managed_table('employee_onboarding_progress', 'hr');
+call reference('employee_onboarding_progress', 'employee_id', 'employees', 'cascade');
+call reference('employee_onboarding_progress', 'journey_id', 'onboarding_journeys', 'cascade');
+call reference('employee_onboarding_progress', 'step_id', 'onboarding_steps', 'cascade');
+call allow_also('employee_onboarding_progress', 'select', $$employee_id in (select my_records())$$);
+create unique index if not exists employee_onboarding_progress_once on employee_onboarding_progress (employee_id, step_id);
+
+create table if not exists buddy_assignments (
+  id uuid primary key default gen_random_uuid(),
+  new_hire_id uuid not null,
+  buddy_id uuid not null
+);
+call managed_table('buddy_assignments', 'hr');
+call reference('buddy_assignments', 'new_hire_id', 'employees', 'cascade');
+call reference('buddy_assignments', 'buddy_id', 'employees', 'cascade');
+call allow_also('buddy_assignments', 'select', $$new_hire_id in (select my_records()) or buddy_id in (select my_records())$$);
+create unique index if not exists buddy_assignments_once on buddy_assignments (new_hire_id);
+
+create table if not exists employee_goals (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  title text not null,
+  description text,
+  goal_type text not null default 'performance',
+  target_value numeric,
+  unit text,
+  due_date date
+);
+call managed_table('employee_goals', 'hr');
+call reference('employee_goals', 'employee_id', 'employees', 'cascade');
+call allow_also('employee_goals', 'select', $$employee_id in (select my_records())$$);
+
+/* The membership knows whether its person has done all of theirs. */
+create or replace function follow_onboarding() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_done boolean := not exists (select from employee_onboarding where employee_id = new.employee_id and status <> 'completed');
+begin
+  update memberships m set member_onboarding_completed = is_done from employees e
+  where e.id = new.employee_id and m.workspace_id = e.workspace_id and m.user_id = e.user_id and m.member_onboarding_completed is distinct from is_done;
+  return null;
+end $$;
+create or replace trigger follow_onboarding after insert or update of status on employee_onboarding for each row execute function follow_onboarding();
+
+/* A journey with its steps and the questions at its end, or nothing of it. */
+create or replace function create_journey(p_workspace_id uuid, p_id uuid, p_journey jsonb, p_steps jsonb, p_questions jsonb default '[]') returns void
+language plpgsql set search_path = public as $$
+declare quiz uuid;
+begin
+  insert into onboarding_journeys (id, workspace_id, name, description, template_kind, estimated_duration_hours)
+  values (p_id, p_workspace_id, p_journey ->> 'name', p_journey ->> 'description', p_journey ->> 'template_kind', (p_journey ->> 'estimated_duration_hours')::numeric);
+  if jsonb_array_length(p_questions) > 0 then
+    insert into training_quizzes (workspace_id, title, questions) values (p_workspace_id, p_journey ->> 'name', p_questions) returning id into quiz;
+  end if;
+  insert into onboarding_steps (workspace_id, journey_id, quiz_id, step_type, title, description, video_url, config, sort_order, is_required)
+  select p_workspace_id, p_id, case s ->> 'step_type' when 'complete_quiz' then quiz end, s ->> 'step_type', s ->> 'title', s ->> 'description', s ->> 'video_url',
+    s -> 'config', place - 1, coalesce((s ->> 'is_required')::boolean, true)
+  from jsonb_array_elements(p_steps) with ordinality step(s, place);
+end $$;
+
+/* Whoever is hired, or comes back, gets the journeys for everybody, with thirty days for them. */
+create or replace function hand_out_journeys() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    insert into employee_onboarding (workspace_id, employee_id, journey_id, due_date)
+    select new.workspace_id, new.id, id, coalesce(new.start_date, current_date) + 30 from onboarding_journeys
+    where workspace_id = new.workspace_id and auto_assign on conflict (employee_id, journey_id) do nothing;
+  end if;
+  return null;
+end $$;
+create or replace trigger hand_out_journeys after insert on employees for each row
+  when (new.employment_status is distinct from 'terminated') execute function hand_out_journeys();
+create or replace trigger hand_out_journeys_again after update of employment_status on employees for each row
+  when (new.employment_status = 'active' and old.employment_status is distinct from 'active') execute function hand_out_journeys();
+
+/* Keeps how far somebody is, and ends their journey with its last step. */
+create or replace function internal.keep_step(employee employees, step onboarding_steps, seconds int, is_done boolean, result int default null) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  insert into employee_onboarding_progress (workspace_id, employee_id, journey_id, step_id, status, time_seconds, score, completed_at)
+  values (step.workspace_id, employee.id, step.journey_id, step.id, case when is_done then 'completed' else 'in_progress' end, seconds, result, case when is_done then now() end)
+  on conflict (employee_id, step_id) do update set time_seconds = employee_onboarding_progress.time_seconds + excluded.time_seconds,
+    score = greatest(employee_onboarding_progress.score, excluded.score),
+    status = case when employee_onboarding_progress.status = 'completed' then 'completed' else excluded.status end,
+    completed_at = coalesce(employee_onboarding_progress.completed_at, excluded.completed_at);
+  insert into employee_onboarding (workspace_id, employee_id, journey_id, status, started_at)
+  values (step.workspace_id, employee.id, step.journey_id, 'in_progress', now())
+  on conflict (employee_id, journey_id) do update set status = 'in_progress', started_at = coalesce(employee_onboarding.started_at, now())
+    where employee_onboarding.status = 'not_started';
+  if is_done and not exists (select from onboarding_steps s where s.journey_id = step.journey_id and s.is_required and not exists (
+      select from employee_onboarding_progress p where p.step_id = s.id and p.employee_id = employee.id and p.status = 'completed')) then
+    update employee_onboarding set status = 'completed', completed_at = now() where employee_id = employee.id and journey_id = step.journey_id and status <> 'completed';
+    if found then
+      perform internal.note_hr(step.workspace_id, 'ONBOARDING_COMPLETED', employee.id, 'onboarding_journey', step.journey_id);
+    end if;
+  end if;
+end $$;
+revoke execute on function internal.keep_step from public;
+grant execute on function internal.keep_step to service_role;
+
+/* People go on in their own name. A quiz is passed by its answers alone. */
+create or replace function record_step(p_step_id uuid, p_seconds int default 0, p_is_done boolean default false) returns void
+language plpgsql security definer set search_path = public as $$
+declare step onboarding_steps; me employees;
+begin
+  select * into step from onboarding_steps where id = p_step_id and workspace_id in (select my_workspaces());
+  select * into me from employees where workspace_id = step.workspace_id and user_id = auth.uid();
+  if me.id is null then raise exception 'You have no record in HR yet' using errcode = '42501'; end if;
+  perform internal.keep_step(me, step, greatest(0, least(3600, p_seconds)), p_is_done and step.step_type <> 'complete_quiz');
+end $$;

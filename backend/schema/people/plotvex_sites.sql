@@ -1,0 +1,173 @@
+-- Where people work and could get hurt: sites, their inspections, what happened there, and what is done about it.
+create table if not exists plotvex_sites (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  status text not null default 'active',
+  site_type text not null default 'office',
+  location_id uuid,
+  entity_id uuid,
+  address text,
+  city text,
+  state text,
+  country text,
+  coordinates jsonb,
+  geofence_radius_meters int
+);
+call managed_table('plotvex_sites', 'hr', 'members');
+call reference('plotvex_sites', 'location_id', 'business_locations');
+call reference('plotvex_sites', 'entity_id', 'equity_entities');
+
+-- What is looked at, in sections of questions.
+create table if not exists plotvex_inspection_templates (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  sections jsonb not null default '[]',
+  tags jsonb not null default '[]',
+  scoring_enabled boolean not null default true,
+  pass_threshold int not null default 80
+);
+call managed_table('plotvex_inspection_templates', 'hr', 'members');
+
+create table if not exists plotvex_schedules (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  template_id uuid not null,
+  site_id uuid not null,
+  assigned_to uuid,
+  frequency text not null default 'monthly' check (frequency in ('weekly', 'monthly', 'quarterly', 'yearly')),
+  next_due date not null
+);
+call managed_table('plotvex_schedules', 'hr');
+call reference('plotvex_schedules', 'template_id', 'plotvex_inspection_templates', 'cascade');
+call reference('plotvex_schedules', 'site_id', 'plotvex_sites', 'cascade');
+call reference('plotvex_schedules', 'assigned_to', 'profiles');
+
+create table if not exists plotvex_inspections (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  template_id uuid,
+  site_id uuid,
+  conducted_by uuid,
+  status text not null default 'in_progress' check (status in ('in_progress', 'completed')),
+  -- With the photos that belong to them: all of it comes from a phone in one piece.
+  answers jsonb not null default '[]',
+  score int,
+  max_score numeric,
+  passed boolean,
+  signature_url text,
+  completed_at timestamptz
+);
+call managed_table('plotvex_inspections', 'hr');
+call reference('plotvex_inspections', 'template_id', 'plotvex_inspection_templates');
+call reference('plotvex_inspections', 'site_id', 'plotvex_sites');
+call reference('plotvex_inspections', 'conducted_by', 'profiles');
+call allow_also('plotvex_inspections', 'select', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_inspections', 'insert', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_inspections', 'update', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+
+-- Whoever reports something sees it; who was hurt concerns only those who see to it.
+create table if not exists plotvex_incidents (
+  id uuid primary key default gen_random_uuid(),
+  incident_number text,
+  title text not null,
+  description text,
+  incident_type text not null default 'incident',
+  severity text not null default 'medium',
+  category text,
+  site_id uuid,
+  location_description text,
+  immediate_action text,
+  injuries_count int not null default 0,
+  photos jsonb not null default '[]',
+  status text not null default 'reported' check (status in ('reported', 'investigating', 'closed')),
+  reported_by uuid default auth.uid(),
+  reported_at timestamptz not null default now()
+);
+call managed_table('plotvex_incidents', 'hr');
+call reference('plotvex_incidents', 'site_id', 'plotvex_sites');
+call reference('plotvex_incidents', 'reported_by', 'profiles');
+call allow_also('plotvex_incidents', 'select', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_incidents', 'insert', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+create unique index if not exists plotvex_incidents_number on plotvex_incidents (workspace_id, incident_number);
+
+/* Numbers count up in each workspace, whoever reports at the same time. */
+create or replace function number_incident() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended('incident ' || new.workspace_id, 0));
+  select 'INC-' || lpad((coalesce(max(substring(incident_number from '\d+$')::int), 0) + 1)::text, 4, '0') into new.incident_number
+  from plotvex_incidents where workspace_id = new.workspace_id;
+  return new;
+end $$;
+create or replace trigger number_incident before insert on plotvex_incidents for each row when (new.incident_number is null) execute function number_incident();
+
+create table if not exists plotvex_actions (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  status text not null default 'open' check (status in ('open', 'done')),
+  priority text not null default 'medium',
+  assigned_to uuid,
+  due_date date,
+  site_id uuid,
+  incident_id uuid,
+  inspection_id uuid,
+  completion_photos jsonb not null default '[]'
+);
+call managed_table('plotvex_actions', 'hr');
+call reference('plotvex_actions', 'assigned_to', 'profiles');
+call reference('plotvex_actions', 'site_id', 'plotvex_sites');
+call reference('plotvex_actions', 'incident_id', 'plotvex_incidents');
+call reference('plotvex_actions', 'inspection_id', 'plotvex_inspections');
+call allow_also('plotvex_actions', 'select', $$assigned_to = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_actions', 'update', $$assigned_to = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+
+-- They say that it is done; the rest is decided by whoever gave it.
+call kept('plotvex_actions', '{title,priority,assigned_to,due_date,site_id,incident_id,inspection_id}', 'hr');
+
+create table if not exists plotvex_training_courses (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  category text not null default 'safety',
+  duration_minutes int not null default 30,
+  is_mandatory boolean not null default false,
+  requires_renewal boolean not null default false,
+  renewal_period_days int,
+  passing_score int not null default 80,
+  is_published boolean not null default true,
+  content_url text
+);
+call managed_table('plotvex_training_courses', 'hr', 'members');
+
+create table if not exists plotvex_training_assignments (
+  id uuid primary key default gen_random_uuid(),
+  course_id uuid not null,
+  user_id uuid not null,
+  status text not null default 'assigned' check (status in ('assigned', 'overdue', 'completed')),
+  due_date date,
+  completed_at timestamptz
+);
+call managed_table('plotvex_training_assignments', 'hr');
+call reference('plotvex_training_assignments', 'course_id', 'plotvex_training_courses', 'cascade');
+call reference('plotvex_training_assignments', 'user_id', 'profiles');
+call allow_also('plotvex_training_assignments', 'select', $$user_id = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_training_assignments', 'update', $$user_id = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+
+/* Begins the inspections whose day has come, and plans the next ones. */
+create or replace function internal.plan_inspections() returns int language plpgsql security definer set search_path = public as $$
+declare s plotvex_schedules; begun int := 0;
+begin
+  update plotvex_training_assignments set status = 'overdue' where status = 'assigned' and due_date < current_date;
+  for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
+    insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
+    if s.assigned_to is not null then
+      insert into notifications (user_id, workspace_id, type, title, message, link, app_slug)
+      values (s.assigned_to, s.workspace_id, 'inspection_due', 'An inspection is due', 'Carry out "' || s.name || '".', '/ops/member/plotvex', 'safety');
+    end if;
+    update plotvex_schedules set next_due = (greatest(next_due, current_date - 31) + case frequency when 'weekly' then interval '7 days' when 'monthly' then interval '1 month'
+      when 'quarterly' then interval '3 months' else interval '1 year' end)::date where id = s.id;
+    begun := begun + 1;
+  end loop;
+  return begun;
+end $$;
+revoke execute on function internal.plan_inspections from public;
+grant execute on function internal.plan_inspections to service_role;

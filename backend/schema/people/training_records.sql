@@ -1,0 +1,77 @@
+-- Courses and certificates of people. Some of them end.
+create table if not exists training_records (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  title text not null,
+  category text not null default 'certification',
+  provider text,
+  certification_number text,
+  completed_date date,
+  expiry_date date,
+  cost numeric(18,4),
+  notes text,
+  status text not null default 'in_progress'
+);
+call managed_table('training_records', 'hr');
+call reference('training_records', 'employee_id', 'employees', 'cascade');
+call allow_also('training_records', 'select', $$employee_id in (select my_records())$$);
+create index if not exists training_records_ending on training_records (workspace_id, expiry_date) where expiry_date is not null;
+
+create or replace view certifications with (security_invoker = true) as
+  select id, workspace_id, employee_id, title as name, provider as issuing_organization, certification_number as credential_id, completed_date as issued_date,
+    expiry_date, status, created_at from training_records;
+
+/* By which rules HR is reminded, and people are. Each is `{category, trigger, days, is_active}`. */
+create or replace function save_reminder_rules(p_workspace_id uuid, p_rules jsonb) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update workspaces set settings = settings || jsonb_build_object('hr_reminder_rules', (
+    select coalesce(jsonb_agg(jsonb_build_object('id', left(r ->> 'id', 40), 'category', r ->> 'category', 'trigger', r ->> 'trigger',
+      'days', greatest(0, least(365, (r ->> 'days')::int)), 'is_active', coalesce((r ->> 'is_active')::boolean, true))), '[]')
+    from jsonb_array_elements(p_rules) r
+    where r ->> 'category' in ('leave', 'payroll', 'bills', 'compliance', 'contracts') and r ->> 'trigger' in ('before_due', 'on_event', 'recurring')))
+  where id = p_workspace_id and id in (select my_workspaces('hr', 'manage'));
+  if not found then raise exception 'Only HR changes reminders' using errcode = '42501'; end if;
+end $$;
+
+/* What HR deals with that has a day, and who is told: the person whose certificate or policy it is, else HR. */
+create or replace function internal.hr_due() returns table (workspace_id uuid, category text, id uuid, user_id uuid, due date, type text, title text, message text, link text)
+language sql stable security definer set search_path = public as $$
+  select r.workspace_id, 'compliance', r.id, e.user_id, r.expiry_date, 'certification_expiring', 'Certification expiring soon',
+    'Your "' || r.title || '" certification expires on ' || r.expiry_date || '.', '/ops/member/certifications'
+  from training_records r join employees e on e.id = r.employee_id where r.status = 'completed' and r.expiry_date is not null and e.user_id is not null
+  union all
+  select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
+    'Read "' || p.title || '" and accept it until ' || a.due_date::date || '.', '/ops/member/documents'
+  from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id join employees e on e.id = a.employee_id
+  where a.status <> 'acknowledged' and a.due_date is not null and e.user_id is not null
+  union all
+  select c.workspace_id, 'contracts', c.id, u, c.end_date, 'contract_ending', 'A contract ends soon',
+    'The contract of ' || e.legal_name || ' ends on ' || c.end_date || '.', '/hr/employees/' || e.id
+  from employee_contracts c join employees e on e.id = c.employee_id, internal.hr_people(c.workspace_id) u where c.status = 'signed' and c.end_date is not null
+  union all
+  select l.workspace_id, 'leave', l.id, u, l.start_date, 'leave_waiting', 'Leave waits for an answer',
+    coalesce(p.display_name, 'Somebody') || ' asked for leave from ' || l.start_date || ' on.', '/hr/leave'
+  from leave_requests l left join profiles p on p.user_id = l.user_id, internal.hr_people(l.workspace_id) u where l.status = 'pending'
+$$;
+revoke execute on function internal.hr_due from public;
+
+/* Once a day: what is late says so, and everybody hears once of what a rule asks for. */
+create or replace function internal.remind_hr() returns int language plpgsql security definer set search_path = public as $$
+declare told int;
+begin
+  update policy_acknowledgments set status = 'overdue' where status = 'pending' and due_date < now();
+  insert into notifications (user_id, workspace_id, type, title, message, link, priority, severity, app_slug, details, dedupe_key)
+  select d.user_id, d.workspace_id, d.type, d.title, d.message, d.link, case when d.due - current_date <= 7 then 'high' else 'normal' end,
+    case when d.due <= current_date then 'warning' else 'info' end, 'hr', jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || current_date
+  from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')) r
+    join internal.hr_due() d on d.workspace_id = w.id and d.category = r ->> 'category'
+  where w.deleted_at is null and (r ->> 'is_active')::boolean and case r ->> 'trigger'
+    when 'before_due' then d.due = current_date + (r ->> 'days')::int
+    when 'on_event' then d.due = current_date
+    else d.due <= current_date + (r ->> 'days')::int and d.due > current_date - 60 and (d.due - current_date) % 7 = 0 end
+  on conflict do nothing;
+  get diagnostics told = row_count;
+  return told;
+end $$;
+revoke execute on function internal.remind_hr from public;
+grant execute on function internal.remind_hr to service_role;

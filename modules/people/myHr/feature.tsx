@@ -1,0 +1,26 @@
+import { IdCard } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/ops/member', screen: () => import('./MyHrScreen').then((file) => file.MyHrScreen) },
+    { path: '/ops/member/documents', screen: () => import('./DocumentsScreen').then((file) => file.DocumentsScreen) },
+    {
+      path: '/ops/member/certifications',
+      screen: () => import('./OwnCertificatesScreen').then((file) => file.OwnCertificatesScreen),
+    },
+    { path: '/ops/member/profile', screen: () => import('./ProfileScreen').then((file) => file.ProfileScreen) },
+  ],
+  navigation: [
+    {
+      section: 'home',
+      order: 40,
+      href: '/ops/member',
+      icon: IdCard,
+      label: text('nav:myHr', 'My HR'),
+      appId: 'hr',
+      employeeView: true,
+    },
+  ],
+})

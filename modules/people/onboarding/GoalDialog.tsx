@@ -1,0 +1,76 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { useCaller } from '~/shared/records/useCaller'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+
+/** What somebody is to reach, with a figure and a day. */
+export function GoalDialog({ hire, onClose }: { hire: { id: string; name: string }; onClose: () => void }) {
+  const { t } = useTranslation('journeys')
+  const refresh = useTableRefresh()
+  const caller = useCaller()
+  const [id] = useState(() => crypto.randomUUID())
+  const form = useForm(
+    { title: '', description: '', target_value: null as number | null, unit: '', due_date: null as string | null },
+    ({ title }) => ({ title: !title.trim() && t('goal.nameless', 'Say what is to be reached') }),
+  )
+  const { values, field } = form
+  const save = useMutation({
+    mutationFn: async () => {
+      const row = {
+        ...writtenValues(values),
+        title: values.title.trim(),
+        id,
+        workspace_id: caller().workspaceId,
+        employee_id: hire.id,
+      }
+      await backendClient.from('employee_goals').upsert(row).throwOnError()
+    },
+    onSuccess: async () => {
+      showToast({ title: t('goal.saved', 'Goal set') })
+      await refresh('employee_goals')
+      onClose()
+    },
+    meta: { failureTitle: t('goal.failed', 'The goal could not be saved') },
+  })
+  return (
+    <Dialog
+      title={t('goal.for', 'A goal for {{name}}', { name: hire.name })}
+      onClose={onClose}
+      action={{
+        label: t('goal.save', 'Set goal'),
+        loading: save.isPending,
+        onClick: () => form.check() && save.mutate(),
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <TextField
+            {...field('title')}
+            required
+            label={t('goal.title', 'Goal')}
+            placeholder={t('goal.example', 'Fires the large kiln alone')}
+          />
+        </div>
+        <NumberField {...field('target_value')} label={t('goal.target', 'Target')} />
+        <TextField
+          {...field('unit')}
+          label={t('goal.unit', 'Counted in')}
+          placeholder={t('goal.unitExample', 'firings')}
+        />
+        <DatePicker {...field('due_date')} label={t('goal.until', 'Until')} />
+        <div className="sm:col-span-2">
+          <Textarea {...field('description')} rows={3} label={t('goal.description', 'How it can be reached')} />
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,87 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowUpRight } from 'lucide-react'
+import { Link } from 'react-router'
+import type { Step } from '~/modules/people/onboarding/onboardingData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { MarkdownText } from '~/shared/markup/MarkdownText'
+import { Avatar } from '~/shared/ui/Avatar'
+import { TrainingQuiz } from './TrainingQuiz'
+
+type Props = { step: Step; onPassed: () => Promise<void> }
+
+/** What there is to do in a step. */
+export function OnboardingStepView({ step, onPassed }: Props) {
+  const { t } = useTranslation('journeys')
+  const config = jsonObject(step.config)
+  const [headline, body, markdown, href] = ['headline', 'body', 'markdown', 'href'].map((name) =>
+    jsonText(config[name]),
+  )
+  switch (step.step_type) {
+    case 'complete_quiz':
+      return <TrainingQuiz stepId={step.id} onPassed={onPassed} />
+    case 'meet_team':
+      return <Team />
+    case 'watch_video':
+      return <Video url={step.video_url || jsonText(config.video_url)} />
+    default:
+      return (
+        <>
+          {headline && <p className="text-lg font-medium">{headline}</p>}
+          {(body || markdown || step.description) && (
+            <div className="mt-2">
+              <MarkdownText text={body || markdown || step.description || ''} />
+            </div>
+          )}
+          {href && (
+            <Link
+              to={href}
+              target="_blank"
+              className="mt-4 inline-flex items-center gap-1.5 font-medium text-primary-text hover:underline"
+            >
+              {t('own.look', 'Open it and look around')}
+              <ArrowUpRight size={16} aria-hidden />
+            </Link>
+          )}
+        </>
+      )
+  }
+}
+
+function Video({ url }: { url: string }) {
+  const { t } = useTranslation('hr')
+  if (!url) return <p>{t('academy.watchVideo.noUrl', 'No video has been set for this step yet.')}</p>
+  // People bring their own films, with or without words below them.
+  // oxlint-disable-next-line jsx-a11y/media-has-caption
+  return <video src={url} controls className="w-full rounded-md" />
+}
+
+const teamQuery = (workspaceId: string) =>
+  backendQuery(['employee-directory', workspaceId, 'team'], () =>
+    backendClient
+      .from('employee_directory')
+      .select('id, name, avatar_url, job_title')
+      .eq('workspace_id', workspaceId)
+      .order('name')
+      .limit(60),
+  )
+
+function Team() {
+  const { data = [] } = useQuery(teamQuery(useWorkspaceId()))
+  return (
+    <ul className="grid gap-3 sm:grid-cols-2">
+      {data.map(({ id, name, avatar_url, job_title }) => (
+        <li key={id} className="flex items-center gap-3 text-sm">
+          <Avatar name={name ?? ''} url={avatar_url} size={36} />
+          <span className="min-w-0">
+            <span className="block truncate font-medium">{name}</span>
+            <span className="block truncate text-xs text-muted-foreground">{job_title}</span>
+          </span>
+        </li>
+      ))}
+    </ul>
+  )
+}

@@ -1,0 +1,38 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useNavigate } from 'react-router'
+import { useMemberView } from '~/modules/people/services/memberView'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { tabText } from '~/packages/db/textStore'
+import { ownJourneysQuery } from '~/modules/people/onboarding/onboardingData'
+import { Button } from '~/shared/ui/Button'
+
+const seenKey = 'zorvex:onboarding_seen'
+
+/** The way on in one's journeys. Whoever opens My HR for the first time in a tab lands on them at once. */
+export function OwnJourneys() {
+  const { t } = useTranslation('journeys')
+  const navigate = useNavigate()
+  const isPreview = useMemberView()
+  const { data } = useQuery(ownJourneysQuery(useWorkspaceId(), useUserId()))
+  const open = data?.find(({ status }) => status !== 'completed')
+  useEffect(() => {
+    if (!open || isPreview || tabText.get(seenKey) === open.id) return
+    tabText.set(seenKey, open.id)
+    void navigate('/ops/member/onboarding', { replace: true })
+  }, [open, isPreview, navigate])
+  if (!open) return null
+  return (
+    <section className="flex flex-wrap items-center gap-3 rounded-lg border bg-primary-soft px-4 py-3.5 text-sm">
+      <span className="min-w-0 flex-1">
+        <span className="block font-medium">{open.journey.name}</span>
+        <span className="block text-xs text-muted-foreground">{open.journey.description}</span>
+      </span>
+      <Button variant="primary" onClick={() => void navigate('/ops/member/onboarding')}>
+        {open.status === 'in_progress' ? t('own.goOn', 'Go on') : t('own.begin', 'Begin')}
+      </Button>
+    </section>
+  )
+}

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam } from '~/tools/testPeople'
+import { onboardingStats } from './onboarding'
+import { appQuestions, buildJourney, quizSize, type App } from './templates'
+
+const app = (id: string): App => ({ id, name: id.toUpperCase(), description: `What ${id} does`, href: `/${id}` })
+const all = ['crm', 'hr', 'chat', 'mail', 'sign'].map(app)
+
+it('asks two questions for each app, at least five and at most twenty', () => {
+  expect([1, 4, 15].map(quizSize)).toEqual([5, 8, 20])
+  const questions = appQuestions(all.slice(0, 1), all)
+  expect(questions).toHaveLength(5)
+  for (const { options } of questions) expect(new Set(options).size).toBe(4)
+  expect(buildJourney('product_training', 'Kiln', all, all).steps.at(-1)?.step_type).toBe('complete_quiz')
+})
+
+it('counts who began in ninety days or is still to come', () => {
+  const person = (id: string, start_date: string) => ({
+    id,
+    legal_name: id,
+    department: null,
+    start_date,
+    employment_status: 'active',
+  })
+  const people = [person('new', '2027-01-01'), person('next', '2027-02-20'), person('old', '2026-10-01')]
+  const tasks = [true, false, false].map((is_completed) => ({ employee_id: 'new', is_completed }))
+  const stats = onboardingStats(people, tasks, [{ new_hire_id: 'new' }], '2027-02-13')
+  expect(stats.hires.map(({ id }) => id)).toEqual(['new', 'next'])
+  expect(stats).toMatchObject({ buddyAssignmentRate: 50, avgCompletionRate: 17 })
+})
+
+it('leads a new colleague to the end of a journey, whose test only right answers pass', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
+  const { hr_admin: hr, viewer: self } = people
+  const id = crypto.randomUUID()
+  const questions = [{ question: 'Hot?', options: ['Yes', 'No'], answer: 0 }]
+  const steps = [
+    { step_type: 'welcome', title: 'Hi' },
+    { step_type: 'complete_quiz', title: 'Test' },
+  ]
+  const journey = { p_workspace_id: workspace_id, p_id: id, p_journey: { name: 'Start' }, p_questions: questions }
+  // Steps without a name are refused, and no empty journey stays behind.
+  const broken = await hr.client.rpc('create_journey', { ...journey, p_steps: [{ step_type: 'welcome' }] })
+  expect(broken.error).not.toBeNull()
+  expect((await hr.client.from('onboarding_journeys').select()).data).toEqual([])
+  await hr.client.rpc('create_journey', { ...journey, p_steps: steps }).throwOnError()
+  await hr.client
+    .from('employees')
+    .insert({ workspace_id, legal_name: 'Siv', email: self.email, employment_status: 'active' })
+    .throwOnError()
+  const state = async () => (await self.client.from('employee_onboarding').select('status')).data?.[0]?.status
+  expect(await state()).toBe('not_started')
+  const { data } = await self.client.from('onboarding_steps').select('id').order('sort_order').throwOnError()
+  const [first, test] = data.map((step) => step.id) as [string, string]
+  for (const p_step_id of [first, test])
+    await self.client.rpc('record_step', { p_step_id, p_is_done: true }).throwOnError()
+  expect(await state()).toBe('in_progress')
+  expect((await self.client.from('training_quizzes').select()).data).toEqual([])
+  const started = await callFunction(self.client, 'training-quiz', { action: 'start', stepId: test })
+  expect(JSON.stringify(started)).not.toContain('answer')
+  const finish = (option: number) =>
+    callFunction(self.client, 'training-quiz', { action: 'finish', stepId: test, answers: { 0: option } })
+  expect(await finish(1)).toMatchObject({ score: 0, passed: false })
+  expect(await finish(0)).toMatchObject({ score: 100, passed: true })
+  expect(await state()).toBe('completed')
+})

@@ -1,0 +1,30 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useToday } from '~/shared/ui/useToday'
+import { onboardingStats } from './onboarding'
+import { buddiesQuery, journeysQuery, onboardingQuery, progressQuery, staffQuery } from './onboardingData'
+
+/** The figures of everybody who began lately. Each step of their journeys is a task. */
+export function useOnboardingStats() {
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const people = useQuery(staffQuery(workspaceId))
+  const journeys = useQuery(journeysQuery(workspaceId))
+  const given = useQuery(onboardingQuery(workspaceId))
+  const steps = useQuery(progressQuery(workspaceId))
+  const buddies = useQuery(buddiesQuery(workspaceId))
+  const all = [people, journeys, given, steps, buddies]
+  const refetch = () => Promise.all(all.map((query) => query.refetch()))
+  const state = { isError: all.some(({ isError }) => isError), refetch, buddies: buddies.data ?? [] }
+  if (!people.data || !journeys.data || !given.data || !steps.data || !buddies.data)
+    return { ...state, data: undefined }
+  const done = new Set(steps.data.map(({ employee_id, step_id }) => `${employee_id} ${step_id}`))
+  const tasks = given.data.flatMap(({ employee_id, journey_id }) =>
+    (journeys.data.find(({ id }) => id === journey_id)?.steps ?? []).map(({ id }) => ({
+      employee_id,
+      is_completed: done.has(`${employee_id} ${id}`),
+    })),
+  )
+  return { ...state, data: onboardingStats(people.data, tasks, buddies.data, today) }
+}
+export type OnboardingStats = ReturnType<typeof useOnboardingStats>

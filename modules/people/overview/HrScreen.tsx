@@ -1,0 +1,213 @@
+import { useQuery } from '@tanstack/react-query'
+import { Eye } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { employeeAddress, employeesAddress, leaveAddress, ownHrAddress } from '~/modules/people/services/employee'
+import { EntityScopeSelect } from '~/modules/people/services/EntityScopeSelect'
+import { leaveTypeLabel } from '~/modules/people/services/leaveTypes'
+import { setMemberView } from '~/modules/people/services/memberView'
+import {
+  activePoliciesQuery,
+  certificatesAddress,
+  policiesAddress,
+  policyAddress,
+  trainingRecordsQuery,
+  validityOf,
+} from '~/modules/people/services/policies'
+import { useComplianceGaps } from '~/modules/people/services/useComplianceGaps'
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { ValidityBadge } from '~/modules/people/services/ValidityBadge'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { Person } from '~/shared/people/Person'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { CardRow } from '~/shared/ui/CardRow'
+import { Day } from '~/shared/ui/Day'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useToday } from '~/shared/ui/useToday'
+import { activeStaffQuery, awayQuery, type ActivePerson } from './hrData'
+
+/** Somebody counts as new for so long. */
+const newDays = 90
+const shown = 6
+
+const Quiet = ({ children }: { children: ReactNode }) => (
+  <p className="px-4 pb-4 text-sm text-muted-foreground">{children}</p>
+)
+
+/** What HR wants to know in the morning: who is away, who is new, and what is late. */
+export function HrScreen() {
+  const { t, i18n } = useTranslation('policies')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const [company] = useHrCompany()
+  const staff = useQuery(activeStaffQuery(workspaceId))
+  const away = useQuery(awayQuery(workspaceId, today))
+  const { gaps, hasFailed, retry } = useComplianceGaps()
+  const inCompany = ({ entity_id }: ActivePerson) =>
+    company === 'all' || (company === 'unassigned' ? !entity_id : entity_id === company)
+  const people = staff.data?.filter(inCompany)
+  const firstDay = new Date(Date.parse(today) - newDays * 86_400_000).toISOString().slice(0, 10)
+  const write = (count: number | undefined, failed = false) => (failed ? '—' : count?.toLocaleString(i18n.language))
+  return (
+    <Page
+      title={t('nav:hr', 'HR')}
+      actions={
+        <>
+          <EntityScopeSelect />
+          <Button
+            icon={Eye}
+            onClick={() => {
+              setMemberView(true)
+              void navigate(ownHrAddress)
+            }}
+          >
+            {t('hr.asMember', 'See My HR as a member')}
+          </Button>
+        </>
+      }
+    >
+      <div className="-mx-4 md:-mx-6">
+        <FigureStrip
+          figures={[
+            { label: t('hr.people', 'People'), value: write(people?.length, staff.isError) },
+            { label: t('hr.away', 'Away today'), value: write(away.data?.length, away.isError) },
+            { label: t('certificate.expired', 'Expired'), value: write(gaps?.expiredCertifications, hasFailed) },
+            {
+              label: t('overdue', 'Policies not accepted in time'),
+              value: write(gaps?.overdueAcknowledgments, hasFailed),
+            },
+          ]}
+        />
+      </div>
+      {hasFailed && (
+        <p role="alert" className="pb-3 text-sm text-red-text">
+          {t('gapsFailed', 'What is late could not be counted.')}{' '}
+          <Button variant="link" size="xs" onClick={retry}>
+            {t('common:tryAgain', 'Try again')}
+          </Button>
+        </p>
+      )}
+      <div className="mt-2 grid items-start gap-5 lg:grid-cols-2">
+        <Card
+          title={t('hr.away', 'Away today')}
+          count={away.data?.length || undefined}
+          open={{ href: leaveAddress, label: t('hr.openLeave', 'Open leave') }}
+        >
+          <QueryView query={away} size="panel" empty={<Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>}>
+            {(requests) => (
+              <ul className="pb-2">
+                {requests.slice(0, shown).map(({ id, user_id, leave_type, end_date }) => {
+                  const kind = leaveTypeLabel(leave_type)
+                  return (
+                    <CardRow key={id}>
+                      <span className="min-w-0 flex-1">
+                        <Person id={user_id} />
+                      </span>
+                      <span className="text-muted-foreground">
+                        {t(kind.key, kind.english)} · <Day value={end_date} />
+                      </span>
+                    </CardRow>
+                  )
+                })}
+              </ul>
+            )}
+          </QueryView>
+        </Card>
+        <Card
+          title={t('hr.new', 'New colleagues')}
+          open={{ href: employeesAddress, label: t('hr.openStaff', 'Open employees') }}
+        >
+          <QueryView query={staff} size="panel">
+            {() => {
+              const fresh = people?.filter(({ start_date }) => start_date && start_date >= firstDay) ?? []
+              if (fresh.length === 0) return <Quiet>{t('hr.nobodyNew', 'Nobody started in the last 90 days')}</Quiet>
+              return (
+                <ul className="pb-2">
+                  {fresh.slice(0, shown).map(({ id, legal_name, avatar_url, job_title, start_date }) => (
+                    <CardRow key={id} href={employeeAddress(id)}>
+                      <Avatar name={legal_name} url={avatar_url} size={20} />
+                      <span className="min-w-0 flex-1 truncate">
+                        {legal_name} <span className="text-muted-foreground">{job_title}</span>
+                      </span>
+                      <span className="text-muted-foreground">
+                        <Day value={start_date} />
+                      </span>
+                    </CardRow>
+                  ))}
+                </ul>
+              )
+            }}
+          </QueryView>
+        </Card>
+        <EndingCertificates today={today} />
+        <OpenPolicies />
+        <FeatureParts place="hr overview" recordId={workspaceId} />
+      </div>
+    </Page>
+  )
+}
+
+function EndingCertificates({ today }: { today: string }) {
+  const { t } = useTranslation('policies')
+  return (
+    <Card
+      title={t('certificate.title', 'Certificates')}
+      open={{ href: certificatesAddress, label: t('certificate.openAll', 'Open certificates') }}
+    >
+      <QueryView query={useQuery(trainingRecordsQuery(useWorkspaceId()))} size="panel">
+        {(records) => {
+          const ending = records
+            .filter((record) => validityOf(record, today) !== 'valid')
+            .toSorted((a, b) => (a.expiry_date ?? '').localeCompare(b.expiry_date ?? ''))
+          if (ending.length === 0) return <Quiet>{t('certificate.allValid', 'No certificate ends soon')}</Quiet>
+          return (
+            <ul className="pb-2">
+              {ending.slice(0, shown).map((record) => (
+                <CardRow key={record.id} href={certificatesAddress}>
+                  <span className="min-w-0 flex-1 truncate">
+                    {record.title} <span className="text-muted-foreground">{record.employee.legal_name}</span>
+                  </span>
+                  <span className="text-muted-foreground">
+                    <Day value={record.expiry_date} />
+                  </span>
+                  <ValidityBadge record={record} />
+                </CardRow>
+              ))}
+            </ul>
+          )
+        }}
+      </QueryView>
+    </Card>
+  )
+}
+
+function OpenPolicies() {
+  const { t } = useTranslation('policies')
+  return (
+    <Card title={t('title', 'Policies')} open={{ href: policiesAddress, label: t('openAll', 'Open policies') }}>
+      <QueryView
+        query={useQuery(activePoliciesQuery(useWorkspaceId()))}
+        size="panel"
+        empty={<Quiet>{t('noneActive', 'No policy holds yet')}</Quiet>}
+      >
+        {(policies) => (
+          <ul className="pb-2">
+            {policies.slice(0, shown).map(({ id, title, version }) => (
+              <CardRow key={id} href={policyAddress(id)}>
+                <span className="min-w-0 flex-1 truncate">{title}</span>
+                <span className="tnum text-muted-foreground">v{version}</span>
+              </CardRow>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </Card>
+  )
+}

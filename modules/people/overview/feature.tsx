@@ -1,0 +1,24 @@
+import { HeartHandshake } from 'lucide-react'
+import { ownHrAddress } from '~/modules/people/services/employee'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/hr', screen: () => import('./HrScreen').then((file) => file.HrScreen) }],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:people', 'People'),
+      order: 195,
+      href: '/hr',
+      exactMatch: true,
+      activePrefixes: ['/hr/policies', '/hr/certificates', '/hr/onboarding'],
+      icon: HeartHandshake,
+      label: text('nav:hr', 'HR'),
+      appId: 'hr',
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: ownHrAddress,
+    },
+  ],
+})

@@ -1,0 +1,89 @@
+import { expect, it } from 'vitest'
+import { gapsOf, validityOf } from '~/modules/people/services/policies'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+it.each([
+  ['2027-01-09', 'expired'],
+  ['2027-01-10', 'soon'],
+  ['2027-03-10', 'soon'],
+  ['2027-03-11', 'valid'],
+  [null, 'valid'],
+])('counts a certificate that ends on %s as %s', (expiry_date, validity) => {
+  expect(validityOf({ status: 'completed', expiry_date }, '2027-01-10')).toBe(validity)
+  expect(validityOf({ status: 'in_progress', expiry_date }, '2027-01-10')).toBe('valid')
+})
+
+it('counts what is open without what ends soon', () => {
+  const ends = (expiry_date: string) => ({ status: 'completed', expiry_date })
+  const records = ['2026-12-01', '2026-12-02', '2027-01-09', '2027-01-11', '2027-01-20'].map(ends)
+  expect(gapsOf(records, 1, '2027-01-10')).toMatchObject({ totalOpenItems: 4, expiringSoonCertifications: 2 })
+})
+
+/** HR with a policy that holds, and somebody who is hired after it was written. */
+async function newPolicy() {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
+  const { hr_admin: hr, viewer: self } = people
+  const id = crypto.randomUUID()
+  const save = (content: string) =>
+    hr.client.rpc('save_policy', {
+      p_workspace_id: workspace_id,
+      p_id: id,
+      p_values: { title: 'Conduct', content, status: 'active', requires_acknowledgment: true },
+    })
+  await save('One').throwOnError()
+  const employee = crypto.randomUUID()
+  await hr.client
+    .from('employees')
+    .insert({ id: employee, workspace_id, legal_name: 'Siv', email: self.email, employment_status: 'active' })
+    .throwOnError()
+  const own = async () =>
+    (await self.client.from('policy_acknowledgments').select('status, version').throwOnError()).data
+  return { workspace_id, hr, self, id, employee, save, own }
+}
+
+it('gives policies to whoever is hired, keeps each version, and who accepted which', async () => {
+  const { hr, self, id, employee, save, own } = await newPolicy()
+  expect(await own()).toEqual([{ status: 'pending', version: null }])
+  expect(
+    (await self.client.rpc('save_policy', { p_workspace_id: crypto.randomUUID(), p_id: id, p_values: {} })).error,
+  ).not.toBeNull()
+  await self.client.rpc('acknowledge_policy', { p_policy_id: id }).throwOnError()
+  expect((await save('Two').throwOnError()).data).toBe(2)
+  expect(await own()).toEqual([{ status: 'acknowledged', version: 1 }])
+  const { data: versions } = await hr.client.from('policy_versions').select('version_number, content')
+  expect(versions).toEqual([{ version_number: 1, content: 'One' }])
+  expect((await self.client.rpc('reset_policy_acknowledgments', { p_employee_id: employee })).error).not.toBeNull()
+  expect((await hr.client.rpc('reset_policy_acknowledgments', { p_employee_id: employee }).throwOnError()).data).toBe(1)
+  expect(await own()).toEqual([{ status: 'pending', version: null }])
+  const { data: log } = await hr.client.from('hr_audit_log').select('metadata').eq('event_type', 'POLICIES_RESET')
+  expect(log).toMatchObject([{ metadata: { acknowledgments: [{ title: 'Conduct', version: 1 }] } }])
+})
+
+it('reminds people by the rules of HR, once a day', async () => {
+  const { workspace_id, hr, self, employee } = await newPolicy()
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+  const record = { workspace_id, employee_id: employee, status: 'completed' }
+  await hr.client
+    .from('training_records')
+    .insert([
+      { ...record, title: 'First aid', expiry_date: day(14) },
+      { ...record, title: 'Forklift', expiry_date: day(20) },
+    ])
+    .throwOnError()
+  const rule = { id: 'one', category: 'compliance', trigger: 'before_due', days: 14, is_active: true }
+  expect(
+    (await self.client.rpc('save_reminder_rules', { p_workspace_id: workspace_id, p_rules: [rule] })).error,
+  ).not.toBeNull()
+  await hr.client.rpc('save_reminder_rules', { p_workspace_id: workspace_id, p_rules: [rule] }).throwOnError()
+  for (const _ of [1, 2]) await runJobs('remind-hr')
+  const { data } = await self.client.from('notifications').select('message').eq('type', 'certification_expiring')
+  expect(data).toEqual([{ message: expect.stringContaining('First aid') }])
+})
+
+it('drafts a set of policies that nobody sees before it is published', async () => {
+  const { workspace_id, hr, self } = await newPolicy()
+  const asked = { workspace_id, industry: 'Ceramics', entity_name: 'Kiln' }
+  expect(await callFunction(self.client, 'generate-policies', asked)).toEqual({ refused: 403 })
+  expect(await callFunction(hr.client, 'generate-policies', asked)).toMatchObject({ count: 5, isPlain: true })
+  expect((await self.client.from('compliance_policies').select('title')).data).toEqual([{ title: 'Conduct' }])
+})

@@ -1,0 +1,75 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { incidentTypes, severities } from '~/modules/people/safety/safety'
+import type { Incident } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { Select } from '~/shared/ui/Select'
+import { Sheet } from '~/shared/ui/Sheet'
+import { ActionDialog } from './ActionDialog'
+
+/** What was reported, and how far it is. */
+export function IncidentSheet({ incident, onClose }: { incident: Incident; onClose: () => void }) {
+  const { t, i18n } = useTranslation('safety')
+  const { change } = useSafetyRows('plotvex_incidents')
+  const [isAdding, setAdding] = useState(false)
+  const word = (texts: typeof severities, name: string) => {
+    const known = texts[name]
+    return known ? t(known.key, known.english) : name
+  }
+  const photos = Array.isArray(incident.photos) ? incident.photos : []
+  if (isAdding) {
+    return (
+      <ActionDialog about={{ incident_id: incident.id, site_id: incident.site_id }} onClose={() => setAdding(false)} />
+    )
+  }
+  const lines: [string, string | null | undefined][] = [
+    [t('incident.numberLabel', 'Number'), incident.incident_number],
+    [t('site.kind', 'Kind'), word(incidentTypes, incident.incident_type)],
+    [t('incident.severity', 'How bad is it?'), word(severities, incident.severity)],
+    [t('site.one', 'Site'), [incident.site?.name, incident.location_description].filter(Boolean).join(', ')],
+    [t('incident.injured', 'People hurt'), incident.injuries_count.toLocaleString(i18n.language)],
+    [t('incident.done', 'What was done at once?'), incident.immediate_action],
+  ]
+  return (
+    <Sheet title={incident.title} onClose={onClose}>
+      <div className="grid gap-4 px-5 py-4 text-sm">
+        <div className="flex items-end gap-3">
+          <div className="min-w-0 flex-1">
+            <Select
+              label={t('incident.status', 'State')}
+              value={incident.status}
+              onChange={(status) => change.mutate({ id: incident.id, changes: { status } })}
+              options={[
+                { value: 'reported', label: t('incident.reported', 'Reported') },
+                { value: 'investigating', label: t('incident.investigating', 'Being looked into') },
+                { value: 'closed', label: t('incident.closed', 'Closed') },
+              ]}
+            />
+          </div>
+          <Button icon={Plus} onClick={() => setAdding(true)}>
+            {t('action.add', 'Add action')}
+          </Button>
+        </div>
+        <Person id={incident.reported_by} />
+        {incident.description && <p className="whitespace-pre-line">{incident.description}</p>}
+        <PropertyList>
+          {lines.map(([label, value]) => (
+            <Property key={label} label={label} value={value} show={(words) => words} />
+          ))}
+        </PropertyList>
+        {photos.map(
+          (photo, index) =>
+            typeof photo === 'string' &&
+            photo.startsWith('data:image/') && (
+              <img key={index} src={photo} alt={t('photo', 'Photo')} className="rounded-md" />
+            ),
+        )}
+      </div>
+    </Sheet>
+  )
+}

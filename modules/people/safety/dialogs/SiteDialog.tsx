@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query'
+import { fromLocation, siteTypes } from '~/modules/people/safety/safety'
+import { locationsQuery } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+
+/** Adds a place where people work. One of the workspace's own places fills in what it knows. */
+export function SiteDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('safety')
+  const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
+  const { save } = useSafetyRows('plotvex_sites')
+  const form = useForm(
+    {
+      name: '',
+      site_type: 'office',
+      location_id: null as string | null,
+      entity_id: null as string | null,
+      address: '',
+      city: '',
+      state: '',
+      country: '',
+    },
+    ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }),
+  )
+  const { values, field, change } = form
+  const pick = (id: string) => {
+    const location = locations.find((one) => one.id === id)
+    change({
+      location_id: location?.id ?? null,
+      ...(location && { name: values.name || location.name, ...fromLocation(values, location) }),
+    })
+  }
+  return (
+    <CreateDialog
+      title={t('site.new', 'New Site')}
+      action={t('site.create', 'Create site')}
+      form={form}
+      onCreate={(id) =>
+        save.mutateAsync({
+          row: { ...writtenValues(values), name: values.name.trim(), site_type: values.site_type, id },
+        })
+      }
+      onClose={onClose}
+    >
+      {locations.length > 0 && (
+        <Select
+          label={t('site.location', 'Place of work')}
+          options={[
+            { value: '_none', label: t('site.noLocation', 'None of ours') },
+            ...locations.map(({ id, name }) => ({ value: id, label: name })),
+          ]}
+          value={values.location_id ?? '_none'}
+          onChange={pick}
+        />
+      )}
+      <TextField {...field('name')} required label={t('name', 'Name')} />
+      <Select {...field('site_type')} label={t('site.kind', 'Kind')} options={useTextOptions(siteTypes)} />
+      <TextField {...field('address')} label={t('site.address', 'Street')} />
+      <TextField {...field('city')} label={t('site.city', 'City')} />
+      <TextField {...field('country')} label={t('site.country', 'Country')} />
+    </CreateDialog>
+  )
+}

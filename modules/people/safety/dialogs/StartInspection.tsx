@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { ownSafetyAddress } from '~/modules/people/safety/safety'
+import { sitesQuery, templatesQuery } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
+import { Dialog } from '~/shared/ui/Dialog'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Select } from '~/shared/ui/Select'
+
+type Props = {
+  siteId?: string
+  /** Members inspect themselves. */
+  isOwn?: boolean
+  onClose: () => void
+}
+
+/** Begins to inspect a site by a checklist, or asks a colleague to. */
+export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
+  const { t } = useTranslation('safety')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const people = useWorkspacePeople()
+  const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
+  const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
+  const { save } = useSafetyRows('plotvex_inspections')
+  const [id] = useState(() => crypto.randomUUID())
+  const form = useForm({ site: siteId, template: '', person: userId as string | null }, ({ site, template }) => ({
+    site: !site && t('inspection.noSite', 'Choose a site'),
+    template: !template && t('inspection.noChecklist', 'Choose a checklist'),
+  }))
+  const { values, field } = form
+  const start = () => {
+    if (!form.check()) return
+    const site = sites.find((one) => one.id === values.site)?.name
+    const template = templates.find((one) => one.id === values.template)?.name
+    const row = {
+      id,
+      title: [site, template].filter(Boolean).join(', '),
+      site_id: values.site,
+      template_id: values.template,
+      conducted_by: values.person,
+    }
+    const toIt = () => {
+      onClose()
+      if (values.person === userId) void navigate(`${ownSafetyAddress}/inspect/${id}`)
+    }
+    save.mutate({ row }, { onSuccess: toIt })
+  }
+  const hasNone = sites.length === 0 || templates.length === 0
+  return (
+    <Dialog
+      title={t('inspection.start', 'Start an inspection')}
+      text={hasNone ? t('inspection.needs', 'First add a site and a checklist under Site safety.') : undefined}
+      onClose={onClose}
+      action={{
+        label: t('inspection.begin', 'Start'),
+        loading: save.isPending,
+        disabled: hasNone,
+        onClick: start,
+      }}
+    >
+      <div className="grid gap-4">
+        <Select
+          {...field('site')}
+          label={t('site.one', 'Site')}
+          placeholder={t('inspection.noSite', 'Choose a site')}
+          options={sites.map((one) => ({ value: one.id, label: one.name }))}
+        />
+        <Select
+          {...field('template')}
+          label={t('checklist.one', 'Checklist')}
+          placeholder={t('inspection.noChecklist', 'Choose a checklist')}
+          options={templates.map((one) => ({ value: one.id, label: one.name }))}
+        />
+        {!isOwn && <PersonPicker {...field('person')} label={t('inspection.by', 'Carried out by')} people={people} />}
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, ListTodo, RotateCcw, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { ActionDialog } from '~/modules/people/safety/dialogs/ActionDialog'
+import { isLate } from '~/modules/people/safety/safety'
+import { actionsQuery } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { Day } from '~/shared/ui/Day'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { useNow } from '~/shared/ui/useNow'
+import { RowText, SafetyList } from './SafetyList'
+
+/** What is done about what was found. */
+export function Actions() {
+  const { t } = useTranslation('safety')
+  const now = useNow()
+  const [isAdding, setAdding] = useState(false)
+  const { change, remove } = useSafetyRows('plotvex_actions')
+  return (
+    <>
+      <SafetyList
+        label={t('actions', 'Actions')}
+        query={useQuery(actionsQuery(useWorkspaceId()))}
+        add={{ label: t('action.new', 'New Action'), onClick: () => setAdding(true) }}
+        empty={{
+          icon: ListTodo,
+          title: t('action.empty', 'No actions yet'),
+          text: t('action.use', 'Say who puts right what an inspection or an incident has shown'),
+        }}
+      >
+        {(action) => {
+          const { id, title, status, incident, inspection, site, assigned_to, due_date } = action
+          const isDone = status === 'done'
+          return (
+            <>
+              <RowText
+                title={title}
+                text={[incident?.title ?? inspection?.title, site?.name].filter(Boolean).join(' · ')}
+              />
+              <span className="max-md:hidden">
+                <Person id={assigned_to} />
+              </span>
+              <span className="text-muted-foreground max-sm:hidden">
+                <Day value={due_date} />
+              </span>
+              <StatusBadge
+                status={isDone ? 'completed' : isLate(action, now) ? 'overdue' : 'open'}
+                {...(isDone && { variant: 'green', label: t('result.done', 'Done') })}
+              />
+              <MoreMenu
+                name={title}
+                entries={[
+                  isDone
+                    ? {
+                        label: t('action.reopen', 'Open again'),
+                        icon: RotateCcw,
+                        onSelect: () => change.mutate({ id, changes: { status: 'open' } }),
+                      }
+                    : {
+                        label: t('action.finish', 'Mark as done'),
+                        icon: Check,
+                        onSelect: () => change.mutate({ id, changes: { status: 'done' } }),
+                      },
+                  'line',
+                  {
+                    label: t('common:delete', 'Delete'),
+                    icon: Trash2,
+                    danger: true,
+                    onSelect: () => remove.mutate(id),
+                  },
+                ]}
+              />
+            </>
+          )
+        }}
+      </SafetyList>
+      {isAdding && <ActionDialog onClose={() => setAdding(false)} />}
+    </>
+  )
+}

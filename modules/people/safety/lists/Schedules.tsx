@@ -1,0 +1,64 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarClock, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { ScheduleDialog } from '~/modules/people/safety/dialogs/ScheduleDialog'
+import { frequencies } from '~/modules/people/safety/safety'
+import { schedulesQuery } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { Day } from '~/shared/ui/Day'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { RowText, SafetyList } from './SafetyList'
+
+/** Inspections that come back, the next one first. */
+export function Schedules() {
+  const { t } = useTranslation('safety')
+  const [isAdding, setAdding] = useState(false)
+  const { remove } = useSafetyRows('plotvex_schedules')
+  return (
+    <>
+      <SafetyList
+        label={t('schedules', 'Schedules')}
+        query={useQuery(schedulesQuery(useWorkspaceId()))}
+        add={{ label: t('schedule.new', 'New Schedule'), onClick: () => setAdding(true) }}
+        empty={{
+          icon: CalendarClock,
+          title: t('schedule.empty', 'Nothing is planned yet'),
+          text: t('schedule.use', 'Inspections then begin by themselves on their day'),
+        }}
+      >
+        {({ id, name, site, template, frequency, next_due, assigned_to }) => {
+          const often = frequencies[frequency]
+          return (
+            <>
+              <RowText
+                title={name}
+                text={[site.name, template.name, often && t(often.key, often.english)].filter(Boolean).join(' · ')}
+              />
+              <span className="max-md:hidden">
+                <Person id={assigned_to} />
+              </span>
+              <span className="font-medium">
+                <Day value={next_due} />
+              </span>
+              <MoreMenu
+                name={name}
+                entries={[
+                  {
+                    label: t('common:delete', 'Delete'),
+                    icon: Trash2,
+                    danger: true,
+                    onSelect: () => remove.mutate(id),
+                  },
+                ]}
+              />
+            </>
+          )
+        }}
+      </SafetyList>
+      {isAdding && <ScheduleDialog onClose={() => setAdding(false)} />}
+    </>
+  )
+}

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, ClipboardCheck, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { IncidentDialog } from '~/modules/people/safety/dialogs/IncidentDialog'
+import { StartInspection } from '~/modules/people/safety/dialogs/StartInspection'
+import { ResultBadge } from '~/modules/people/safety/ResultBadge'
+import { ownSafetyAddress } from '~/modules/people/safety/safety'
+import { ownActionsQuery, ownInspectionsQuery, ownTrainingQuery } from '~/modules/people/safety/safetyData'
+import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { MemberPage } from '~/modules/people/services/MemberPage'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { CardRow } from '~/shared/ui/CardRow'
+import { Day } from '~/shared/ui/Day'
+import { QueryView } from '~/shared/ui/QueryView'
+
+/** The person's part in safety: what they inspect, put right and learn, and reporting what happened. */
+export function OwnSafetyScreen() {
+  const { t } = useTranslation('safety')
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const [opened, setOpened] = useState<'incident' | 'inspection'>()
+  const inspections = useQuery(ownInspectionsQuery(workspaceId, userId))
+  const actions = useQuery(ownActionsQuery(workspaceId, userId))
+  const training = useQuery(ownTrainingQuery(workspaceId, userId))
+  const action = useSafetyRows('plotvex_actions')
+  const course = useSafetyRows('plotvex_training_assignments')
+  const close = () => setOpened(undefined)
+  const quiet = (words: string) => <p className="px-4 pb-4 text-sm text-muted-foreground">{words}</p>
+  return (
+    <MemberPage title={t('own.title', 'Safety')}>
+      <div className="grid gap-5">
+        <div className="grid gap-3 sm:grid-cols-2">
+          <Button size="lg" variant="primary" icon={TriangleAlert} onClick={() => setOpened('incident')}>
+            {t('incident.report', 'Report an incident')}
+          </Button>
+          <Button size="lg" icon={ClipboardCheck} onClick={() => setOpened('inspection')}>
+            {t('inspection.start', 'Start an inspection')}
+          </Button>
+        </div>
+        <Card title={t('own.inspections', 'My inspections')}>
+          <QueryView query={inspections} size="panel" empty={quiet(t('own.noInspections', 'Nothing to inspect'))}>
+            {(all) => (
+              <ul className="pb-2">
+                {all.map((one) => (
+                  <CardRow
+                    key={one.id}
+                    href={one.status === 'in_progress' ? `${ownSafetyAddress}/inspect/${one.id}` : undefined}
+                  >
+                    <span className="min-w-0 flex-1 truncate">{one.title}</span>
+                    <ResultBadge inspection={one} />
+                  </CardRow>
+                ))}
+              </ul>
+            )}
+          </QueryView>
+        </Card>
+        <Card title={t('own.actions', 'To put right')}>
+          <QueryView query={actions} size="panel" empty={quiet(t('own.noActions', 'Nothing to put right'))}>
+            {(all) => (
+              <ul className="pb-2">
+                {all.map(({ id, title, due_date }) => (
+                  <CardRow key={id}>
+                    <span className="min-w-0 flex-1 truncate">{title}</span>
+                    <span className="text-muted-foreground">
+                      <Day value={due_date} />
+                    </span>
+                    <Button
+                      size="sm"
+                      icon={Check}
+                      onClick={() => action.change.mutate({ id, changes: { status: 'done' } })}
+                    >
+                      {t('result.done', 'Done')}
+                    </Button>
+                  </CardRow>
+                ))}
+              </ul>
+            )}
+          </QueryView>
+        </Card>
+        <Card title={t('own.training', 'My courses')}>
+          <QueryView query={training} size="panel" empty={quiet(t('own.noTraining', 'No courses'))}>
+            {(all) => (
+              <ul className="pb-2">
+                {all.map(({ id, status, course: given }) => (
+                  <CardRow key={id}>
+                    <span className="min-w-0 flex-1 truncate">
+                      {given.content_url ? (
+                        <a
+                          href={given.content_url}
+                          target="_blank"
+                          rel="noopener noreferrer"
+                          className="text-primary-text hover:underline"
+                        >
+                          {given.name}
+                        </a>
+                      ) : (
+                        given.name
+                      )}
+                    </span>
+                    {status === 'completed' ? (
+                      <Check size={16} aria-label={t('result.done', 'Done')} className="text-green-text" />
+                    ) : (
+                      <Button
+                        size="sm"
+                        onClick={() =>
+                          course.change.mutate({
+                            id,
+                            changes: { status: 'completed', completed_at: new Date().toISOString() },
+                          })
+                        }
+                      >
+                        {t('own.finished', 'I have done it')}
+                      </Button>
+                    )}
+                  </CardRow>
+                ))}
+              </ul>
+            )}
+          </QueryView>
+        </Card>
+      </div>
+      {opened === 'incident' && <IncidentDialog onClose={close} />}
+      {opened === 'inspection' && <StartInspection isOwn onClose={close} />}
+    </MemberPage>
+  )
+}

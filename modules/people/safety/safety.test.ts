@@ -1,0 +1,84 @@
+import { expect, it } from 'vitest'
+import { newTeam, runJobs } from '~/tools/testPeople'
+import { answerOf, fromLocation, isLate, parseChecklist, resultOf } from './safety'
+
+const answers = (right: number, wrong: number) => [
+  ...Array.from({ length: right }, (_, index) => answerOf(`y${index}`, 'yes')),
+  ...Array.from({ length: wrong }, (_, index) => answerOf(`n${index}`, 'no')),
+]
+const template = (pass_threshold: number, scoring_enabled = true) => ({ scoring_enabled, pass_threshold })
+
+it.each([
+  [answers(7, 2), template(80), { score: 78, max_score: 9, passed: false }],
+  [answers(7, 2), template(0), { score: 78, max_score: 9, passed: false }],
+  [answers(7, 2), template(75), { score: 78, max_score: 9, passed: true }],
+  [answers(7, 2), template(80, false), { score: 78, max_score: 9, passed: null }],
+  [[answerOf('a', 'na')], template(80), { score: null, max_score: null, passed: false }],
+])('works out an inspection', (given, how, result) => {
+  expect(resultOf(given, how)).toEqual(result)
+})
+
+it('reads a checklist as it is typed', () => {
+  const sections = parseChecklist('Is it clean?\n\n## Kilns\n- Closed?\n* Cold?\n## Empty')
+  expect(sections.map(({ title, questions }) => [title, ...questions.map(({ text }) => text)])).toEqual([
+    ['', 'Is it clean?'],
+    ['Kilns', 'Closed?', 'Cold?'],
+  ])
+})
+
+it('is late from the morning of the day on', () => {
+  const now = new Date('2027-01-10T08:00:00Z')
+  const late = (due_date: string | null, status = 'open') => isLate({ status, due_date }, now)
+  expect([late('2027-01-10'), late('2027-01-11'), late(null), late('2027-01-01', 'done')]).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ])
+})
+
+it('keeps what was chosen for a site when a place of work fills in the rest', () => {
+  const form = { site_type: 'retail', address: '', city: 'Bergen', state: '', country: '', entity_id: 'one' }
+  const place = {
+    entity_id: null,
+    location_type: 'warehouse',
+    country_code: 'NO',
+    address: { line1: 'Kai 1', city: 'Oslo' },
+  }
+  expect(fromLocation(form, place)).toEqual({
+    address: 'Kai 1',
+    city: 'Bergen',
+    state: '',
+    country: 'NO',
+    entity_id: 'one',
+  })
+  expect(fromLocation({ ...form, site_type: 'office' }, place)).toMatchObject({ site_type: 'warehouse' })
+})
+
+it('numbers incidents, shows them to few, and begins inspections on their day', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer', 'editor')
+  const { hr_admin: hr, viewer: self, editor: colleague } = people
+  const report = (title: string) =>
+    self.client
+      .from('plotvex_incidents')
+      .insert({ workspace_id, title, reported_by: self.userId, injuries_count: 1 })
+      .select('incident_number')
+      .single()
+  const numbers = await Promise.all(['Burn', 'Cut'].map(report))
+  expect(numbers.map(({ data }) => data?.incident_number).toSorted()).toEqual(['INC-0001', 'INC-0002'])
+  const seen = async (one: typeof hr) => (await one.client.from('plotvex_incidents').select('id')).data?.length
+  expect([await seen(hr), await seen(self), await seen(colleague)]).toEqual([2, 2, 0])
+  const [site_id, template_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  await hr.client.from('plotvex_sites').insert({ id: site_id, workspace_id, name: 'Hall' }).throwOnError()
+  await hr.client
+    .from('plotvex_inspection_templates')
+    .insert({ id: template_id, workspace_id, name: 'Fire' })
+    .throwOnError()
+  const today = new Date().toISOString().slice(0, 10)
+  const plan = { workspace_id, site_id, template_id, name: 'Hall, fire', assigned_to: self.userId, next_due: today }
+  await hr.client.from('plotvex_schedules').insert(plan).throwOnError()
+  for (const _ of [1, 2]) await runJobs('plan-inspections')
+  expect((await self.client.from('plotvex_inspections').select('title')).data).toEqual([{ title: 'Hall, fire' }])
+  const { data } = await hr.client.from('plotvex_schedules').select('next_due').single()
+  expect(data?.next_due && data.next_due > today).toBe(true)
+})

@@ -1,0 +1,34 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '~/packages/core/notices/sayNotice'
+
+export default {
+  certification_: {
+    titles: [text('notices:certificateEnds', 'Certification expiring soon')],
+    details: [text('notices:certificateEndsOn', 'Your "{{name}}" certification expires on {{date}}.')],
+  },
+  policy_acknowledgment: {
+    titles: [text('notices:policiesWait', '{{number}} policies require your acknowledgment')],
+    details: [
+      text(
+        'notices:policiesWaitFor',
+        'You have {{number}} company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.',
+      ),
+    ],
+  },
+  policy_reminder: {
+    titles: [text('notices:policyWaits', 'A policy waits for you')],
+    details: [text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.')],
+  },
+  contract_ending: {
+    titles: [text('notices:contractEnds', 'A contract ends soon')],
+    details: [text('notices:contractEndsOn', 'The contract of {{name}} ends on {{date}}.')],
+  },
+  leave_waiting: {
+    titles: [text('notices:leaveWaits', 'Leave waits for an answer')],
+    details: [text('notices:leaveWaitsFrom', '{{name}} asked for leave from {{date}} on.')],
+  },
+  inspection_due: {
+    titles: [text('notices:inspectionDue', 'An inspection is due')],
+    details: [text('notices:inspectionDueText', 'Carry out "{{name}}".')],
+  },
+} satisfies Kinds
