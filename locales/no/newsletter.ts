@@ -37,4 +37,10 @@ export default nestTexts({
   'inbox.noSubject': 'Uten emne',
   'campaign.failed': 'Kampanjen kunne ikke opprettes',
   'campaign.use': 'Bruk i en kampanje',
+  'templates.applied': 'Mal brukt',
+  'templates.failed': 'Malene kunne ikke lastes',
+  'templates.none': 'Ingen maler ennå',
+  'templates.replace': 'Erstatte denne e-posten?',
+  'templates.replaceText': 'Malen tar plassen til det som er der. Du kan angre.',
+  'templates.use': 'Bruk malen',
 })

@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'templateConfirmDialog.dontAskAgainSession': 'Ikke spør igjen i denne økten',
   'newsletter.accessibility.ratings.needsImprovement': 'Bør forbedres',
   'a11y.missingAlt.title': '{{count}} bilde(r) uten beskrivelse',
   'a11y.missingAlt.description':

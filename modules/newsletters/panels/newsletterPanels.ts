@@ -1,4 +1,4 @@
-import { Braces, ListChecks } from 'lucide-react'
+import { Braces, LayoutTemplate, ListChecks } from 'lucide-react'
 import { addPanel, brandPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
@@ -12,6 +12,13 @@ export const newsletterPanels = [
     icon: Braces,
     label: text('newsletter:fields.title', 'Fields'),
     load: () => import('./FieldsPanel').then((file) => file.FieldsPanel),
+  }),
+  editorPanel({
+    id: 'templates',
+    order: 48,
+    icon: LayoutTemplate,
+    label: text('editor:panels.templates', 'Templates'),
+    load: () => import('~/modules/newsletters/templates/TemplatesPanel').then((file) => file.TemplatesPanel),
   }),
   brandPanel,
   picturesPanel,

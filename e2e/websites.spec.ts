@@ -1,0 +1,50 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a website is built by hand, differs on the phone, and is found again after a reload', async ({ page }) => {
+  await signIn(page, 'freya', '/create/website-editor?mode=blank')
+  const site = page.frameLocator('.gjs-frame')
+  await expect(page.getByText('How does this page begin?')).toBeVisible()
+  await page.getByRole('button', { name: 'Opening', exact: true }).last().click()
+  await site.locator('h1').dblclick()
+  await page.keyboard.press('Control+a')
+  await page.keyboard.type('Plates for long evenings')
+
+  await page.getByRole('radio', { name: 'Phone' }).click()
+  await site.locator('h1').click()
+  await page.getByLabel('Size', { exact: true }).fill('30')
+  await page.keyboard.press('Enter')
+  await expect(site.locator('h1')).toHaveCSS('font-size', '30px')
+  await page.getByRole('radio', { name: 'Desktop' }).click()
+  await expect(site.locator('h1')).toHaveCSS('font-size', '64px')
+
+  await page.getByTestId('sidebar-panel-pages').click()
+  await page.getByRole('button', { name: 'Add page' }).click()
+  await page.getByLabel('Name of the page').fill('Shop')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('2 of 2')).toBeVisible()
+  await expect(page).toHaveURL(/design=/)
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(site.locator('h1')).toHaveText('Plates for long evenings')
+  await expect(page.getByText('1 of 2')).toBeVisible()
+})
+
+test('a newsletter takes on the look of the company, and its checks are put right', async ({ page }) => {
+  await signIn(page, 'freya', '/create/email-editor?mode=blank')
+  const mail = page.frameLocator('.gjs-frame')
+  await expect(page.getByText('How does this mail begin?')).toBeVisible()
+  await page.getByRole('button', { name: 'Text and button' }).last().click()
+  await page.getByLabel('Subject', { exact: true }).fill('The kiln is open again')
+  await page.getByTestId('sidebar-panel-checks').click()
+  await expect(page.getByText('Missing unsubscribe link')).toBeVisible()
+  await page.getByRole('button', { name: 'Add the link' }).click()
+  await expect(mail.getByRole('link', { name: 'Unsubscribe' })).toBeVisible()
+  await expect(page.getByText('Missing unsubscribe link')).toBeHidden()
+
+  await page.getByTestId('sidebar-panel-templates').click()
+  await page.getByRole('button', { name: 'Monthly news' }).click()
+  await page.getByRole('button', { name: 'Use template' }).click()
+  await expect(mail.getByRole('heading', { name: 'This month with us' })).toBeVisible()
+  await expect(mail.getByText('Halden Ceramics').first()).toBeVisible()
+})

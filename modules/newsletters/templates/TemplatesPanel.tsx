@@ -1,0 +1,109 @@
+import { useQuery } from '@tanstack/react-query'
+import { LayoutTemplate } from 'lucide-react'
+import { useState } from 'react'
+import { mailStyles } from '~/modules/newsletters/content/newsletter'
+import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
+import { useCompany } from '~/modules/websites/services/useCompany'
+import { text } from '~/packages/core/text'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { applyBrandPlaceholders } from './applyBrandPlaceholders'
+import { TemplateConfirmDialog } from './TemplateConfirmDialog'
+
+async function readTemplates(signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('public_newsletter_templates')
+    .select('id, name, category, html_content, content_storage_key, subject, preview_text')
+    .eq('status', 'published')
+    .eq('is_public', true)
+    .order('sort_order')
+    .limit(100)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+type Template = Awaited<ReturnType<typeof readTemplates>>[number]
+
+const applied = text('newsletter:templates.applied', 'Template applied')
+const sessionStorageKey = 'newsletter-template-confirmed'
+
+/** Newsletters to begin with, in the look of the workspace. */
+export function TemplatesPanel() {
+  const { t } = useTranslation('newsletter')
+  const mail = useNewsletter()
+  const company = useCompany()
+  const [wanted, setWanted] = useState<Template>()
+  const query = useQuery({
+    queryKey: ['newsletter-templates'],
+    queryFn: ({ signal }) => readTemplates(signal),
+    staleTime: 300_000,
+  })
+  const branded = ({ html_content, subject }: Template) =>
+    applyBrandPlaceholders(html_content ?? '', subject ?? '', company)
+
+  const apply = (template: Template) => {
+    setWanted(undefined)
+    const { html, subject } = branded(template)
+    const [page] = mail.content.get().pages
+    const component = cleanBuiltMarkup(html)
+    mail.replace(applied, {
+      pages: [{ id: page?.id ?? 'mail', name: '', slug: '', component, styles: [], html: component, css: '' }],
+      styles: mailStyles,
+      facts: { subject, previewText: template.preview_text ?? '' },
+    })
+  }
+  const choose = (template: Template) => {
+    const isEmpty = mail.builder.get()?.getWrapper()?.components().length === 0
+    if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') apply(template)
+    else setWanted(template)
+  }
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('templates.failed', "Couldn't load email templates")}
+        empty={<EmptyState size="panel" icon={LayoutTemplate} title={t('templates.none', 'No templates yet')} />}
+      >
+        {(templates) => (
+          <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
+            {templates
+              .filter(({ html_content }) => html_content)
+              .map((template) => (
+                <li key={template.id}>
+                  <button
+                    type="button"
+                    onClick={() => choose(template)}
+                    className="group grid w-full gap-1 text-start text-xs"
+                  >
+                    <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+                      <PagePreviewFrame
+                        html={branded(template).html}
+                        css=""
+                        className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
+                      />
+                    </span>
+                    {template.name}
+                  </button>
+                </li>
+              ))}
+          </ul>
+        )}
+      </QueryView>
+      <TemplateConfirmDialog
+        open={wanted !== undefined}
+        onClose={() => setWanted(undefined)}
+        onConfirm={() => wanted && apply(wanted)}
+        title={t('templates.replace', 'Replace this mail?')}
+        description={t('templates.replaceText', 'The template takes the place of what is there. You can undo it.')}
+        confirmLabel={t('templates.use', 'Use template')}
+        sessionStorageKey={sessionStorageKey}
+      />
+    </div>
+  )
+}

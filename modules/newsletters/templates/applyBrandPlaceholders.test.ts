@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { applyBrandPlaceholders } from './applyBrandPlaceholders'
+
+it.each([
+  [
+    '<b>{{brand.name}}</b>',
+    { name: 'Smith & Sons <Oslo>' },
+    '<b>Smith &amp; Sons &lt;Oslo&gt;</b>',
+    'Smith & Sons <Oslo>',
+  ],
+  ['{{brand.name}}{{brand.website}}', {}, 'Your Company#', 'Your Company'],
+  ['a{color:var(--brand-primary, rgb(0,0,0))}', { primaryColor: '#fff' }, 'a{color:#fff}', 'Your Company'],
+  [
+    'var(--brand-accent, red) var(--brand-primary,red)',
+    { primaryColor: '#123456' },
+    'var(--brand-accent, red) #123456',
+    'Your Company',
+  ],
+])('fills %s', (html, brand, filled, subject) => {
+  expect(applyBrandPlaceholders(html, '{{brand.name}}', brand)).toEqual({ html: filled, subject })
+})

@@ -1,0 +1,49 @@
+import type { SiteCompany } from '~/modules/websites/services/useCompany'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+
+export type EmailBrandData = Partial<Omit<SiteCompany, 'phone'>>
+
+/** Each with what stands there where nothing is known. */
+const placeholders = [
+  ['logo', ''],
+  ['name', 'Your Company'],
+  ['website', '#'],
+  ['email', ''],
+  ['address', ''],
+] as const
+
+const variables = [
+  ['--brand-primary', 'primaryColor'],
+  ['--brand-secondary', 'secondaryColor'],
+  ['--brand-accent', 'accentColor'],
+] as const
+
+/** Puts a colour in the place of a variable with all that stands in its brackets, which may hold brackets themselves. */
+function withColor(html: string, variable: string, color: string): string {
+  const start = html.search(new RegExp(`var\\(\\s*${variable}\\s*[,)]`))
+  if (start < 0) return html
+  let depth = 0
+  let end = start + 3
+  for (; end < html.length; end += 1) {
+    if (html[end] === '(') depth += 1
+    else if (html[end] === ')') depth -= 1
+    if (depth === 0) break
+  }
+  return html.slice(0, start) + color + withColor(html.slice(end + 1), variable, color)
+}
+
+/** Fills a template with the company that sends it. Its facts are text, whatever signs they hold. */
+export function applyBrandPlaceholders(html: string, subject: string, brand: EmailBrandData) {
+  let [filled, words] = [html, subject]
+  for (const [field, missing] of placeholders) {
+    const value = brand[field] || missing
+    filled = filled.replaceAll(`{{brand.${field}}}`, () => escapeMarkup(value))
+    words = words.replaceAll(`{{brand.${field}}}`, () => value)
+  }
+  for (const [variable, field] of variables) {
+    const color = brand[field]
+    if (color && /^(#[\da-f]{3,8}|(rgb|hsl)a?\([\d\s.,%/]+\))$/i.test(color))
+      filled = withColor(filled, variable, color)
+  }
+  return { html: filled, subject: words }
+}
