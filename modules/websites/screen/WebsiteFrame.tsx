@@ -45,7 +45,11 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
       actions={
         <>
           <SitePeople />
-          {project.can_export !== false && <ExportSite name={name} />}
+          {project.can_export !== false && (
+            <span className="max-md:hidden">
+              <ExportSite name={name} />
+            </span>
+          )}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: 'website' }} saving={session} />
           )}

@@ -11,7 +11,7 @@ export type BuilderView = {
 }
 
 export const createBuilderView = (): BuilderView => ({
-  device: createObservable<PreviewDevice>('desktop'),
+  device: createObservable<PreviewDevice>(innerWidth < 768 ? 'mobile' : 'desktop'),
   zoom: createObservable<number | undefined>(undefined),
   shownZoom: createObservable(100),
 })
