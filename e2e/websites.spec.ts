@@ -35,7 +35,7 @@ test('a newsletter takes on the look of the company, and its checks are put righ
   const mail = page.frameLocator('.gjs-frame')
   await expect(page.getByText('How does this mail begin?')).toBeVisible()
   await page.getByRole('button', { name: 'Text and button' }).last().click()
-  await page.getByLabel('Subject', { exact: true }).fill('The kiln is open again')
+  await page.getByLabel('Subject').first().fill('The kiln is open again')
   await page.getByTestId('sidebar-panel-checks').click()
   await expect(page.getByText('Missing unsubscribe link')).toBeVisible()
   await page.getByRole('button', { name: 'Add the link' }).click()

@@ -49,6 +49,12 @@ it.each([
   expect(joinPages(base, own, theirs)).toEqual(together)
 })
 
+it('keeps a page on which nothing stands yet', () => {
+  const empty = { id: 'b', name: 'Shop', slug: 'shop', component: '', styles: [], html: '', css: '' }
+  const pages = { pages: [...site('a').pages, empty], styles: [] }
+  expect(readPages(writePages(pages), nameOf).pages.map(({ id }) => id)).toEqual(['0', 'b'])
+})
+
 it('makes addresses that people can read', () => {
   expect(slugFor('Om oss & Ærø', [])).toBe('om-oss-aero')
   expect(slugFor('Shop', ['shop', 'shop-2'])).toBe('shop-3')

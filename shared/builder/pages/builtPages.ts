@@ -86,7 +86,9 @@ export function readPages(stored: StoredPages, nameOf: (number: number) => strin
   const { gjsProject, html = '', css = '' } = stored
   const project = isObject(gjsProject) ? gjsProject : {}
   const shown = listOf(stored.pages).filter(isObject)
-  const built = listOf(project.pages).flatMap((page) => (isObject(page) && componentOf(page) ? [page] : []))
+  const built = listOf(project.pages).flatMap((page) =>
+    isObject(page) && componentOf(page) !== undefined ? [page] : [],
+  )
   const pages: BuiltPage[] = []
   const taken = () => pages.map(({ slug }) => slug)
   const place = (page: JsonObject, index: number, component: Json, styles: Json[]) => {
