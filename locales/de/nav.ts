@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: 'Arbeitsbereich',
   workspaceSettingsDesc: 'Marke, Unternehmensangaben, Domain, Dokumente, Nutzung und SSO',
   workspaceWords: 'name logo farben schriften marke unternehmen adresse steuer dokumente vorlagen rechnungen stil',
+  workspaces: 'Arbeitsbereiche',
+  apiKeys: 'API-Schlüssel',
+  mailQueue: 'Ausgehende Mails',
+  domains: 'Domains',
+  'supportView.leave': 'Beenden',
 })

@@ -111,4 +111,9 @@ export default nestTexts({
   workspaceSettingsDesc: 'Marca, datos de la empresa, dominio, documentos, uso e inicio único',
   workspaceWords:
     'nombre logotipo colores tipografías marca empresa dirección impuestos documentos plantillas facturas estilo',
+  workspaces: 'Espacios de trabajo',
+  apiKeys: 'Claves de API',
+  mailQueue: 'Correo saliente',
+  domains: 'Dominios',
+  'supportView.leave': 'Salir',
 })

@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: 'Espace de travail',
   workspaceSettingsDesc: 'Marque, coordonnées, domaine, documents, usage et SSO',
   workspaceWords: 'nom logo couleurs polices marque entreprise adresse taxe documents modèles factures style',
+  workspaces: 'Espaces de travail',
+  apiKeys: 'Clés d’API',
+  mailQueue: 'E-mails sortants',
+  domains: 'Domaines',
+  'supportView.leave': 'Quitter',
 })

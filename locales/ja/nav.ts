@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: 'ワークスペース',
   workspaceSettingsDesc: 'ブランド、会社情報、ドメイン、文書、利用状況、SSO',
   workspaceWords: '名前 ロゴ 色 書体 ブランド 会社 住所 税 文書 テンプレート 請求書 スタイル',
+  workspaces: 'ワークスペース',
+  apiKeys: 'APIキー',
+  mailQueue: '送信メール',
+  domains: 'ドメイン',
+  'supportView.leave': '終了',
 })

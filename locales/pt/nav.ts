@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: 'Espaço de trabalho',
   workspaceSettingsDesc: 'Marca, dados da empresa, domínio, documentos, uso e login único',
   workspaceWords: 'nome logotipo cores fontes marca empresa endereço imposto documentos modelos faturas estilo',
+  workspaces: 'Espaços de trabalho',
+  apiKeys: 'Chaves de API',
+  mailQueue: 'E-mails de saída',
+  domains: 'Domínios',
+  'supportView.leave': 'Sair',
 })

@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: 'Рабочее пространство',
   workspaceSettingsDesc: 'Бренд, данные компании, домен, документы, использование и единый вход',
   workspaceWords: 'название логотип цвета шрифты бренд компания адрес налог документы шаблоны счета стиль',
+  workspaces: 'Рабочие пространства',
+  apiKeys: 'Ключи API',
+  mailQueue: 'Исходящая почта',
+  domains: 'Домены',
+  'supportView.leave': 'Выйти',
 })

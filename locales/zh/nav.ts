@@ -110,4 +110,9 @@ export default nestTexts({
   workspaceSettings: '工作区',
   workspaceSettingsDesc: '品牌、公司信息、域名、文档、用量和单点登录',
   workspaceWords: '名称 标志 颜色 字体 品牌 公司 地址 税 文档 模板 发票 样式',
+  workspaces: '工作区',
+  apiKeys: 'API 密钥',
+  mailQueue: '待发邮件',
+  domains: '域名',
+  'supportView.leave': '退出',
 })

@@ -152,6 +152,8 @@ export async function runOutsideServices() {
       GLIMMORA_KEY: 'secret',
       COMPANIES_HOUSE_KEY: 'kiln',
       PEXELS_KEY: 'kiln',
+      REGISTRAR_ADDRESS: 'https://registrar.example/domains',
+      REGISTRAR_KEY: 'secret',
       TEXTS_ADDRESS: 'https://texts.example/messages',
       TEXTS_KEY: 'secret',
     },

@@ -1,6 +1,7 @@
 export default {
   workspaces: 'Arbeidsområder',
   apiKeys: 'API-nøkler',
+  domains: 'Domener',
   mailQueue: 'Utgående e-post',
   demoRequests: 'Forespørsler om demo',
   closedForOperators: 'Bare de som driver plattformen, kan åpne den.',

@@ -9,4 +9,7 @@ export default {
   'You are only looking at this workspace, and cannot change it': 'Du ser bare på arbeidsområdet og kan ikke endre det',
   'This workspace no longer exists': 'Arbeidsområdet finnes ikke lenger',
   'This person is no longer a member': 'Personen er ikke lenger medlem',
+  'Invalid domain format': 'Dette er ikke et domene',
+  'No registrar is connected': 'Ingen registrar er koblet til',
+  'The registrar does not answer. Try again in a few minutes.': 'Registraren svarer ikke. Prøv igjen om noen minutter.',
 }
