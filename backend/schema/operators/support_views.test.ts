@@ -53,7 +53,7 @@ it('shows a workspace to support as a member sees it, and lets nothing be writte
   expect((await operator.client.rpc('open_support_view', { p_token: token })).error).not.toBeNull()
 
   // Tables, also the operator's own, procedures, functions and files.
-  const readOnly = '25006'
+  const readOnly = 'P0001'
   expect((await tab.from('hub_companies').insert(company)).error?.code).toBe(readOnly)
   expect((await tab.from('profiles').update({ bio: 'x' }).eq('user_id', operator.userId)).error?.code).toBe(readOnly)
   const patch = { p_workspace_id: workspaceId, p_patch: { theme: 'x' } }

@@ -39,7 +39,8 @@ export async function answerRest(
   } catch (error) {
     const problem = problemOf(error, caller.role === 'anon')
     if (!problem) throw error
-    if (problem.code === readOnly && caller.claims.support_view) return new Problem(403, readOnly, onlyLooking).answer()
+    // With this code people are told the words.
+    if (problem.code === readOnly && caller.claims.support_view) return new Problem(403, 'P0001', onlyLooking).answer()
     if (problem.status >= 500) console.error(`[backend] ${request.method} ${url.pathname}: ${problem.message}`)
     return problem.answer()
   }
