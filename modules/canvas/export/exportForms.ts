@@ -5,9 +5,10 @@ const names: Record<DesignForm, string[]> = {
   pdf: ['pdf', 'pdf-standard'],
   png: ['png', 'pictures'],
   jpg: ['jpg', 'jpeg', 'pictures'],
+  svg: ['svg'],
 }
 
-export const formLabels: Record<DesignForm, string> = { pdf: 'PDF', png: 'PNG', jpg: 'JPG' }
+export const formLabels: Record<DesignForm, string> = { pdf: 'PDF', png: 'PNG', jpg: 'JPG', svg: 'SVG' }
 
 /** The formats that a template leaves open; all where it names none. */
 export const openForms = (allowed: string[] | undefined): DesignForm[] =>

@@ -11,6 +11,9 @@ export const fetchFile: ReadFile = async (path) => {
   return new Uint8Array(await answer.arrayBuffer())
 }
 
+/** What each typeface of a file was read from. */
+export const fontFiles = new WeakMap<PDFFont, Uint8Array>()
+
 const folder = '/fonts/print'
 
 type Part = { name: string; ranges: [first: number, last: number][] }
@@ -61,6 +64,7 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile) {
     if (known) return known
     const loading = readFile(`${folder}/${file}.woff`).then(async (bytes) => {
       const font = await pdf.embedFont(bytes, { subset: true })
+      fontFiles.set(font, bytes)
       return { font, signs: new Set(font.getCharacterSet()) }
     })
     fonts.set(file, loading)

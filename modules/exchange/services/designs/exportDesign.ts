@@ -2,7 +2,7 @@ import type { ProjectFile } from '~/shared/nav/feature'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 
-export type DesignForm = 'pdf' | 'png' | 'jpg'
+export type DesignForm = 'pdf' | 'png' | 'jpg' | 'svg'
 
 export type ExportChoice = {
   form: DesignForm
@@ -27,6 +27,10 @@ const longestSide = 8192
 const quality = 0.95
 
 const clear = { type: 'color', color: 'transparent' } as const
+
+/** One page is called like its design. */
+const pageName = (name: string, page: DesignPage, index: number, wanted: number[]) =>
+  wanted.length > 1 ? `${index + 1} ${fileNameOf(page.name, 'page')}` : name
 
 async function asPictures(
   { name, pages }: Design,
@@ -53,8 +57,7 @@ async function asPictures(
     const type = form === 'png' ? 'image/png' : 'image/jpeg'
     const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))
     if (!file) throw new Error('The browser could not draw this page')
-    const title = wanted.length > 1 ? `${index + 1} ${fileNameOf(page.name, 'page')}` : name
-    files.push({ name: `${title}.${form}`, file })
+    files.push({ name: `${pageName(name, page, index, wanted)}.${form}`, file })
   }
   return { files, missing: missing.size }
 }
@@ -75,12 +78,21 @@ export async function exportDesign(design: Design, choice: ExportChoice, exporti
   const { pages } = design
   const name = fileNameOf(design.name, 'design')
   const wanted = (choice.pages ?? pages.map((_, index) => index)).filter((index) => pages[index])
-  if (choice.form !== 'pdf') {
+  if (choice.form === 'png' || choice.form === 'jpg') {
     const { files, missing } = await asPictures({ name, pages }, choice, wanted, exporting)
     return { files: await packed(files, name), missing }
   }
-  const { designAsPdf } = await import('./designAsPdf')
   const chosen = wanted.flatMap((index) => (pages[index] ? [{ page: pages[index], index }] : []))
+  if (choice.form === 'svg') {
+    const { designAsSvg } = await import('./designAsSvg')
+    const drawn = await designAsSvg({ pages: chosen, count: pages.length, ...exporting })
+    const files = chosen.flatMap(({ page, index }, at) => {
+      const file = drawn.files[at]
+      return file ? [{ name: `${pageName(name, page, index, wanted)}.svg`, file }] : []
+    })
+    return { files: await packed(files, name), missing: drawn.missing }
+  }
+  const { designAsPdf } = await import('./designAsPdf')
   const { file, missing } = await designAsPdf({ name: design.name, pages: chosen, count: pages.length, ...exporting })
   return { files: [{ name: `${name}.pdf`, file }], missing }
 }

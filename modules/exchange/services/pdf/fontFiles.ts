@@ -1,7 +1,13 @@
 import fontkit from '@cantoo/fontkit'
 
 type Point = { x: number; y: number; onCurve: boolean }
-type Glyph = { advanceWidth: number; _getContours: () => Point[][]; _getMetrics: () => { leftBearing: number } }
+type Outline = { translate: (x: number, y: number) => Outline; toSVG: () => string }
+type Glyph = {
+  path: Outline
+  advanceWidth: number
+  _getContours: () => Point[][]
+  _getMetrics: () => { leftBearing: number }
+}
 type Subset = {
   font: Font
   glyphEncoder?: unknown
@@ -17,7 +23,7 @@ type Font = {
   getGlyph: (id: number) => Glyph
   createSubset: () => Subset
   unitsPerEm: number
-  layout: (text: string) => { glyphs: Glyph[]; positions: { xAdvance: number; xOffset: number }[] }
+  layout: (text: string) => { glyphs: Glyph[]; positions: { xAdvance: number; xOffset: number; yOffset: number }[] }
 }
 
 /** A letter as the files of fonts have it, drawn anew from its outline. */
@@ -78,6 +84,21 @@ export function nearnessOf(file: Uint8Array, text: string): number[] {
     const own = positions[at]?.xAdvance ?? advanceWidth
     return Math.round(((advanceWidth - own) * 1000) / font.unitsPerEm)
   })
+}
+
+/** The outlines of letters as they stand beside each other, in units of which `units` make up their size. */
+export function drawnText(file: Uint8Array, text: string): { path: string; width: number; units: number } | undefined {
+  const font = opened.get(file)
+  if (!font) return undefined
+  const { glyphs, positions } = font.layout(text)
+  let width = 0
+  const paths = glyphs.map(({ path, advanceWidth }, at) => {
+    const { xAdvance = advanceWidth, xOffset = 0, yOffset = 0 } = positions[at] ?? {}
+    const placed = path.translate(width + xOffset, yOffset).toSVG()
+    width += xAdvance
+    return placed
+  })
+  return { path: paths.join(''), width, units: font.unitsPerEm }
 }
 
 /**

@@ -1,9 +1,9 @@
 import { type PDFDocument, type PDFFont, StandardFonts } from '@cantoo/pdf-lib'
 import { createEmoji, splitAtEmoji } from '~/packages/core/pdf/emoji'
-import { createPdfFonts, fetchFile, type Run } from '~/packages/core/pdf/pdfFonts'
+import { createPdfFonts, fetchFile, fontFiles, type Run } from '~/packages/core/pdf/pdfFonts'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 import { getSubfamilyFromDescriptor } from '~/shared/fonts/FontRegistry'
-import { inWeight, nearnessOf } from './fontFiles'
+import { drawnText, inWeight, nearnessOf } from './fontFiles'
 import type { TextLook } from './painted'
 
 export type FontClass = 'mono' | 'serif' | 'sans'
@@ -85,7 +85,6 @@ export function createTextFonts(pdf: PDFDocument) {
     .filter(({ family }) => family !== 'emoji fallback')
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
-  const ownFiles = new WeakMap<PDFFont, Uint8Array>()
   const bytes = new Map<string, Promise<Uint8Array>>()
   let others: Promise<(text: string, isBold?: boolean) => Promise<Run[]>> | undefined
 
@@ -96,7 +95,7 @@ export function createTextFonts(pdf: PDFDocument) {
       if (!file) return undefined
       const own = inWeight(file.slice(), weight)
       const font = await pdf.embedFont(own, { subset: true, customName: nameOf(family, weight, isItalic, bytes.size) })
-      ownFiles.set(font, own)
+      fontFiles.set(font, own)
       if (isItalic) slanted.add(font)
       return { font, signs: new Set(font.getCharacterSet()) }
     } catch (error) {
@@ -205,8 +204,12 @@ export function createTextFonts(pdf: PDFDocument) {
   const slantOf = (font: PDFFont, { isItalic }: TextLook) => (isItalic && !slanted.has(font) ? 0.25 : 0)
   /** Pairs of letters such as "AV" stand nearer to each other. */
   const pairsOf = (font: PDFFont, text: string): number[] => {
-    const file = ownFiles.get(font)
+    const file = fontFiles.get(font)
     return file ? nearnessOf(file, text) : []
   }
-  return { runsOf, slantOf, pairsOf, finish }
+  const outlineOf = (font: PDFFont, text: string) => {
+    const file = fontFiles.get(font)
+    return file && drawnText(file, text)
+  }
+  return { runsOf, slantOf, pairsOf, outlineOf, finish }
 }
