@@ -1,8 +1,10 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
+import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type PageNumber, WholePage } from '~/shared/drawing/page/WholePage'
+import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
 
 /** A picture that takes longer is missing in the file. */
 const patience = 20_000
@@ -36,6 +38,8 @@ export async function withShownPage<Result>(
   stage.append(holder)
   const root = createRoot(holder)
   try {
+    // Letters of typefaces that only this machine has are written in it.
+    await loadFontStylesheet(fontStylesheet('Source Serif 4')).catch(() => undefined)
     flushSync(() => root.render(<WholePage page={page} number={number} isLive />))
     await settle(stage)
     return await work(holder)

@@ -79,10 +79,17 @@ type Embedded = { font: PDFFont; signs: Set<number> }
 
 /** The typefaces of a file: those that the screen shows, and for signs that they lack others. */
 export function createTextFonts(pdf: PDFDocument) {
-  const faces = Array.from(document.styleSheets)
-    .flatMap(facesOf)
-    // No file can take in its letters, which are drawn.
-    .filter(({ family }) => family !== 'emoji fallback')
+  let [sheets, faces]: [count: number, faces: Face[]] = [0, []]
+  /** Typefaces come with the pages that show them. */
+  function facesNow(): Face[] {
+    if (sheets === document.styleSheets.length) return faces
+    sheets = document.styleSheets.length
+    // No file can take in the letters of emoji, which are drawn.
+    faces = Array.from(document.styleSheets)
+      .flatMap(facesOf)
+      .filter(({ family }) => family !== 'emoji fallback')
+    return faces
+  }
   const files = new Map<string, Promise<Embedded | undefined>>()
   const slanted = new WeakSet<PDFFont>()
   const bytes = new Map<string, Promise<Uint8Array>>()
@@ -140,7 +147,7 @@ export function createTextFonts(pdf: PDFDocument) {
     const families = (fontFamiliesOf(look.family) ?? []).map((family) => family.toLowerCase())
     const kind = fontClassOf(look.family)
     for (const family of [...families, standIns[kind]]) {
-      const fitting = faces
+      const fitting = facesNow()
         .filter((face) => face.family === family)
         .filter(({ ranges }) => ranges.length === 0 || ranges.some(([first, last]) => first <= code && code <= last))
         .toSorted((one, other) => distance(one, look) - distance(other, look))
