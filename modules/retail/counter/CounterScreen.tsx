@@ -7,6 +7,7 @@ import { useCurrentVenue } from '~/modules/retail/services/useCurrentVenue'
 import { backOfficeTitle, counterAddress, type Venue } from '~/modules/retail/services/venue'
 import { menuQuery, type MenuItem } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useTheme } from '~/packages/core/theme/useTheme'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
@@ -30,6 +31,8 @@ export function CounterScreen() {
   const { t } = useTranslation('retail')
   const title = backOfficeTitle(counterAddress)
   usePageTitle(t(title.key, title.english))
+  // The frame of other pages follows light and dark by itself.
+  useTheme()
   const { query, currentVenue, venues, choose } = useCurrentVenue()
   return (
     <div className="epos-counter relative flex h-(--editor-height,100dvh) flex-col bg-frame pt-[var(--inset-top,env(safe-area-inset-top))]">
