@@ -90,7 +90,10 @@ export function CustomerSheet({ venue, chosen, onChoose, onClose }: Props) {
                   </span>
                   <span className="tnum text-sm text-muted-foreground">
                     {customer.source === 'epos'
-                      ? t('points', '{{count}} points', { count: customer.loyalty_points })
+                      ? t('points', '{{count}} points', {
+                          count: customer.loyalty_points,
+                          defaultValue_one: '{{count}} point',
+                        })
                       : t('contact', 'Contact')}
                   </span>
                 </button>
