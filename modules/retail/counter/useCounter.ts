@@ -153,7 +153,8 @@ export function useCounter(venue: Venue) {
     problem,
     paying,
     setPaying: (next: typeof paying) => {
-      if (!paying) lastStep.current = Date.now()
+      // Whoever chooses something in between means the next tap.
+      lastStep.current = paying ? 0 : Date.now()
       setProblem(undefined)
       setPaying(next)
     },
