@@ -12,7 +12,8 @@ export default nestTexts({
     'Fant lenker med teksten «{{texts}}». Den som bruker skjermleser, hører ofte bare lenkene og trenger mer.',
   'a11y.genericLinks.suggestion': 'Skriv hvor lenken fører, for eksempel «Se prisene våre» i stedet for «klikk her».',
   'a11y.missingLang.title': 'Språket mangler',
-  'a11y.missingLang.description': '<html> har ikke attributtet lang, som sier hvilket språk e-posten er på. Skjermlesere trenger det for uttalen.',
+  'a11y.missingLang.description':
+    '<html> har ikke attributtet lang, som sier hvilket språk e-posten er på. Skjermlesere trenger det for uttalen.',
   'a11y.missingLang.suggestion': 'Gi <html> attributtet lang (f.eks. <html lang="en">), som hjelper skjermlesere.',
   'a11y.tableRole.title': '{{count}} tabell(er) som ikke er merket som oppsett',
   'a11y.tableRole.description':
