@@ -15,7 +15,8 @@ returns table (id uuid, tags text[]) language sql as $$
         select distinct on (lower(tag)) tag, place from unnest(coalesce(a.tags, '{}') || p_add) with ordinality as all_tags (tag, place)
         where lower(tag) <> all (array(select lower(gone) from unnest(p_remove) gone)) order by lower(tag), place
       ) kept), '{}') as tags
-    from assets a where a.workspace_id = p_workspace_id and a.id = any (p_asset_ids)
+    -- Of two changes at once the later one reads what the first has written.
+    from (select * from assets where workspace_id = p_workspace_id and id = any (p_asset_ids) order by id for update) a
   )
   update assets a set tags = w.tags from wanted w where a.id = w.id and coalesce(a.tags, '{}') <> w.tags returning a.id, a.tags
 $$;

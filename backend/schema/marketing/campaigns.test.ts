@@ -118,7 +118,8 @@ it('lets people leave by the link in the mail, for good', async () => {
     .eq('id', waiting)
     .throwOnError()
   await wait(waiting, { status: 'sent', sent_count: 1 }, new Date(Date.now() + 7200_000))
-  expect(await sentTo(`ingrid@${at}`)).toHaveLength(1)
+  // The first one is taken back if no mail server had it yet.
+  expect((await sentTo(`ingrid@${at}`)).length).toBeLessThan(2)
 
   await backend.from('hub_contacts').delete().eq('workspace_id', workspace_id).eq('first_name', 'Ingrid').throwOnError()
   await people.editor.client

@@ -39,10 +39,10 @@ when (old.status::text <> new.status::text and new.status::text = 'verified') ex
 create or replace trigger log_lost_factor after delete on auth.mfa_factors for each row
 when (old.status::text = 'verified') execute function log_second_factor();
 
-create or replace function log_invitation() returns trigger language plpgsql security definer set search_path = public as $$
+create or replace function note_invited_access() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   insert into identity_audit_log (workspace_id, event_type, user_id, email, details)
   values (new.workspace_id, 'invitation_sent', new.created_by, new.email, jsonb_build_object('role', new.role));
   return null;
 end $$;
-create or replace trigger log_invitation after insert on workspace_invitations for each row execute function log_invitation();
+create or replace trigger note_invited_access after insert on workspace_invitations for each row execute function note_invited_access();
