@@ -316,6 +316,7 @@ export default nestTexts({
   'uses.undo': 'Angre i alle design',
   'uses.undone': '«{{name}}» som før',
   'uses.running': 'Design oppdateres',
+  'uses.gaveUp': 'Dette ble ikke fullført. Design som ikke står her, er som de var.',
   'uses.changed': 'Oppdatert',
   'uses.left': 'Forble som de var',
   'uses.reportGone': 'Denne endringen er ikke her lenger',

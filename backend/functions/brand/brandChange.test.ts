@@ -83,3 +83,54 @@ it('keeps the files of a replaced typeface for designs that still show it', asyn
     { name: 'Sora', is_archived: false, font_variants: [{ file_url: '/sora.woff2' }] },
   ])
 })
+
+it('counts and changes a template that nobody has opened in the editor, and takes that back', async () => {
+  const { owner } = team.people
+  const id = crypto.randomUUID()
+  const pages = [{ id: 'p1', width: 800, height: 800, elements: [{ id: 'cup', type: 'circle', fill: '#112233' }] }]
+  const template = {
+    id,
+    workspace_id: team.workspaceId,
+    scope: 'tenant',
+    status: 'published',
+    project_type: 'design',
+    pages,
+  }
+  await owner.client
+    .from('design_templates')
+    .insert({ ...template, name: 'Badge' })
+    .throwOnError()
+  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  const found = { kind: 'template', name: 'Badge', can_edit: true, can_open: true }
+  expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ truncated: false, designs: [{ id, ...found }] })
+  const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids: [id] }
+  await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
+  await runJobs('apply-brand-change')
+  const fill = async () => {
+    const { data } = await owner.client.from('design_templates').select('status, pages').eq('id', id).single()
+    return data
+  }
+  expect(await fill()).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#445566' }] }] })
+  const undo = { id: crypto.randomUUID(), workspace_id: team.workspaceId, undo: change.id }
+  await callFunction(owner.client, 'apply-brand-change', undo)
+  await runJobs('apply-brand-change')
+  expect(await fill()).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#112233' }] }] })
+})
+
+it('says of a change that the server gave up that it failed', async () => {
+  const { client, userId } = team.people.owner
+  const own = { user_id: userId, workspace_id: team.workspaceId, kind: 'brand_change', title: 'Slate' }
+  const { data: broken } = await client
+    .from('background_jobs')
+    .insert({ ...own, result: 5 })
+    .select()
+    .single()
+    .throwOnError()
+  const undo = { id: crypto.randomUUID(), workspace_id: team.workspaceId, undo: broken.id }
+  await callFunction(client, 'apply-brand-change', undo)
+  const inAYear = new Date(Date.now() + 365 * 86_400_000)
+  // oxlint-disable-next-line no-await-in-loop -- each try comes after the last
+  for (let tried = 0; tried < 10; tried++) await runJobs('apply-brand-change', inAYear).catch(() => {})
+  const { data } = await client.from('background_jobs').select('status').eq('id', undo.id).single()
+  expect(data).toEqual({ status: 'failed' })
+})

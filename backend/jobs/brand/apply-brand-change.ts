@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
+import { makeDesignOfTemplate } from '~/backend/functions/create/templates/makeDesignOfTemplate'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { service } from '~/backend/server/database/database'
 import { callFor } from '~/backend/server/functions/callFor'
@@ -79,6 +80,7 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
 const tries = 5
 
 async function changeDesign(call: FunctionCall, id: string, cause: Cause, next: Next): Promise<Outcome> {
+  await makeDesignOfTemplate(call, id)
   for (let count = 0; count < tries; count++) {
     // oxlint-disable-next-line no-await-in-loop -- each try reads what was saved meanwhile
     const outcome = await saveNext(call, id, cause, next)

@@ -54,7 +54,8 @@ export function ChangeReport() {
       }
       onClose={() => showJob(null)}
       footer={
-        query.data?.status === 'done' &&
+        query.data &&
+        query.data.status !== 'running' &&
         !isUndone &&
         changed.length > 0 && (
           <Button icon={Undo2} loading={undo.isPending} onClick={() => undo.mutate()}>
@@ -70,6 +71,11 @@ export function ChangeReport() {
               <div className="grid gap-4">
                 {job.status === 'running' && (
                   <Progress label={t('uses.running', 'Designs are being updated')} value={(job.progress ?? 0) / 100} />
+                )}
+                {job.status === 'failed' && (
+                  <p role="alert" className="text-sm text-destructive">
+                    {t('uses.gaveUp', 'This was not finished. Designs that are not listed here are as they were.')}
+                  </p>
                 )}
                 <Outcomes title={t('uses.changed', 'Updated')} outcomes={changed} />
                 <Outcomes

@@ -1,6 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { keepVersionThumbnail } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { findVersion, readVersionPages } from '~/modules/create/services/versions/versionsData'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { loadDesignById } from '~/modules/create/services/loadDesignById'
 import { outcomesQuery } from './outcomes'
@@ -11,7 +13,15 @@ const wait = () => new Promise((resolve) => setTimeout(resolve, pause))
 async function redraw(id: string, versionNumber: number): Promise<void> {
   const [design, version] = await Promise.all([loadDesignById(id), findVersion(id, versionNumber)])
   const [page] = design && version ? await readVersionPages({ ...design, updated_at: version.created_at }, version) : []
-  if (design && page) await keepVersionThumbnail({ ...design, versionNumber }, await drawPagePicture(page))
+  if (!design || !page) return
+  await keepVersionThumbnail({ ...design, versionNumber }, await drawPagePicture(page))
+  // Whoever looks through the templates sees a published one as it is now.
+  const { data: isPublished } = await backendClient
+    .from('workspace_design_projects')
+    .select('id')
+    .match({ id, book_type: 'template', status: 'published', has_unpublished_changes: false })
+    .maybeSingle()
+  if (isPublished) await callFunction('save-template', { id, publish: true })
 }
 
 /** Gives designs that the server changed a new picture for lists, as it cannot draw them itself. */

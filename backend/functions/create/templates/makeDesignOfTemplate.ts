@@ -1,0 +1,17 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+
+const make = `
+  insert into workspace_design_projects (id, workspace_id, name, book_type, content, canvas_width, canvas_height, thumbnail_url)
+  select id, workspace_id, coalesce(title_en, name), 'template', jsonb_build_object('pages', pages, 'designMetadata',
+      case when coalesce(permissions, '{}') = '{}' then '{}' else jsonb_build_object('template_permission', permissions) end
+      || coalesce(project_data, '{}')),
+    (pages #>> '{0,width}')::numeric, (pages #>> '{0,height}')::numeric, thumbnail_url
+  from design_templates
+  where id = $1 and scope = 'tenant' and project_type = 'design' and jsonb_typeof(pages) = 'array'
+    and not exists (select from workspace_design_projects where id = $1)
+  on conflict (id) do nothing`
+
+/** A template is changed as a design with the same id. Where nobody has opened it in the editor yet, that is made here. */
+export async function makeDesignOfTemplate({ asCaller }: FunctionCall, id: string): Promise<void> {
+  await asCaller((sql) => sql.query(make, [id]))
+}
