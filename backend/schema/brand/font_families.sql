@@ -26,6 +26,15 @@ create table if not exists font_variants (
 );
 call part_table('font_variants', 'family_id', 'font_families');
 
+/* Uploaded files are packed soon afterwards; until then pages load them as they are. */
+create or replace function pack_font() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('pack-font', jsonb_build_object('variant_id', new.id), key => new.original_file_url);
+  return null;
+end $$;
+create or replace trigger pack_font after insert on font_variants for each row
+  when (new.original_file_url ~ '/brand-assets/.*\.(ttf|otf)$') execute function pack_font();
+
 /* Gives a family another name and the forms of a web font. What it had stays under its former name, no longer offered: designs
    that do not follow still show it. */
 create or replace function replace_font_family(p_id uuid, p_name text, p_tags text[], p_variants jsonb) returns void

@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
+import fontkit from '@cantoo/fontkit'
 import { expect, it } from 'vitest'
+import { packFont } from './packFont'
 import { readFont } from './readFont'
 
 const font = (name: string) => readFile(`app/public/fonts/${name}.woff2`)
@@ -21,4 +23,14 @@ it('refuses what is no font, and one that is cut short', async () => {
   const whole = await font('golos-text-700')
   for (const file of [Buffer.from('GIF89a'), Buffer.alloc(3), whole.subarray(0, 900)])
     expect(await readFont(file)).toBeUndefined()
+})
+
+it('packs a font to half its size, with every letter as it was', async () => {
+  const plain = await readFile('node_modules/katex/dist/fonts/KaTeX_Main-Regular.ttf')
+  const packed = await packFont(plain)
+  expect(packed!.length).toBeLessThan(plain.length * 0.6)
+  expect(await readFont(packed!)).toEqual(await readFont(plain))
+  const outlineIn = (file: Buffer) => Object(fontkit.create(file)).glyphForCodePoint(38).path.toSVG()
+  expect(outlineIn(packed!)).toBe(outlineIn(plain))
+  expect(await packFont(packed!)).toBeUndefined()
 })

@@ -18,11 +18,11 @@ export type FontFacts = {
 /** Unpacked tables are small; a file that says otherwise is meant to harm. */
 const mostBytes = 100 * 1024 * 1024
 const wanted = new Set(['name', 'OS/2', 'head', 'fvar'])
-type Tables = Map<string, Buffer>
+export type Tables = Map<string, Buffer>
 
 const tagAt = (file: Buffer, at: number) => file.toString('latin1', at, at + 4)
 
-function plainTables(file: Buffer): Tables {
+export function plainTables(file: Buffer): Tables {
   const tables: Tables = new Map()
   for (let index = 0; index < file.readUInt16BE(4); index++) {
     const at = 12 + index * 16
@@ -51,7 +51,7 @@ async function woffTables(file: Buffer): Promise<Tables> {
 }
 
 /** In the order in which packed files number them. */
-const knownTags =
+export const knownTags =
   'cmap head hhea hmtx maxp name OS/2 post cvt\u00a0 fpgm glyf loca prep CFF\u00a0 VORG EBDT EBLC gasp hdmx kern LTSH PCLT VDMX vhea vmtx BASE GDEF GPOS GSUB EBSC JSTF MATH CBDT CBLC COLR CPAL SVG\u00a0 sbix acnt avar bdat bloc bsln cvar fdsc feat fmtx fvar gvar hsty just lcar mort morx opbd prop trak Zapf Silf Glat Gloc Feat Sill'
     .split(' ')
     .map((tag) => tag.replace('\u00a0', ' '))

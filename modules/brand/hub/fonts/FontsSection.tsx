@@ -12,6 +12,7 @@ import { FolderTiles } from '~/modules/brand/hub/library/FolderTiles'
 import { useFolder } from '~/modules/brand/hub/library/useFolder'
 import { formatsOf, isFileAcceptedForClass } from '~/modules/brand/hub/sections'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
+import { type DroppedFile, droppedFiles } from '~/modules/files/services/upload/droppedFiles'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -61,9 +62,12 @@ export function FontsSection() {
       },
       { replace: openName !== null },
     )
-  const take = (files: File[]) => {
-    const accepted = files.filter((file) => isFileAcceptedForClass(file, 'font'))
-    const refused = files.filter((file) => !accepted.includes(file))
+  const take = (dropped: DroppedFile[]) => {
+    const accepted = dropped.map(({ file }) => file).filter((file) => isFileAcceptedForClass(file, 'font'))
+    // In folders of fonts lie their licences and samples, too.
+    const refused = dropped
+      .filter(({ file, relativePath }) => !accepted.includes(file) && !(relativePath && accepted.length > 0))
+      .map(({ file }) => file)
     if (refused.length > 0) {
       const title = t(
         'brandHub.filesRejectedWrongType',
@@ -119,7 +123,7 @@ export function FontsSection() {
               setOver(false)
               if (!mayDrop(event)) return
               event.preventDefault()
-              take([...event.dataTransfer.files])
+              void droppedFiles(event.dataTransfer).then(take)
             }}
             className={classes(
               'min-h-0 flex-1 overflow-y-auto px-4 pt-4 pb-24 md:px-6',

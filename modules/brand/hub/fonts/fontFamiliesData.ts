@@ -29,7 +29,11 @@ export const fontFamiliesQuery = (workspaceId: string) =>
         tags: tags ?? [],
         font_variants: variants
           .filter((variant) => !variant.is_archived)
-          .toSorted((one, other) => (one.weight ?? 400) - (other.weight ?? 400)),
+          .toSorted(
+            (one, other) =>
+              (one.weight ?? 400) - (other.weight ?? 400) ||
+              Number(one.style === 'italic') - Number(other.style === 'italic'),
+          ),
       }))
     },
   })

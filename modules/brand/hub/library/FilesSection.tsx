@@ -3,6 +3,7 @@ import { FolderX, Images } from 'lucide-react'
 import { useCallback, useRef, useState, type DragEvent } from 'react'
 import { useSearchParams } from 'react-router'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
+import { droppedFiles } from '~/modules/files/services/upload/droppedFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { AssetAside } from '~/modules/brand/hub/details/AssetAside'
@@ -120,7 +121,7 @@ export function FilesSection({ section, assetClass }: Props) {
               setOver(false)
               if (!mayDrop(event)) return
               event.preventDefault()
-              upload([...event.dataTransfer.files])
+              void droppedFiles(event.dataTransfer).then((dropped) => upload(dropped.map(({ file }) => file)))
             }}
             className={classes(
               'relative min-h-0 flex-1 overflow-y-auto border-t px-4 pt-5 pb-24 md:px-6',
