@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 type Action = {
-  /** What a member needs for it; without a module every member may. Operators may do all. */
+  /** What a member needs for it; without a module every member may. So may operators who look after people. */
   module?: string
   level?: string
   run: (sql: Sql, workspaceId: string, data: unknown) => Promise<object>
@@ -61,7 +61,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   if (!action) throw new FunctionProblem(400, `There is no action ${name}`)
   const [right] = await asCaller((sql) =>
     sql.query<{ is_operator: boolean; is_allowed: boolean }>(
-      `select is_operator() as is_operator, $1 in (select id::text from my_workspaces($2, $3) id) as is_allowed`,
+      `select operator_may('people.edit') as is_operator, $1 in (select id::text from my_workspaces($2, $3) id) as is_allowed`,
       [workspaceId, action.module, action.level ?? 'view'],
     ),
   )

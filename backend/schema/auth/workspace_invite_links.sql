@@ -15,7 +15,7 @@ create table if not exists workspace_invite_links (
 );
 call workspace_table('workspace_invite_links', 'members');
 -- Who knows the code may join, so only those see it who may let people in.
-call set_rule('workspace_invite_links', 'select', rows_of('members', 'contribute'));
+call set_rule('workspace_invite_links', 'select', rows_of('members', 'contribute') || ' and not (select is_visit())');
 create unique index if not exists workspace_invite_links_code on workspace_invite_links (code);
 create or replace trigger guard_given_role before insert or update of role on workspace_invite_links
 for each row execute function guard_given_role();

@@ -21,8 +21,11 @@ on conflict (key) do nothing;
 
 /* Gives a feature to one workspace or takes it away, whatever holds for the others; null lets it follow them again. */
 create or replace function set_flag_override(p_key text, p_workspace_id uuid, p_enabled boolean default null) returns void
-language plpgsql as $$
+language plpgsql security definer set search_path = public as $$
 begin
+  if not operator_may('workspaces.edit') and not is_backend() then
+    raise exception 'This feature is unknown, or not yours to switch' using errcode = '42501';
+  end if;
   update feature_flags set
     enabled_for_workspaces = array_remove(coalesce(enabled_for_workspaces, '{}'), p_workspace_id)
       || case when p_enabled then array[p_workspace_id] else '{}' end,

@@ -394,14 +394,18 @@ begin
   call workspace_columns(t);
 end $$;
 
-/* Rows of the platform: signed-in people read them, or with 'everyone' also visitors; operators write. */
-create or replace procedure platform_table(t text, readers text default 'authenticated') language plpgsql as $$
+drop procedure if exists platform_table(text, text);
+
+/* Rows of the platform: signed-in people read them, or with 'everyone' also visitors. Operators write whose role opens the area;
+   "platform" is for those with full access alone. */
+create or replace procedure platform_table(t text, readers text default 'authenticated', area text default 'platform') language plpgsql as $$
+declare
+  command text;
+  may_edit text := format('(select operator_may(%L))', area || '.edit');
 begin
   call stamped_table(t);
   call set_rule(t, 'select', 'true', case readers when 'everyone' then 'anon, authenticated' else readers end);
-  call set_rule(t, 'insert', '(select is_operator())');
-  call set_rule(t, 'update', '(select is_operator())');
-  call set_rule(t, 'delete', '(select is_operator())');
+  foreach command in array array['insert', 'update', 'delete'] loop call set_rule(t, command, may_edit); end loop;
 end $$;
 
 /* Rows about workspaces and people that the platform keeps. Its people read and write them as far as their role opens the area:

@@ -9,6 +9,7 @@ create table if not exists chat_leads (
 );
 call platform_table('chat_leads');
 call set_rule('chat_leads', 'select', '(select is_operator())');
+call set_rule('chat_leads', 'update', '(select is_operator())');
 call set_rule('chat_leads', 'insert', $$status = 'new' and length(name) <= 200 and length(email) <= 320
   and coalesce(length(message), 0) <= 10000 and coalesce(length(source), 0) <= 50$$, 'anon, authenticated');
 create index if not exists chat_leads_time on chat_leads (created_at desc);

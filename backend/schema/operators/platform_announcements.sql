@@ -35,7 +35,7 @@ alter table platform_announcements
   alter column priority set default 0,
   alter column delivery_channels set default '{in_app}',
   alter column starts_at set default now();
-call platform_table('platform_announcements');
+call platform_table('platform_announcements', area => 'announcements');
 call no_reference('platform_announcements', 'preview_user_id');
 -- What is unfinished, or meant for other workspaces, is nobody else's business.
 call set_rule('platform_announcements', 'select', $$(select is_operator()) or (not is_draft and not is_preview

@@ -10,4 +10,4 @@ create table if not exists platform_telecom_regions (
   twilio_auth_token_encrypted text,
   is_enabled boolean default false
 );
-call platform_table('platform_telecom_regions');
+call platform_table('platform_telecom_regions', area => 'phones');

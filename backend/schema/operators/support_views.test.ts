@@ -71,6 +71,46 @@ it('shows a workspace to support as a member sees it, and lets nothing be writte
   expect(await count(tab, 'hub_companies')).toBe(0)
 })
 
+it('shows what is for the groups of a member, and leaves nothing that opens later', async () => {
+  const [{ workspaceId: workspace_id, people }, operator] = await Promise.all([
+    newTeam('owner', 'editor'),
+    newOperator('support'),
+  ])
+  const { owner, editor } = people
+  const [folder, group] = [crypto.randomUUID(), crypto.randomUUID()]
+  const backend = backendItself()
+  await backend.from('user_groups').insert({ id: group, workspace_id, name: 'Kiln' }).throwOnError()
+  await backend
+    .from('user_group_members')
+    .insert({ workspace_id, group_id: group, user_id: editor.userId })
+    .throwOnError()
+  const restrictions = { visible_to_groups: [group] }
+  await backend.from('folders').insert({ id: folder, workspace_id, name: 'Glazes', restrictions }).throwOnError()
+  await owner.client.from('workspace_invite_links').insert({ workspace_id, code: crypto.randomUUID() }).throwOnError()
+  const file = `${workspace_id}/clay.txt`
+  await owner.client.storage.from('assets').upload(file, new Blob(['clay']))
+
+  const target = { target_workspace_id: workspace_id }
+  const asEditor = await begin(operator, { ...target, target_user_id: editor.userId })
+  const folders = await looking(operator, asEditor.view).from('folders').select('id').eq('id', folder).throwOnError()
+  expect(folders.data).toEqual([{ id: folder }])
+
+  const { view } = await begin(operator, { ...target, target_user_id: owner.userId })
+  const tab = looking(operator, view)
+  expect((await tab.from('workspace_invite_links').select('code').throwOnError()).data).toEqual([])
+  const { data: link } = await tab.storage.from('assets').createSignedUrl(file, 86_400)
+  const statusOf = async () => (await fetch(link!.signedUrl)).status
+  expect(await statusOf()).toBe(200)
+  await operator.client.rpc('end_support_view', { p_view_id: view }).throwOnError()
+  expect(await statusOf()).toBe(400)
+})
+
+it('lets no operator give themselves more rights', async () => {
+  const operator = await newOperator('support')
+  const more = operator.client.from('platform_users').update({ role: 'super_admin' }).eq('user_id', operator.userId)
+  expect((await more.select('role').throwOnError()).data).toEqual([])
+})
+
 it('borrows a role, and opens to nobody whose own role does not include it', async () => {
   const [{ workspaceId, people }, operator, finance] = await Promise.all([
     newTeam('owner'),

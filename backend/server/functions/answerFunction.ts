@@ -3,7 +3,7 @@ import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { senderOf } from '~/backend/server/database/patience'
 import { keepShort } from '~/backend/server/readText'
-import { onlyLooking, problemOf } from '~/backend/server/rest/problem'
+import { onlyLooking, problemOf, readOnly } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
 const fileName = /^[a-z0-9_-]+$/
@@ -40,6 +40,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   } catch (error) {
     if (error instanceof FunctionProblem) return Response.json({ error: error.message }, { status: error.status })
     const problem = problemOf(error, caller.role === 'anon')
+    if (problem?.code === readOnly && support_view) return Response.json({ error: onlyLooking }, { status: 403 })
     if (!problem || problem.status >= 500) throw error
     // What the database refuses, such as a row that is not the caller's, it says in words for people.
     return Response.json({ error: problem.message, code: problem.code }, { status: problem.status })

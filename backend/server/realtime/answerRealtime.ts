@@ -1,6 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
+import { onlyLooking } from '~/backend/server/rest/problem'
 import { maySend, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
 
@@ -14,6 +15,7 @@ type Sending = { channel: string; message: Message }
 export async function answerRealtime({ request, url }: Visit, backend: Backend): Promise<Response> {
   const caller = callerOf(request, backend.secrets.signingKey)
   if (!caller) return refuse(401, 'The access token is not valid')
+  if (caller.claims.support_view) return refuse(403, onlyLooking)
   if (caller.role === 'anon') keepShort(request)
   const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []
   if (request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast'))

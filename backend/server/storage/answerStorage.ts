@@ -4,7 +4,7 @@ import type { Caller } from '~/backend/server/database/database'
 import { keepShort, readJson } from '~/backend/server/readText'
 import { copyFiles } from './copyFiles'
 import { download } from './download'
-import { checkReadLink, signFile, writerOfLink } from './fileLinks'
+import { checkReadLink, readerOfLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
 import { signFiles } from './signFiles'
 import { answerProblem, badRequest, notFound, problemOf, StorageProblem } from './storageProblem'
@@ -66,8 +66,10 @@ async function bodyOf<T>(request: Request): Promise<Partial<T>> {
   return body as Partial<T>
 }
 
-const findAsCaller = ({ caller, backend }: Call, place: Place) =>
-  backend.database.transaction(caller, (sql) => findObject(sql, place))
+const findAs = (caller: Caller, place: Place, { database }: Backend) =>
+  database.transaction(caller, (sql) => findObject(sql, place))
+
+const findAsCaller = ({ caller, backend }: Call, place: Place) => findAs(caller, place, backend)
 
 async function readPublic({ request, url, backend }: Call, place: Place): Promise<Response> {
   const bucket = await bucketOf(backend.database, place.bucket)
@@ -76,8 +78,11 @@ async function readPublic({ request, url, backend }: Call, place: Place): Promis
 }
 
 async function readByLink({ request, url, backend }: Call, place: Place): Promise<Response> {
-  checkReadLink(place, url.searchParams.get('token') ?? '', backend.secrets)
-  return download(request, url, await findObject(backend.database, place), false, backend.files)
+  const token = url.searchParams.get('token') ?? ''
+  const reader = readerOfLink(place, token, backend.secrets)
+  if (!reader) checkReadLink(place, token, backend.secrets)
+  const object = await (reader ? findAs(reader, place, backend) : findObject(backend.database, place))
+  return download(request, url, object, false, backend.files)
 }
 
 async function readAsCaller(call: Call, place: Place): Promise<Response> {

@@ -1,11 +1,14 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
-import { signFile } from './fileLinks'
+import { signFile, signReader } from './fileLinks'
 import { badRequest } from './storageProblem'
 
 type SignRequest = { bucket: string; names: string[]; seconds: number; caller: Caller }
 
-/** Links that read files for a while, below `/storage/v1`; null where the caller sees no such file. */
+/**
+ * Links that read files for a while, below `/storage/v1`; null where the caller sees no such file. Those of somebody who looks
+ * at a workspace for support end with that look.
+ */
 export async function signFiles(
   { bucket, names, seconds, caller }: SignRequest,
   backend: Backend,
@@ -18,8 +21,12 @@ export async function signFiles(
     ]),
   )
   const visible = new Set(rows.map((row) => row.name))
+  const tokenOf = (name: string) =>
+    caller.claims.support_view
+      ? signReader({ bucket, name }, seconds, backend.secrets, caller)
+      : signFile({ bucket, name }, seconds, backend.secrets)
   return names.map((name) => {
     if (!visible.has(name)) return null
-    return `/object/sign/${bucket}/${name}?token=${signFile({ bucket, name }, seconds, backend.secrets)}`
+    return `/object/sign/${bucket}/${name}?token=${tokenOf(name)}`
   })
 }

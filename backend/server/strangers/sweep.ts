@@ -3,6 +3,7 @@ import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/d
 import { service, type Database, type Sql } from '~/backend/server/database/database'
 import * as attacks from './attacks'
 import { insertion, readChoices, rowOf, signUp } from './company'
+import { reachAsSupport } from './support'
 import { takeIds } from './takenIds'
 import { prepareTries } from './tries'
 
@@ -85,6 +86,7 @@ export async function sweep(database: Database): Promise<string[]> {
     const problems = await fill(sql, tables, choices, selfLinks)
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.reachFromWithin(sql, tables)))
+    problems.push(...(await reachAsSupport(sql, tables, procedures)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     for (const caller of [stranger.owner, visitor]) {
       problems.push(...(await attacks.callProcedures(sql, caller, tables, procedures)))
