@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
+import { strFromU8, unzipSync } from 'fflate'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { newOwner } from './people'
@@ -24,7 +25,21 @@ function askReader(program: string, ...given: string[]): string | undefined {
   return undefined
 }
 
-test('a price list comes in as PDF, is corrected in place, and leaves as PDF with its words', async ({ page }) => {
+async function exported(page: Page, form: string) {
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const dialog = page.getByRole('dialog', { name: 'Export design' })
+  await dialog.getByRole('radio', { name: form }).click()
+  const [saved] = await Promise.all([
+    page.waitForEvent('download'),
+    dialog.getByRole('button', { name: 'Export', exact: true }).click(),
+  ])
+  await expect(dialog).toBeHidden()
+  return { name: saved.suggestedFilename(), file: await saved.path() }
+}
+
+test('a price list comes in as PDF, is corrected in place, and leaves with its words as PDF and as slides', async ({
+  page,
+}) => {
   const { email } = await newOwner(page.request, 'Kiln of prices')
   await signIn(page, email, '/create')
   await page.getByLabel('Import a file').setInputFiles('e2e/priceList.pdf')
@@ -35,15 +50,8 @@ test('a price list comes in as PDF, is corrected in place, and leaves as PDF wit
   await page.keyboard.type('15.75')
   await page.keyboard.press('Escape')
 
-  await page.getByRole('button', { name: 'Export', exact: true }).click()
-  const dialog = page.getByRole('dialog', { name: 'Export design' })
-  const [saved] = await Promise.all([
-    page.waitForEvent('download'),
-    dialog.getByRole('button', { name: 'Export', exact: true }).click(),
-  ])
-  await expect(dialog).toBeHidden()
-  expect(saved.suggestedFilename()).toBe('priceList.pdf')
-  const file = await saved.path()
+  const { name, file } = await exported(page, 'PDF')
+  expect(name).toBe('priceList.pdf')
   const words = await wordsOf(file)
   expect(words).toContain('Price list')
   expect(words).toContain('Ember')
@@ -53,4 +61,9 @@ test('a price list comes in as PDF, is corrected in place, and leaves as PDF wit
   const fonts = askReader('pdffonts', file)?.trim().split('\n').slice(2) ?? []
   // Each is in the file, and its letters can be read.
   for (const font of fonts) expect(font).toMatch(/ yes (?:yes|no ) yes /)
+
+  const slides = await exported(page, 'PPTX')
+  expect(slides.name).toBe('priceList.pptx')
+  const slide = unzipSync(await readFile(slides.file))['ppt/slides/slide1.xml'] ?? new Uint8Array()
+  expect(strFromU8(slide)).toMatch(/<a:t>Price list<.*<a:t>15\.75</s)
 })

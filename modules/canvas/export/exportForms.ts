@@ -6,9 +6,10 @@ const names: Record<DesignForm, string[]> = {
   png: ['png', 'pictures'],
   jpg: ['jpg', 'jpeg', 'pictures'],
   svg: ['svg'],
+  pptx: ['pptx', 'powerpoint'],
 }
 
-export const formLabels: Record<DesignForm, string> = { pdf: 'PDF', png: 'PNG', jpg: 'JPG', svg: 'SVG' }
+export const formLabels: Record<DesignForm, string> = { pdf: 'PDF', png: 'PNG', jpg: 'JPG', svg: 'SVG', pptx: 'PPTX' }
 
 /** The formats that a template leaves open; all where it names none. */
 export const openForms = (allowed: string[] | undefined): DesignForm[] =>

@@ -2,7 +2,7 @@ import type { ProjectFile } from '~/shared/nav/feature'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 
-export type DesignForm = 'pdf' | 'png' | 'jpg' | 'svg'
+export type DesignForm = 'pdf' | 'png' | 'jpg' | 'svg' | 'pptx'
 
 export type ExportChoice = {
   form: DesignForm
@@ -92,7 +92,10 @@ export async function exportDesign(design: Design, choice: ExportChoice, exporti
     })
     return { files: await packed(files, name), missing: drawn.missing }
   }
-  const { designAsPdf } = await import('./designAsPdf')
-  const { file, missing } = await designAsPdf({ name: design.name, pages: chosen, count: pages.length, ...exporting })
-  return { files: [{ name: `${name}.pdf`, file }], missing }
+  const writing = { name: design.name, pages: chosen, count: pages.length, ...exporting }
+  const { file, missing } =
+    choice.form === 'pptx'
+      ? await (await import('./designAsSlides')).designAsSlides(writing)
+      : await (await import('./designAsPdf')).designAsPdf(writing)
+  return { files: [{ name: `${name}.${choice.form}`, file }], missing }
 }

@@ -89,9 +89,15 @@ export async function paintPage(painting: Painting, signal?: AbortSignal): Promi
     box: Box,
     before: State,
   ): Promise<void> {
+    const isText = !!surface.text && element.matches('[data-rich-text-root]')
+    // Words along a curve stay together only as a picture.
+    if (isText && element.querySelector('svg')) return paintPicture(element, box, before)
+    if (isText) return surface.text?.(element, box)
+    if (element instanceof HTMLTableElement && surface.table?.(element, box)) return undefined
     const letters = lettersOf(style, box)
     if (isOnlyForScreens(style) || letters === null) return paintPicture(element, box, before)
-    if (throwsShadow(style, !!before.hasShadow)) {
+    const hasOwnTexts = !!surface.text && !!element.querySelector('[data-rich-text-root]')
+    if (throwsShadow(style, !!before.hasShadow) && !hasOwnTexts) {
       // What lets light through would be seen twice.
       if (element.querySelector('[fill-opacity], [style*="opacity"]')) return paintPicture(element, box, before)
       const drawn = await pictureOfNode(element, box)
@@ -149,6 +155,7 @@ export async function paintPage(painting: Painting, signal?: AbortSignal): Promi
       ...(clip && { clips: [clip] }),
       opacity,
       blend: style.mixBlendMode,
+      element: element.dataset.elementId,
     }
     const state = { ...before, matrix: isTurned ? multiply(before.matrix, matrix) : before.matrix }
     await surface.group(around, async () => {

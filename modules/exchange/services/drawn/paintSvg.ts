@@ -122,7 +122,12 @@ export async function paintSvg(svg: SVGSVGElement, { root, surface, pictures, pl
     const opacity = Number(style.opacity)
     if (style.display === 'none' || opacity === 0) return
     const clip = element === svg ? undefined : clipOf(style, root, matrixOf(element))
-    await surface.group({ opacity: element === svg ? 1 : opacity, clips: clip ? [clip] : [] }, async () => {
+    const around = {
+      opacity: element === svg ? 1 : opacity,
+      clips: clip ? [clip] : [],
+      element: element.dataset.elementId,
+    }
+    await surface.group(around, async () => {
       if (style.visibility !== 'hidden') {
         if (element instanceof SVGGeometryElement) return paintShape(element, style)
         if (element instanceof SVGTextElement) return paintText(element)

@@ -52,6 +52,8 @@ export type Around = {
   opacity?: number
   /** As styles name it. */
   blend?: string
+  /** The element of a design that all of it belongs to. */
+  element?: string
 }
 
 /** What a page is drawn on: a file of some kind. It counts in pixels from the top left corner. */
@@ -62,6 +64,10 @@ export type Surface = {
   picture: (picture: Blob, box: Box, matrix?: Matrix) => Promise<void>
   word: (word: Word) => Promise<void>
   link: (address: string, box: Box) => void
+  /** Takes a text as a whole, laid out as it is; without it words come one by one. */
+  text?: (element: HTMLElement, box: Box) => void
+  /** The same for a table; false for one that has to be drawn. */
+  table?: (element: HTMLTableElement, box: Box) => boolean
 }
 
 export const isGradientInk = (ink: Ink): ink is Gradient => 'stops' in ink

@@ -1,18 +1,27 @@
 import type { TextLook } from './painted'
 
 let measure: CanvasRenderingContext2D | null | undefined
-const ascents = new Map<string, number>()
+type Measures = { ascent: number; line: number }
+const known = new Map<string, Measures>()
+
+/** For letters of one pixel. */
+function measuresOf({ family, weight, isItalic }: TextLook): Measures {
+  const font = `${isItalic ? 'italic ' : ''}${weight} 100px ${family}`
+  const found = known.get(font)
+  if (found) return found
+  measure ??= document.createElement('canvas').getContext('2d')
+  if (measure) measure.font = font
+  const { fontBoundingBoxAscent = 95, fontBoundingBoxDescent = 25 } = measure?.measureText('x') ?? {}
+  const measures = { ascent: fontBoundingBoxAscent / 100, line: (fontBoundingBoxAscent + fontBoundingBoxDescent) / 100 }
+  known.set(font, measures)
+  return measures
+}
 
 /** From the top of a line of text to its letters' feet. */
-export function ascentOf({ family, weight, isItalic, size }: TextLook): number {
-  const font = `${isItalic ? 'italic ' : ''}${weight} 100px ${family}`
-  if (!ascents.has(font)) {
-    measure ??= document.createElement('canvas').getContext('2d')
-    if (measure) measure.font = font
-    ascents.set(font, (measure?.measureText('x').fontBoundingBoxAscent ?? 95) / 100)
-  }
-  return (ascents.get(font) ?? 0.95) * size
-}
+export const ascentOf = (look: TextLook): number => measuresOf(look).ascent * look.size
+
+/** How high a line is that nobody made higher or lower. */
+export const naturalLineOf = (look: TextLook): number => measuresOf(look).line * look.size
 
 export const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyleDeclaration): TextLook => ({
   family: fontFamily,

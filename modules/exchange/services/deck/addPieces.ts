@@ -1,0 +1,129 @@
+import type PptxGenJS from 'pptxgenjs'
+import { isGradientInk } from '~/modules/exchange/services/drawn/surface'
+import { type Box, identity } from '~/shared/drawing/vectors/geometry'
+import { drawnBounds, isAxisAlignedRectPath } from '~/shared/drawing/vectors/paths/pathBoxes'
+import { toCurves, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
+import {
+  addLine,
+  addTable,
+  addText,
+  clearOf,
+  colorOf,
+  inches,
+  linkOf,
+  plain,
+  points,
+  scaleOf,
+  turned,
+} from './addTexts'
+import { pictureOfPieces } from './pictureOfPieces'
+import { type Drawing, isDrawing, isWhole, matrixOf, opacityOf, type Piece } from './slidePieces'
+
+/** With more pieces a slide is slow to work on: then neighbours become one picture. */
+const mostPieces = 400
+/** Shapes of one element that stay by themselves. More of them are a drawing, which moves as one. */
+const mostShapes = 2
+
+/** Where pieces go. */
+type Target = { slide: PptxGenJS.Slide; /** As large as the slide. */ page: Box }
+
+/** Only one colour, or none. */
+const isPlain = ({ kind, ...piece }: Drawing): boolean =>
+  kind === 'shape' &&
+  'shape' in piece &&
+  [piece.shape.fill, piece.shape.line?.ink].every((ink) => !ink || !isGradientInk(ink))
+
+function addShape({ slide }: Target, piece: Extract<Drawing, { kind: 'shape' }>): void {
+  const { fill, line, ...shape } = piece.shape
+  const matrix = matrixOf(piece, shape.matrix)
+  let commands = toCurves(shape.commands)
+  let bounds = drawnBounds(commands)
+  let place = bounds && turned(matrix, bounds)
+  if (!place) {
+    commands = toCurves(transformPath(shape.commands, matrix))
+    bounds = drawnBounds(commands)
+    place = bounds && turned(identity, bounds)
+  }
+  if (!bounds || !place) return
+  const { x: left, y: top } = bounds
+  const isBox = isAxisAlignedRectPath(commands)
+  const at = (x: number, y: number) => ({ x: (x - left) * inches, y: (y - top) * inches })
+  const way = commands.map((command) => {
+    if (command.type === 'Z') return { close: true as const }
+    const end = at(command.x, command.y)
+    if (command.type !== 'C') return { ...end, moveTo: command.type === 'M' }
+    const [first, second] = [at(command.x1, command.y1), at(command.x2, command.y2)]
+    return { ...end, curve: { type: 'cubic' as const, x1: first.x, y1: first.y, x2: second.x, y2: second.y } }
+  })
+  const opacity = opacityOf(piece)
+  const ink = line && plain(line.ink)
+  // @ts-expect-error -- the types of the library have forgotten shapes with points of their own
+  const kind: PptxGenJS.SHAPE_NAME = isBox ? 'rect' : 'custGeom'
+  slide.addShape(kind, {
+    ...place,
+    ...(!isBox && { points: way }),
+    ...(fill && { fill: { color: colorOf(plain(fill)), transparency: clearOf(plain(fill), opacity) } }),
+    ...(line &&
+      ink && {
+        line: {
+          color: colorOf(ink),
+          transparency: clearOf(ink, opacity),
+          width: line.width * scaleOf(matrix) * points,
+          dashType: line.dash ? 'dash' : 'solid',
+        },
+      }),
+    ...linkOf(piece.link),
+  })
+}
+
+async function addDrawings(target: Target, pieces: Drawing[]): Promise<void> {
+  const { slide, page } = target
+  if (pieces.length <= mostShapes && pieces.every((piece) => isPlain(piece) && isWhole(piece, page))) {
+    for (const piece of pieces) if (piece.kind === 'shape') addShape(target, piece)
+    return
+  }
+  const drawn = await pictureOfPieces(pieces, page)
+  const link = pieces.find((piece) => piece.link)?.link
+  if (drawn) slide.addImage({ data: drawn.address, ...turned(identity, drawn.box), ...linkOf(link) })
+}
+
+/** The colour or the picture behind everything; what is left is given back. */
+async function addGround({ slide, page }: Target, pieces: Piece[]): Promise<Piece[]> {
+  const end = pieces.findIndex((piece) => !isDrawing(piece) || piece.element !== undefined)
+  const ground = pieces.slice(0, end < 0 ? undefined : end).filter(isDrawing)
+  const [first] = ground
+  const fill = first?.kind === 'shape' ? first.shape.fill : undefined
+  if (ground.length === 1 && fill && !isGradientInk(fill) && fill.cover === 1)
+    slide.background = { color: colorOf(fill) }
+  else if (ground.length > 0) {
+    const drawn = await pictureOfPieces(ground, page)
+    const isPhoto = drawn?.address.startsWith('data:image/jpeg')
+    if (drawn) slide.background = { data: drawn.address, path: `ground.${isPhoto ? 'jpg' : 'png'}` }
+  }
+  return pieces.slice(ground.length)
+}
+
+/** Puts what a page shows on a slide, the lowest first. */
+export async function addPieces(target: Target, all: Piece[]): Promise<void> {
+  const { slide } = target
+  const pieces = await addGround(target, all)
+  const isCrowded = pieces.length > mostPieces
+  let waiting: Drawing[] = []
+  const flush = async () => {
+    const drawings = waiting
+    waiting = []
+    if (drawings.length > 0) await addDrawings(target, drawings)
+  }
+  for (const piece of pieces) {
+    if (!isDrawing(piece)) {
+      await flush()
+      if (piece.kind === 'text') addText(slide, piece)
+      else if (piece.kind === 'table') addTable(slide, piece)
+      else addLine(slide, piece)
+      continue
+    }
+    if (!isCrowded && waiting[0] && waiting[0].element !== piece.element) await flush()
+    waiting.push(piece)
+  }
+  await flush()
+}

@@ -1,0 +1,27 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import type PptxGenJS from 'pptxgenjs'
+
+/** A paragraph says only once what it looks like, and before its words: strict readers refuse all else. */
+const mendSlide = (markup: string) =>
+  markup
+    .replaceAll(/(<\/a:r>|<a:br\/>)<a:pPr\b(?:[^>]*\/>|.*?<\/a:pPr>)/gs, '$1')
+    .replaceAll(/(<a:pathLst>.*?<\/a:pathLst>)/gs, (paths) => paths.replaceAll(/>\s+</g, '><'))
+
+/** Notes stand before the slides in the list of what a presentation holds. */
+const mendStart = (markup: string) =>
+  markup.replace(/(<p:sldIdLst>.*?<\/p:sldIdLst>)(<p:notesMasterIdLst>.*?<\/p:notesMasterIdLst>)/s, '$2$1')
+
+/** The presentation as a file that is packed, and whose markup is in order. */
+export async function deckFile(deck: PptxGenJS): Promise<Blob> {
+  const written = await deck.write({ outputType: 'arraybuffer' })
+  if (!(written instanceof ArrayBuffer)) throw new Error('The presentation could not be written')
+  const parts = Object.entries(unzipSync(new Uint8Array(written))).filter(([name]) => !name.endsWith('/'))
+  const mended = parts.map(([name, bytes]) => {
+    if (name.startsWith('ppt/media/')) return [name, [bytes, { level: 0 as const }]] as const
+    const markup = strFromU8(bytes)
+    if (/^ppt\/slides\/[^/]+\.xml$/.test(name)) return [name, strToU8(mendSlide(markup))] as const
+    return [name, name === 'ppt/presentation.xml' ? strToU8(mendStart(markup)) : bytes] as const
+  })
+  const type = 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
+  return new Blob([zipSync(Object.fromEntries(mended))], { type })
+}

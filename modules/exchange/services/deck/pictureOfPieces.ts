@@ -1,0 +1,62 @@
+import { openImage } from '~/modules/exchange/services/drawn/openImage'
+import type { Surface } from '~/modules/exchange/services/drawn/surface'
+import { createSvgSurface } from '~/modules/exchange/services/drawn/svgSurface'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import { boundsOfAll, common, type Drawing } from './slidePieces'
+
+/** Pixels for one of the design, and no more than these along the longer side. */
+const sharpness = 2
+const longestSide = 4096
+
+/** Draws them again, each group around several of them once. */
+async function replay(pieces: Drawing[], surface: Surface, depth = 0): Promise<void> {
+  for (let at = 0; at < pieces.length;) {
+    const piece = pieces[at]
+    if (!piece) return
+    const around = piece.around[depth]
+    if (!around) {
+      if (piece.kind === 'shape') surface.shape(piece.shape)
+      else await surface.picture(piece.file, piece.box, piece.matrix)
+      at++
+      continue
+    }
+    const next = pieces.findIndex((other, index) => index > at && other.around[depth] !== around)
+    const members = pieces.slice(at, next < 0 ? undefined : next)
+    await surface.group(around, () => replay(members, surface, depth + 1))
+    at += members.length
+  }
+}
+
+const isOpaque = ({ data }: ImageData) => {
+  for (let at = 3; at < data.length; at += 4) if (data[at] !== 255) return false
+  return true
+}
+
+/** Neighbours that a presentation can't have, as one picture of them. */
+export async function pictureOfPieces(
+  pieces: Drawing[],
+  slide: Box,
+): Promise<{ address: string; box: Box } | undefined> {
+  const all = boundsOfAll(pieces)
+  const box = all && common(all, slide)
+  if (!box) return undefined
+  const nothing = {
+    runsOf: async () => [],
+    slantOf: () => 0,
+    outlineOf: () => undefined,
+    emojiPicture: async () => undefined,
+  }
+  const { surface, write } = createSvgSurface(slide.width, slide.height, nothing)
+  await replay(pieces, surface)
+  const image = await openImage(new Blob([write()], { type: 'image/svg+xml' }))
+  const scale = Math.min(sharpness, longestSide / Math.max(box.width, box.height))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(box.width * scale))
+  canvas.height = Math.max(1, Math.round(box.height * scale))
+  const context = canvas.getContext('2d')
+  if (!context) return undefined
+  const [across, down] = [canvas.width / box.width, canvas.height / box.height]
+  context.drawImage(image, -box.x * across, -box.y * down, slide.width * across, slide.height * down)
+  const isPhoto = isOpaque(context.getImageData(0, 0, canvas.width, canvas.height))
+  return { address: canvas.toDataURL(isPhoto ? 'image/jpeg' : 'image/png', 0.92), box }
+}
