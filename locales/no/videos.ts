@@ -1,6 +1,14 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  addMedia: 'Legg til medier',
+  playOrPause: 'Spill av eller pause',
+  playBack: 'Spill baklengs, raskere for hver gang',
+  playOn: 'Spill videre, raskere for hver gang',
+  secondBack: 'Ett sekund tilbake',
+  secondOn: 'Ett sekund fram',
+  toBeginning: 'Til begynnelsen',
+  toEnd: 'Til slutten',
   addNamed: 'Legg til {{name}}',
   'animation.blur': 'Uskarp',
   'animation.bounce': 'Sprett',

@@ -12,11 +12,13 @@ type Props = {
   failure: Failure
   /** The way out, unless this is the page that failed. */
   fallbackRoute?: string
+  /** In place of the usual words. */
+  title?: string
   onRetry: () => void
 }
 
 /** Stands in the place of a whole page that could not be shown. */
-export function PageError({ failure, fallbackRoute, onRetry }: Props) {
+export function PageError({ failure, fallbackRoute, title, onRetry }: Props) {
   const { t } = useTranslation('common')
   const { pathname } = useLocation()
   const navigate = useNavigate()
@@ -33,7 +35,7 @@ export function PageError({ failure, fallbackRoute, onRetry }: Props) {
         tone="bg-red-soft text-red-text"
         title={
           isFault
-            ? t('errors.pageTitle', 'This page stopped working')
+            ? (title ?? t('errors.pageTitle', 'This page stopped working'))
             : t('errors.pageMissing', 'This page could not be loaded')
         }
         text={t(key, english)}

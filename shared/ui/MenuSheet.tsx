@@ -4,13 +4,15 @@ import { Sheet } from './Sheet'
 
 type Props = { title: string; entries: MenuEntry[]; onClose: () => void }
 
-/** A menu where there is no mouse: rows in a sheet from below. What would open beside an entry stands in its place. */
+const inPlace = (entry: MenuEntry): MenuEntry[] =>
+  isItem(entry) && entry.entries ? [{ heading: entry.label }, ...entry.entries, 'line'] : [entry]
+
+/** A menu where there is no mouse: rows in a sheet from below. What would open beside an entry stands below its name. */
 export function MenuSheet({ title, entries, onClose }: Props) {
-  const flat = entries.flatMap((entry) => (isItem(entry) ? (entry.entries ?? entry) : entry))
   return (
     <Sheet side="bottom" title={title} onClose={onClose}>
       <div className="py-1">
-        {shownEntries(flat).map((entry, index) =>
+        {shownEntries(entries.flatMap(inPlace)).map((entry, index) =>
           isItem(entry) ? (
             <MenuRow
               key={entry.label}
@@ -23,6 +25,10 @@ export function MenuSheet({ title, entries, onClose }: Props) {
                 entry.onSelect?.()
               }}
             />
+          ) : typeof entry === 'object' && 'heading' in entry ? (
+            <h3 key={entry.heading} className="px-4 pt-3 pb-1 text-xs font-medium text-muted-foreground">
+              {entry.heading}
+            </h3>
           ) : (
             <hr key={index} className="my-1" />
           ),

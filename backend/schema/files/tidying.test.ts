@@ -111,7 +111,7 @@ it('erases after thirty days what no books need', async () => {
   expect([(await erase(used!)).error?.code, (await erase(late!)).error]).toEqual(['23503', null])
 })
 
-it('keeps files that a design shows, and their folders', async () => {
+it('keeps files that a design or a film shows, and their folders', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { owner } = people
   const deleted_at = new Date(Date.now() - 31 * 24 * 3_600_000).toISOString()
@@ -128,16 +128,20 @@ it('keeps files that a design shows, and their folders', async () => {
   })
   await backend.from('folders').insert({ id: folder, workspace_id, name: 'Fair', deleted_at }).throwOnError()
   const gone = { state: 'deleted', deleted_at }
-  const rows = [file('vase.jpg', gone), file('jar.jpg', gone), file('wall.jpg', { folder_id: folder })]
+  const names = ['vase.jpg', 'jar.jpg', 'kiln.webm']
+  const rows = [...names.map((name) => file(name, gone)), file('wall.jpg', { folder_id: folder })]
   await backend.from('assets').insert(rows).throwOnError()
   const elements = ['vase.jpg', 'wall.jpg'].map((name) => {
     return { id: name, type: 'image', imageStorageKey: `${workspace_id}/${name}` }
   })
   const page = { id: 'p1', name: 'Front', width: 800, height: 800, elements }
   await askProjects(owner, 'POST', { id: crypto.randomUUID(), name: 'Poster', workspace_id, pages: [page] })
+  const clips = [{ id: 'c1', storageKey: `${workspace_id}/kiln.webm` }]
+  const film = { id: crypto.randomUUID(), workspace_id, name: 'Kiln', project_data: { tracks: [{ clips }] } }
+  await backend.from('video_projects').insert(film).throwOnError()
   await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
   await runJobs('empty-trash', new Date(Date.now() + 24 * 3_600_000))
-  expect(await trashOf(owner, workspace_id)).toEqual(['asset vase.jpg', 'folder Fair'])
+  expect(await trashOf(owner, workspace_id)).toEqual(['asset kiln.webm', 'asset vase.jpg', 'folder Fair'])
 })
 
 it('neither shows nor erases what somebody else keeps from a person', async () => {

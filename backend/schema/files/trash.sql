@@ -88,16 +88,18 @@ begin
   if count = 0 then raise exception 'You may not change this' using errcode = '42501'; end if;
 end $$;
 
-/* Whether a design shows a file of the library, or one of those in a folder: it would lose the picture. */
+/* Whether a design or a film shows a file of the library, or one of those in a folder: it would lose the picture. */
 create or replace function internal.is_shown(t text, p_id uuid) returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
   return t in ('assets', 'folders') and exists (
     with recursive below as (select p_id as id union select f.id from folders f join below b on f.parent_id = b.id)
     select from assets a join asset_versions v on v.asset_id = a.id
-      join brand_asset_uses u on u.workspace_id = a.workspace_id and u.uses @> array['file:' || v.storage_key]
-      join workspace_design_projects d on d.id = u.design_id and d.trashed_at is null
-    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end);
+    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end and (
+      exists (select from brand_asset_uses u join workspace_design_projects d on d.id = u.design_id and d.trashed_at is null
+        where u.workspace_id = a.workspace_id and u.uses @> array['file:' || v.storage_key])
+      or exists (select from video_projects f where f.workspace_id = a.workspace_id and f.trashed_at is null
+        and internal.files_of_film(f.project_data) @> array[v.storage_key])));
 end $$;
 
 /* Erases what has lain in the trash for thirty days, some of it at a time; answers the last one that it looked at. What other

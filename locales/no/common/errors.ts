@@ -25,4 +25,5 @@ export default {
     'Noe i dette panelet kunne ikke lastes. Du kan prøve igjen eller gå til Hjem.',
   'commandCentre.openHome': 'Åpne Hjem',
   'commandCentre.retry': 'Prøv igjen',
+  'states.error': 'Noe gikk galt',
 }

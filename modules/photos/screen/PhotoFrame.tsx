@@ -19,9 +19,8 @@ import { usePhotoEditor } from './photoEditor'
 import { useExportEntries } from './useExportEntries'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
 
-const HelpMenu = lazyPart(() => import('~/modules/photos/help/HelpMenu').then((file) => file.HelpMenu))
+const PhotoHelp = lazyPart(() => import('~/modules/photos/help/PhotoHelp').then((file) => file.PhotoHelp))
 const SpeedPanel = lazyPart(() => import('~/modules/photos/help/SpeedPanel').then((file) => file.SpeedPanel))
-const ToolsDialog = lazyPart(() => import('~/modules/photos/help/ToolsDialog').then((file) => file.ToolsDialog))
 
 type Props = {
   project: Design
@@ -36,7 +35,8 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
   const [panel, setPanel] = useState<string>()
-  const [shown, setShown] = useState<{ speed?: boolean; tools?: boolean }>({})
+  const [isShowingSpeed, showSpeed] = useState(false)
+  const [isShowingTools, showTools] = useState(false)
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isStored = useObservable(photo.isStored)
   // On phones they stand behind the name.
@@ -62,15 +62,12 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={setPanel} />}
       panel={panel}
       onPanel={setPanel}
-      keys={[...keys, { keys: ({ key }) => key === '?', run: () => setShown({ ...shown, tools: true }) }]}
+      keys={[...keys, { keys: ({ key }) => key === '?', run: () => showTools(true) }]}
       inspector={<PhotoInspector />}
       actions={
         <>
           <Suspense fallback={<span className="size-8" />}>
-            <HelpMenu
-              onSpeed={() => setShown({ ...shown, speed: true })}
-              onTools={() => setShown({ ...shown, tools: true })}
-            />
+            <PhotoHelp isShowingTools={isShowingTools} showTools={showTools} onSpeed={() => showSpeed(true)} />
           </Suspense>
           {exports.length > 0 && hasRoom && <ExportButton entries={exports} isExporting={isExporting} />}
           {isStored && !isReadOnly && !isGuest && (
@@ -81,10 +78,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     >
       <PhotoStage>
         <StageBars />
-        <Suspense>
-          {shown.speed && <SpeedPanel onClose={() => setShown({ ...shown, speed: false })} />}
-          {shown.tools && <ToolsDialog onClose={() => setShown({ ...shown, tools: false })} />}
-        </Suspense>
+        <Suspense>{isShowingSpeed && <SpeedPanel onClose={() => showSpeed(false)} />}</Suspense>
       </PhotoStage>
     </EditorFrame>
   )

@@ -10,7 +10,7 @@ import { PlaceFields } from './PlaceFields'
 import { heading, section } from './sections'
 import { TextFields } from './TextFields'
 
-function TimeFields({ clip }: { clip: VideoClip }) {
+export function TimeFields({ clip }: { clip: VideoClip }) {
   const { t } = useTranslation('videos')
   const { content, run } = useFilmEditor()
   return (
@@ -47,7 +47,7 @@ function TimeFields({ clip }: { clip: VideoClip }) {
 
 const label = text('videos:step.sound', 'Sound')
 
-function SoundFields({ clip }: { clip: VideoClip }) {
+export function SoundFields({ clip }: { clip: VideoClip }) {
   const { t } = useTranslation('videos')
   const { content, runLive, settle } = useFilmEditor()
   const set = (changes: Partial<VideoClip>) => runLive(changeClip(content.get(), clip.id, changes, label))

@@ -3,6 +3,7 @@ import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { FilmInspector } from '~/modules/videos/inspector/FilmInspector'
 import { filmPanels } from '~/modules/videos/panels/filmPanels'
+import { type ClipPart, useClipActs } from '~/modules/videos/phone/useClipActs'
 import { FilmStage } from '~/modules/videos/stage/FilmStage'
 import { Timeline } from '~/modules/videos/timeline/Timeline'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -14,6 +15,8 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useFilmEditor } from './filmEditor'
 import { useFilmKeys } from './useFilmKeys'
 
+const ClipSheet = lazyPart(() => import('~/modules/videos/phone/ClipSheet').then((file) => file.ClipSheet))
+const FilmHelp = lazyPart(() => import('./FilmHelp').then((file) => file.FilmHelp))
 const FromPhoneDialog = lazyPart(() =>
   import('~/modules/videos/phone/FromPhoneDialog').then((file) => file.FromPhoneDialog),
 )
@@ -30,7 +33,12 @@ type Props = {
 export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
   const { isReadOnly, isStored, session, history, phoneCode } = useFilmEditor()
   const hasRoom = useMatchMedia('(min-width: 1280px)')
+  const hasRoomForHelp = useMatchMedia('(min-width: 48rem)')
   const [panel, setPanel] = useState(hasRoom ? 'media' : undefined)
+  const [clipPart, showClipPart] = useState<ClipPart>()
+  const [isShowingKeys, showKeys] = useState(false)
+  const clipActs = useClipActs(showClipPart)
+  if (!clipActs && clipPart) showClipPart(undefined)
   const keys = useFilmKeys()
   const stored = useObservable(isStored)
   const isPhoneCode = useObservable(phoneCode)
@@ -43,17 +51,26 @@ export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
       panels={filmPanels}
       panel={panel}
       onPanel={setPanel}
-      keys={keys}
+      keys={[...keys, { keys: ({ key }) => key === '?', run: () => showKeys(true) }]}
+      phoneActs={clipActs}
       inspector={<FilmInspector />}
       statusBar={<Timeline />}
       actions={
-        stored &&
-        !isReadOnly &&
-        !isGuest && <ShareButton project={{ ...project, name, kind: asProjectKind('video') }} saving={session} />
+        <>
+          {hasRoomForHelp && (
+            <Suspense fallback={<span className="size-8" />}>
+              <FilmHelp isShowingKeys={isShowingKeys} showKeys={showKeys} />
+            </Suspense>
+          )}
+          {stored && !isReadOnly && !isGuest && (
+            <ShareButton project={{ ...project, name, kind: asProjectKind('video') }} saving={session} />
+          )}
+        </>
       }
     >
       <FilmStage />
       <Suspense>
+        {clipPart && <ClipSheet part={clipPart} onClose={() => showClipPart(undefined)} />}
         {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}
       </Suspense>
     </EditorFrame>

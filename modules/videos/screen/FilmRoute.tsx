@@ -5,6 +5,7 @@ import { filmWithoutRow, type StoredFilm, useStoredFilm } from '~/modules/videos
 import { emptyFilm } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
 import { OpenedFilm } from './OpenedFilm'
 
 const sideOf = (text: string | null, usual: number) => {
@@ -40,7 +41,15 @@ export function FilmRoute() {
   if (!named && begun.isNamed) setBegun(begin())
   if (!named && !workspaceId) return <Navigate to="/home" replace />
   const id = named ?? begunId
-  return <FilmScreen key={id} id={id} begun={id === begunId ? begun.stored : undefined} />
+  return (
+    <RouteErrorBoundary
+      resetKey={id}
+      fallbackRoute="/create/projects?kind=video"
+      title={t('common:states.error', 'Something went wrong')}
+    >
+      <FilmScreen key={id} id={id} begun={id === begunId ? begun.stored : undefined} />
+    </RouteErrorBoundary>
+  )
 }
 
 function FilmScreen({ id, begun }: { id: string; begun?: StoredFilm }) {

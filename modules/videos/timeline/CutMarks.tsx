@@ -3,6 +3,7 @@ import type { VideoClip } from '~/modules/videos/model/film'
 import { transitionNames } from '~/modules/videos/motion/transitionNames'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 
 /** Where one clip turns into the next. */
 export function CutMarks({ clips, perSecond }: { clips: VideoClip[]; perSecond: number }) {
@@ -22,7 +23,7 @@ export function CutMarks({ clips, perSecond }: { clips: VideoClip[]; perSecond: 
           onPointerDown={(event) => event.stopPropagation()}
           onClick={() => {
             chosen.set(id)
-            window.dispatchEvent(new CustomEvent('editor:open-panel', { detail: { panelId: 'transitions' } }))
+            openPanel('transitions')
           }}
           className="absolute top-1/3 z-sticky flex size-5.5 -translate-1/2 items-center justify-center rounded-sm border bg-card shadow-xs"
           style={{ left: (at * perSecond) / 1000 }}

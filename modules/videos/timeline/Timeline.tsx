@@ -37,7 +37,8 @@ export function Timeline() {
   return (
     <section
       aria-label={t('timeline.label', 'Timeline')}
-      className="relative flex shrink-0 flex-col border-t bg-background"
+      // On phones a sheet lies over it: the film has the room above that.
+      className="relative flex shrink-0 flex-col border-t bg-background max-md:in-[body:has([data-sheet=bottom])]:min-h-[calc(50dvh-var(--spacing-tabbar))]"
       style={{ height: within(height) }}
     >
       <div

@@ -1,4 +1,4 @@
-import { type DragEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type DragEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { findClip, inRowOrder, lengthOf } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
@@ -10,9 +10,10 @@ import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { classes } from '~/shared/ui/classes'
 import { Ruler } from './Ruler'
 import { SlidesRow } from './SlidesRow'
-import { mountedClips, type Range, zoomLimits } from './timelineView'
-import { useLead } from './useLead'
+import { mountedClips, type Range } from './timelineView'
 import { TrackRow } from './TrackRow'
+import { useLead } from './useLead'
+import { useTimelineZoom } from './useTimelineZoom'
 
 /** Room behind the last clip, to drop something there. */
 const roomBehind = 240
@@ -83,40 +84,9 @@ export function TimelineBody() {
     if (!view) return
     const observer = new ResizeObserver(look)
     observer.observe(view)
-    // However often the wheel tells of itself, the timeline is drawn once a frame.
-    let [turned, frame] = [0, 0]
-    const zoom = (event: WheelEvent) => {
-      if (!event.ctrlKey && !event.metaKey) return
-      event.preventDefault()
-      turned += event.deltaY
-      frame ||= requestAnimationFrame(() => {
-        const { frameRate } = content.get()
-        const [least, most] = zoomLimits(lengthOf(content.get()), view.clientWidth - lead, frameRate)
-        scale.set(Math.min(most, Math.max(least, scale.get() * Math.exp(-turned / 200))))
-        turned = frame = 0
-      })
-    }
-    view.addEventListener('wheel', zoom, { passive: false })
-    return () => {
-      observer.disconnect()
-      cancelAnimationFrame(frame)
-      view.removeEventListener('wheel', zoom)
-    }
-  }, [content, look, scale, lead])
-
-  // The playhead stays where it is seen while the scale changes, or else the middle does.
-  const former = useRef(perSecond)
-  useLayoutEffect(() => {
-    const view = scroller.current
-    if (!view || former.current === perSecond) return
-    const width = view.clientWidth - lead
-    const place = (player.time.get() * former.current) / 1000 - view.scrollLeft
-    const fixed = place >= 0 && place <= width ? place : width / 2
-    const time = (view.scrollLeft + fixed) / former.current
-    former.current = perSecond
-    view.scrollLeft = time * perSecond - fixed
-    look()
-  }, [perSecond, player, look, lead])
+    return () => observer.disconnect()
+  }, [look])
+  useTimelineZoom(scroller, perSecond, lead, look)
 
   const drop = (event: DragEvent) => {
     const view = scroller.current

@@ -7,6 +7,7 @@ import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor
 import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useClipActions } from '~/modules/videos/screen/useClipActions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -31,7 +32,7 @@ function Clock() {
   return (
     <span className="tnum ms-2 text-sm whitespace-nowrap">
       <span ref={now} data-testid="film-time" className="font-medium" />
-      <span className="text-muted-foreground max-md:hidden"> / {formatTimecode(length, frameRate, true)}</span>
+      <span className="text-muted-foreground"> / {formatTimecode(length, frameRate, true)}</span>
     </span>
   )
 }
@@ -47,7 +48,7 @@ function Zoom() {
   const [least, most] = zoomLimits(length, width() - lead, frameRate)
   const zoom = (next: number) => scale.set(Math.min(most, Math.max(least, next)))
   return (
-    <div className="flex items-center gap-1 max-md:hidden">
+    <div className="flex items-center gap-1">
       <IconButton size="sm" icon={Minus} label={t('zoomOut', 'Zoom out')} onClick={() => zoom(perSecond / 1.5)} />
       <div className="w-24">
         <SliderTrack
@@ -65,17 +66,55 @@ function Zoom() {
   )
 }
 
+function PlayButton() {
+  const { t } = useTranslation('videos')
+  const { player } = useFilmEditor()
+  const isPlaying = useObservable(player.rate) !== 0
+  return (
+    <button
+      type="button"
+      aria-label={isPlaying ? t('pause', 'Pause') : t('play', 'Play')}
+      onClick={player.toggle}
+      className="touch-target relative flex size-8 items-center justify-center rounded-full bg-foreground text-background"
+    >
+      {isPlaying ? (
+        <Pause size={14} fill="currentColor" aria-hidden />
+      ) : (
+        <Play size={14} fill="currentColor" aria-hidden />
+      )}
+    </button>
+  )
+}
+
+/** Time, playing and adding; what can be done with a clip stands in the bar below. */
+function PhoneHead() {
+  const { t } = useTranslation('videos')
+  const { isReadOnly } = useFilmEditor()
+  return (
+    <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center px-2">
+      <Clock />
+      <PlayButton />
+      {!isReadOnly && (
+        <span className="flex justify-end">
+          <IconButton icon={Plus} label={t('addMedia', 'Add media')} onClick={() => openPanel('media')} />
+        </span>
+      )}
+    </div>
+  )
+}
+
 export function TimelineHead() {
   const { t } = useTranslation('videos')
   const { content, player, isCatching, isReadOnly, run } = useFilmEditor()
   const actions = useClipActions()
-  const isPlaying = useObservable(player.rate) !== 0
   const catches = useObservable(isCatching)
   const clip = useChosenClip()
   const isInSlides = usePart(content, ({ slides }) => slides !== undefined)
   const entriesOf = useClipEntries()
+  const { isPhone } = useLead()
+  if (isPhone) return <PhoneHead />
   return (
-    <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-2 px-2 md:px-3">
+    <div className="grid h-11 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-2 px-3">
       <div className="flex items-center gap-1">
         {!isReadOnly && (
           <>
@@ -93,8 +132,8 @@ export function TimelineHead() {
               onClick={() => actions.remove()}
             />
             {clip && <MoreMenu size="sm" label={t('more', 'More for this clip')} entries={entriesOf(clip)} />}
-            <span className="mx-1 h-5 w-px bg-border max-md:hidden" />
-            <span className="flex gap-1 max-md:hidden">
+            <span className="mx-1 h-5 w-px bg-border" />
+            <span className="flex gap-1">
               <IconButton
                 size="sm"
                 icon={Flag}
@@ -121,18 +160,7 @@ export function TimelineHead() {
           shortcut="←"
           onClick={() => player.step(-1)}
         />
-        <button
-          type="button"
-          aria-label={isPlaying ? t('pause', 'Pause') : t('play', 'Play')}
-          onClick={player.toggle}
-          className="touch-target relative flex size-8 items-center justify-center rounded-full bg-foreground text-background"
-        >
-          {isPlaying ? (
-            <Pause size={14} fill="currentColor" aria-hidden />
-          ) : (
-            <Play size={14} fill="currentColor" aria-hidden />
-          )}
-        </button>
+        <PlayButton />
         <IconButton
           size="sm"
           icon={StepForward}

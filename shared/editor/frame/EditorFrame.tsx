@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuItem } from '~/shared/ui/menuEntries'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -29,6 +30,8 @@ type Props = TopBarProps & {
   onPanel: (id: string | undefined) => void
   /** What can be set of the chosen part. */
   inspector?: ReactNode
+  /** What can be done with the chosen part, where a phone has room for little else than its bar. */
+  phoneActs?: MenuItem[]
   /** Besides those for saving, undo and redo. */
   keys?: EditorKey[]
   /** The stage. */
@@ -56,6 +59,7 @@ export function EditorFrame(props: Props) {
     panel: openId,
     onPanel,
     inspector,
+    phoneActs,
     keys = [],
     children,
     ...topBar
@@ -146,7 +150,7 @@ export function EditorFrame(props: Props) {
       </div>
       {!isWide && (
         <>
-          {(hasRail || inspect) && <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} />}
+          {(hasRail || inspect) && <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} acts={phoneActs} />}
           {panel && title && (
             <Sheet side="bottom" isModal={false} title={title} onClose={close}>
               <div className="flex max-h-[45dvh] flex-col pt-3">

@@ -1,27 +1,62 @@
 import { SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { MenuItem } from '~/shared/ui/menuEntries'
 import type { EditorPanel } from './editorPanel'
 
-type Props = { panels: EditorPanel[]; onPanel: (id: string) => void; onInspect?: () => void }
+type Props = {
+  panels: EditorPanel[]
+  onPanel: (id: string) => void
+  onInspect?: () => void
+  /** What can be done with the chosen part, in place of all else. */
+  acts?: MenuItem[]
+}
+
+const button =
+  'flex flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
 
 // Where there are many, half of one peeks in, to show that the bar scrolls.
-const button =
-  'flex min-w-[min(23%,4.6rem)] flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+const panelWidth = 'min-w-[min(23%,4.6rem)]'
+const actWidth = 'min-w-[4.2rem]'
+const row =
+  'flex min-w-0 flex-1 overflow-x-auto [mask-image:linear-gradient(to_right,#000_calc(100%-1.5rem),transparent)] pe-6 [scrollbar-width:none] rtl:[mask-image:linear-gradient(to_left,#000_calc(100%-1.5rem),transparent)]'
 
 /** On small screens the panels open as sheets from here. */
-export function PhoneBar({ panels, onPanel, onInspect }: Props) {
+export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
   const { t } = useTranslation('editor')
   return (
     <nav aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
-      <div className="flex min-w-0 flex-1 overflow-x-auto [mask-image:linear-gradient(to_right,#000_calc(100%-1.5rem),transparent)] pe-6 [scrollbar-width:none] rtl:[mask-image:linear-gradient(to_left,#000_calc(100%-1.5rem),transparent)]">
-        {panels.map(({ id, icon: Icon, label, Content }) => (
-          <button key={id} type="button" onPointerDown={Content.preload} onClick={() => onPanel(id)} className={button}>
-            <Icon size={20} aria-hidden />
-            {t(label.key, label.english)}
-          </button>
-        ))}
-      </div>
-      {onInspect && (
+      {acts ? (
+        <div key="acts" className={row}>
+          {acts.map(({ icon: Icon, label, disabled, onSelect }) => (
+            <button
+              key={label}
+              type="button"
+              disabled={disabled}
+              onClick={onSelect}
+              className={`${button} ${actWidth}`}
+            >
+              {Icon && <Icon size={20} aria-hidden />}
+              {label}
+            </button>
+          ))}
+        </div>
+      ) : (
+        <div key="panels" className={row}>
+          {panels.map(({ id, icon: Icon, label, Content }) => (
+            <button
+              key={id}
+              type="button"
+              onPointerDown={Content.preload}
+              onClick={() => onPanel(id)}
+              className={`${button} ${panelWidth}`}
+            >
+              <Icon size={20} aria-hidden />
+              {t(label.key, label.english)}
+            </button>
+          ))}
+        </div>
+      )}
+      {onInspect && !acts && (
         <button type="button" onClick={onInspect} className={`${button} max-w-20 border-s`}>
           <SlidersHorizontal size={20} aria-hidden />
           {t('inspector.label', 'Properties')}

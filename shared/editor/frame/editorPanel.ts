@@ -26,3 +26,7 @@ export const inFiles = <Part extends { order: number }>(files: Record<string, { 
   Object.values(files)
     .map((file) => file.default)
     .sort((first, second) => first.order - second.order)
+
+/** Opens a panel from a part of the screen that does not hold it. */
+export const openPanel = (panelId: string): void =>
+  void window.dispatchEvent(new CustomEvent('editor:open-panel', { detail: { panelId } }))

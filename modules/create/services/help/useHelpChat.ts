@@ -1,15 +1,17 @@
 import { useRef, useState } from 'react'
 import { askAssistant } from '~/modules/essentials/services/askAssistant'
-import { helpArticles } from '~/modules/photos/helpArticles'
-import { toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
 import { findArticles } from '~/packages/core/help/findArticles'
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 export type ChatMessage = { role: 'user' | 'assistant'; content: string }
 
+/** Something that can be done in an editor, with its key as "⌘D". */
+export type EditorTool = { name: string; shortcut?: string }
+
 /** Questions to the help menu. What the editor itself knows is answered at once, all else by the assistant. */
-export function useHelpChat() {
-  const { t } = useTranslation('photos')
+export function useHelpChat(tools: EditorTool[], helpArticles: HelpArticle[]) {
+  const { t } = useTranslation('editor')
   const [messages, setMessages] = useState<ChatMessage[]>([])
   const [isBusy, setBusy] = useState(false)
   const waits = useRef(false)
@@ -24,16 +26,9 @@ export function useHelpChat() {
   /** A tool that is named with few words, else an article that speaks of it. */
   function answerHere(question: string): string | undefined {
     const words = question.toLowerCase()
-    const tool = toolSlots
-      .flatMap(toolsOf)
-      .find(({ label }) => words.split(/\s+/).length < 6 && words.includes(t(label.key, label.english).toLowerCase()))
-    if (tool?.shortcut) {
-      const name = t(tool.label.key, tool.label.english)
-      return t('help.tool', '{{name}} is in the tools at the side. Its key is {{shortcut}}.', {
-        name,
-        shortcut: tool.shortcut,
-      })
-    }
+    const isShort = words.split(/\s+/).length < 6
+    const tool = tools.find(({ name, shortcut }) => shortcut && isShort && words.includes(name.toLowerCase()))
+    if (tool) return t('help.tool', 'The key for {{name}} is {{shortcut}}.', tool)
     return findArticles(question, articles)[0]?.text
   }
 
@@ -57,7 +52,7 @@ export function useHelpChat() {
       say({
         role: 'assistant',
         content: t(
-          'editor:helpMenuAi.aiUnavailable',
+          'helpMenuAi.aiUnavailable',
           "I couldn't reach the AI assistant just now. Try the search icon (magnifying glass) to find a tool by name, press '?' for keyboard shortcuts, or use Feedback & Support below to reach us.",
         ),
       })

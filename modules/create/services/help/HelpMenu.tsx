@@ -1,5 +1,6 @@
-import { ArrowUp, CircleHelp, Gauge, MessageSquareWarning, Search } from 'lucide-react'
+import { ArrowUp, CircleHelp, type LucideIcon, MessageSquareWarning, Search } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openFeedback } from '~/shared/feedback/openFeedback'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
@@ -7,13 +8,20 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { TextField } from '~/shared/ui/TextField'
-import { useHelpChat } from './useHelpChat'
+import { type EditorTool, useHelpChat } from './useHelpChat'
 
-type Props = { onSpeed: () => void; onTools: () => void }
+type Entry = { icon: LucideIcon; label: string; onSelect: () => void }
+type Props = {
+  tools: EditorTool[]
+  articles: HelpArticle[]
+  onTools: () => void
+  /** What else this editor offers to whoever is stuck. */
+  entries?: Entry[]
+}
 
-function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void }) {
-  const { t } = useTranslation('photos')
-  const { messages, isBusy, ask } = useHelpChat()
+function HelpContent({ tools, articles, onTools, entries = [], close }: Props & { close: () => void }) {
+  const { t } = useTranslation('editor')
+  const { messages, isBusy, ask } = useHelpChat(tools, articles)
   const [question, setQuestion] = useState('')
   const last = useRef<HTMLLIElement>(null)
   // Newer browsers give back a promise, which is nothing to clean up.
@@ -25,6 +33,15 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
     setQuestion('')
     void ask(question)
   }
+  const all = [
+    { icon: Search, label: t('help.tools', 'Tools and keyboard shortcuts'), onSelect: onTools },
+    ...entries,
+    {
+      icon: MessageSquareWarning,
+      label: t('help.feedback', 'Feedback & Support'),
+      onSelect: () => openFeedback('support'),
+    },
+  ]
   return (
     <div className="grid w-80 max-w-full gap-3">
       {messages.length > 0 && (
@@ -62,43 +79,27 @@ function HelpContent({ onSpeed, onTools, close }: Props & { close: () => void })
         <IconButton variant="primary" icon={ArrowUp} label={t('help.ask', 'Ask')} disabled={isBusy} onClick={send} />
       </form>
       <div className="grid gap-0.5 border-t pt-2 [&>button]:justify-start">
-        <Button
-          variant="ghost"
-          icon={Search}
-          onClick={() => {
-            close()
-            onTools()
-          }}
-        >
-          {t('help.tools', 'Tools and keyboard shortcuts')}
-        </Button>
-        <Button
-          variant="ghost"
-          icon={Gauge}
-          onClick={() => {
-            close()
-            onSpeed()
-          }}
-        >
-          {t('speed.title', 'Editor speed')}
-        </Button>
-        <Button
-          variant="ghost"
-          icon={MessageSquareWarning}
-          onClick={() => {
-            close()
-            openFeedback('support')
-          }}
-        >
-          {t('help.feedback', 'Feedback & Support')}
-        </Button>
+        {all.map(({ icon, label, onSelect }) => (
+          <Button
+            key={label}
+            variant="ghost"
+            icon={icon}
+            onClick={() => {
+              close()
+              onSelect()
+            }}
+          >
+            {label}
+          </Button>
+        ))}
       </div>
     </div>
   )
 }
 
+/** Answers questions on an editor from its top bar. */
 export function HelpMenu(props: Props) {
-  const { t } = useTranslation('photos')
+  const { t } = useTranslation('editor')
   return (
     <Popover
       align="end"
