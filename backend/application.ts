@@ -21,6 +21,7 @@ import { openJobs } from './server/jobs/openJobs'
 import { openMailReceiver } from './server/mail/openMailReceiver'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import { openRealtime } from './server/realtime/openRealtime'
+import { openReaders } from './server/rest/readers'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
 import type { Settings } from './server/start/settings'
@@ -59,7 +60,7 @@ async function readSamples(): Promise<NamedSample[]> {
 }
 
 export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const { address, dataFolder, host, mailPort, trustsNetwork, isDevelopment } = settings
+  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, isDevelopment } = settings
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
   const changedFiles = await applySchema(database, 'backend/schema', platform)
   const files = await openStoredFiles(database, dataFolder)
@@ -72,8 +73,10 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await fillCatalogue(database, automations)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
+  const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined
   const backend: Backend = {
     database,
+    readers,
     secrets,
     files,
     realtime,
@@ -92,6 +95,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     upgrade: realtime.upgrade,
     close() {
       jobs.close()
+      readers?.close()
       receiver?.close()
       realtime.close()
     },

@@ -1,17 +1,19 @@
+import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend, Place } from './backend'
 import { answerFunction } from './functions/answerFunction'
 import { answerOutbox } from './outbox/answerOutbox'
 import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
-import { problemOf } from './rest/problem'
 import { answerStorage } from './storage/answerStorage'
 
 const megabyte = 1_000_000
 
+const answerRows: Answer = (visit, backend) => backend.readers?.take(visit) ?? answerRest(visit, backend)
+
 /** Each part with the length that a body may have there. Buckets have limits of their own. */
 const parts: [prefix: string, answer: Answer, limit: number][] = [
-  ['/rest/v1/', answerRest, 50 * megabyte],
+  ['/rest/v1/', answerRows, 50 * megabyte],
   ['/auth/v1/', answerAuth, megabyte],
   ['/functions/v1/', answerFunction, 50 * megabyte],
   ['/outbox', answerOutbox, megabyte],
@@ -46,11 +48,7 @@ export async function answer(
     const refused = await refusal(request, limit, backend)
     return withCors(request, refused ?? (await answerPart({ request, url, from, place }, backend)))
   } catch (error) {
-    // The database chose the status, for a session that has ended or somebody who has to wait.
-    const problem = problemOf(error)
-    if (problem?.code.startsWith('PT')) return withCors(request, problem.answer())
-    console.error(`[backend] ${request.method} ${url.pathname}:`, error instanceof Error ? error.message : error)
-    return withCors(request, Response.json({ message: 'The server could not answer' }, { status: 500 }))
+    return withCors(request, answerFailure(error, request.method, url.pathname))
   }
 }
 

@@ -3,6 +3,7 @@ import type { Database } from './database/database'
 import type { OutsideService } from './connections/outsideService'
 import type { Job } from './jobs/job'
 import type { Realtime } from './realtime/openRealtime'
+import type { Readers } from './rest/readers'
 import type { StoredFiles } from './storage/storedFiles'
 
 /** Made at the first start and kept in the data folder. */
@@ -16,6 +17,8 @@ export type Secrets = {
 /** What every part of the backend works with. */
 export type Backend = {
   database: Database
+  /** Only where a database server gives more than one thread can read. */
+  readers?: Readers
   secrets: Secrets
   /** The bytes of uploaded files. */
   files: StoredFiles

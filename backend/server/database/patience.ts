@@ -1,3 +1,4 @@
+import { BroadcastChannel } from 'node:worker_threads'
 import { networkOf } from '~/backend/server/networkOf'
 import type { Caller } from './database'
 
@@ -35,6 +36,14 @@ const longest = 600_000
 type Pause = { length: number; until: number }
 const pauses = new Map<string, Pause>()
 
+/** All threads of a server let somebody wait. */
+const told = new BroadcastChannel('pauses')
+told.unref()
+told.onmessage = (message) => {
+  const [sender, pause] = (message as { data: [string, Pause] }).data
+  pauses.set(sender, pause)
+}
+
 const pauseAfter = (former: Pause | undefined, now: number): Pause => {
   const isAgain = former && now < former.until + longest
   const length = isAgain ? Math.min(former.length * 2, longest) : shortest
@@ -63,7 +72,9 @@ export async function patiently<T>(caller: Caller, work: () => Promise<T>): Prom
   } catch (error) {
     if (sender && error instanceof Error && 'code' in error && error.code === '57014') {
       for (const [name, { until }] of pauses) if (until + longest < Date.now()) pauses.delete(name)
-      pauses.set(sender, pauseAfter(pauses.get(sender), Date.now()))
+      const pause = pauseAfter(pauses.get(sender), Date.now())
+      pauses.set(sender, pause)
+      told.postMessage([sender, pause])
     }
     throw error
   }

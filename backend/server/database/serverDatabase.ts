@@ -6,9 +6,8 @@ import { checkPause, patienceFor, patiently, senderOf } from './patience'
 import { newTurns } from './turns'
 import { fromText, toText } from './values'
 
-const connections = 20
 /** The others are for the backend's own work, which never waits for that of senders. */
-const connectionsOfSenders = 16
+const partOfSenders = 0.8
 
 const types = {
   getTypeParser: (type: number) => (value: string) => fromText(value, type),
@@ -35,7 +34,7 @@ function beginAs(caller: Caller): string {
 }
 
 /** A PostgreSQL server at `address` (postgres://…). */
-export async function openServerDatabase(address: string): Promise<Database> {
+export async function openServerDatabase(address: string, connections = 16): Promise<Database> {
   const pool = new pg.Pool({
     connectionString: address,
     // While the server compiles a query, which may take it a minute, no time limit ends that query.
@@ -52,7 +51,7 @@ export async function openServerDatabase(address: string): Promise<Database> {
   await plain.query('select 1').catch((error: Error & { code?: string }) => {
     throw new Error(`The database that DATABASE_URL names cannot be used: ${error.message || error.code}`)
   })
-  const takeTurn = newTurns(connectionsOfSenders)
+  const takeTurn = newTurns(Math.ceil(connections * partOfSenders))
   const listeners = new Set<pg.Client>()
   let isClosed = false
 

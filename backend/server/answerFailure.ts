@@ -1,0 +1,10 @@
+import { problemOf } from './rest/problem'
+
+/** What somebody reads when a part of the backend failed. */
+export function answerFailure(error: unknown, method: string, path: string): Response {
+  // The database chose the status, for a session that has ended or somebody who has to wait.
+  const problem = problemOf(error)
+  if (problem?.code.startsWith('PT')) return problem.answer()
+  console.error(`[backend] ${method} ${path}:`, error instanceof Error ? error.message : error)
+  return Response.json({ message: 'The server could not answer' }, { status: 500 })
+}

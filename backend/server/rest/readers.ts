@@ -1,0 +1,80 @@
+import { availableParallelism } from 'node:os'
+import { Worker } from 'node:worker_threads'
+import type { Visit } from '~/backend/server/backend'
+import { answerText } from '~/backend/server/packAnswer'
+import { programFile } from '~/backend/server/workAside'
+
+/** A request to read, and the answer to it, on their way between two threads. */
+export type Asked = { id: number; address: string; method: string; headers: [string, string][]; from: string }
+export type Answered = {
+  id: number
+  status: number
+  headers: [string, string][]
+  body: string | Uint8Array<ArrayBuffer> | null
+}
+
+export type Readers = {
+  /** Undefined: the request has to be answered here. */
+  take: (visit: Visit) => Promise<Response> | undefined
+  close: () => void
+}
+
+type Waiting = { resolve: (answer: Response) => void; reject: (error: Error) => void }
+
+function toResponse({ status, headers, body }: Answered): Response {
+  return typeof body === 'string' ? answerText(body, { status, headers }) : new Response(body, { status, headers })
+}
+
+/** One thread, and whoever waits for it. After a failure the next request begins another one. */
+function openReader(workerData: object) {
+  const waiting = new Map<number, Waiting>()
+  let lastId = 0
+  const open = () => {
+    const worker = new Worker(programFile('readingThread'), { workerData })
+    worker.on('message', (answer: Answered) => {
+      waiting.get(answer.id)?.resolve(toResponse(answer))
+      waiting.delete(answer.id)
+    })
+    worker.on('error', (error) => console.error('[backend] A thread that reads failed:', error))
+    worker.once('exit', () => {
+      for (const { reject } of waiting.values()) reject(new Error('The thread that read this has ended'))
+      waiting.clear()
+      current = undefined
+    })
+    return worker
+  }
+  let current: Worker | undefined = open()
+  return {
+    count: () => waiting.size,
+    ask: (asked: Omit<Asked, 'id'>) =>
+      new Promise<Response>((resolve, reject) => {
+        waiting.set(++lastId, { resolve, reject })
+        current ??= open()
+        current.postMessage({ id: lastId, ...asked } satisfies Asked)
+      }),
+    close: () => current?.postMessage('end'),
+  }
+}
+
+/**
+ * Reads rows from a database server in threads of their own: one alone would give back less than half of what the database
+ * answers. Undefined on a machine that has no cores for them.
+ */
+export function openReaders(databaseAddress: string, signingKey: string): Readers | undefined {
+  const count = Math.min(4, Math.floor(availableParallelism() / 2))
+  if (count < 2) return undefined
+  const readers = Array.from({ length: count }, () => openReader({ databaseAddress, signingKey }))
+  let isClosed = false
+  return {
+    take({ request, url, from }) {
+      const { method } = request
+      if (isClosed || (method !== 'GET' && method !== 'HEAD')) return undefined
+      const quietest = readers.reduce((one, other) => (other.count() < one.count() ? other : one))
+      return quietest.ask({ address: url.href, method, headers: [...request.headers], from })
+    },
+    close() {
+      isClosed = true
+      for (const reader of readers) reader.close()
+    },
+  }
+}
