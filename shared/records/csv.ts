@@ -8,7 +8,7 @@ const isFormula = (text: string) =>
 export const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
 
 /** What a field of such a file held before. */
-const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
+export const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
 
 const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
 
@@ -31,8 +31,10 @@ export async function saveCsvAs(name: string, rows: string[][]): Promise<void> {
 export const saveCsv = (name: string, rows: string[][]): Promise<void> =>
   saveCsvAs(`${name}-${new Date().toISOString().slice(0, 10)}`, rows)
 
-/** The text of a file. Older spreadsheet programs don't write Unicode. */
+/** The text of a file. Older spreadsheet programs don't write Unicode, others write "Unicode text" of two bytes a letter. */
 export function decodeText(bytes: ArrayBuffer): string {
+  const [first, second] = new Uint8Array(bytes, 0, Math.min(2, bytes.byteLength))
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {

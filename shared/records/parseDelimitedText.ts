@@ -18,7 +18,7 @@ function detectDelimiter(text: string): string {
 }
 
 /** One line after the other. */
-function* readLines(text: string, delimiter: string): Generator<string[]> {
+export function* readLines(text: string, delimiter: string): Generator<string[]> {
   const signs = new RegExp(`["\\r\\n${delimiter}]`, 'g')
   let row: string[] = []
   let cell = ''

@@ -123,12 +123,13 @@ export async function runOutsideServices() {
     else if (path === service?.withdraw) answer = withdraw(token)
     else if (service) answer = use(service, path, token, url)
     if (!answer) return
-    const { status, location, retry, approval, body, page: html, drawing } = { status: 200, ...answer }
-    const headers = { 'content-type': html ? 'text/html' : drawing ? 'image/svg+xml' : 'application/json' }
+    const { status, location, retry, approval, body, page: html, drawing, csv } = { status: 200, ...answer }
+    const type = html ? 'text/html' : drawing ? 'image/svg+xml' : csv ? 'text/csv' : 'application/json'
+    const headers = { 'content-type': type }
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
     if (approval) headers['x-2fa-approval'] = approval
-    response.writeHead(status, headers).end(html ?? drawing ?? JSON.stringify(body ?? {}))
+    response.writeHead(status, headers).end(html ?? drawing ?? csv ?? JSON.stringify(body ?? {}))
   })
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()

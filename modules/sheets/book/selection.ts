@@ -50,12 +50,12 @@ export function expandRangeOverMerges(range: CellRange, merges: RangeBounds[]): 
   return rangeOf(area)
 }
 
-/** Remembers places by the numbers of their rows and columns, and finds them again after some came or went. */
+/** Remembers places by the numbers that belong to them, and finds them again after rows or columns came or went. */
 export function keepPlaces(sheet: OpenSheet, { active, range }: Selection): () => Selection {
-  const idsOf = ({ row, col }: CellPosition) => ({ row: sheet.rows.idAt(row), col: sheet.cols.idAt(col) })
+  const idsOf = ({ row, col }: CellPosition) => ({ row: sheet.rows.slotAt(row), col: sheet.cols.idAt(col) })
   const [cell, start, end] = [active, range.start, range.end].map(idsOf)
   const find = (ids: CellPosition | undefined): CellPosition => ({
-    row: Math.max(0, sheet.rows.nearest(ids?.row ?? 0, 1)),
+    row: Math.max(0, sheet.rows.nearestSlot(ids?.row ?? 0, 1)),
     col: Math.max(0, sheet.cols.nearest(ids?.col ?? 0, 1)),
   })
   return () => ({ active: find(cell), range: { start: find(start), end: find(end) } })

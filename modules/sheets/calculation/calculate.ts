@@ -40,7 +40,8 @@ function linesIn({ rows, cols }: OpenSheet, text: string): RangeBounds {
   const isRows = /\d/.test(first)
   const ids = [first, last].map((end) => (isRows ? Number(end) - 1 : columnIndex(end.toUpperCase())))
   const axis = isRows ? rows : cols
-  const [one, other] = [axis.nearest(ids[0] ?? 0, 1), axis.nearest(ids[1] ?? 0, -1)]
+  const near = ids[0] === ids[1] ? axis.nearest : axis.nearestSlot
+  const [one, other] = [near(ids[0] ?? 0, 1), near(ids[1] ?? 0, -1)]
   const [start, end] = [Math.min(one, other), Math.max(one, other)]
   return isRows
     ? { startRow: start, endRow: end, startCol: 0, endCol: MAX_COLS - 1 }

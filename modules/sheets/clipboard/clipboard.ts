@@ -8,8 +8,7 @@ import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf } from '~/modules/sheets/grid/measure'
 import { storedCell } from '~/modules/sheets/model/storedWorkbook'
 import { MAX_COLS, MAX_ROWS, overlap, type RangeBounds } from '~/modules/sheets/model/address'
-import { mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
-import { mergeKey } from '~/modules/sheets/model/storedWorkbook'
+import { areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
@@ -145,8 +144,8 @@ export function createClipboard(book: Book): Clipboard {
           startCol: merge.startCol + across,
           endCol: merge.endCol + across,
         }
-        const [first, last] = mergeKey(sheet, placed)
-        if (isCut) add(['settings', keyIn(from, `merge:${mergeKey(from, merge)[0]}`), null])
+        const [first, last] = areaKeys(sheet, placed)
+        if (isCut) add(['settings', keyIn(from, `merge:${areaKeys(from, merge)[0]}`), null])
         add(['settings', keyIn(sheet, `merge:${first}`), last])
       }
     }
@@ -180,7 +179,7 @@ export function createClipboard(book: Book): Clipboard {
           if (rows === 1 && cols === 1) continue
           for (let y = 0; y < rows; y++) for (let x = 0; x < cols; x++) if (x + y > 0) covered.add(`${r + y} ${c + x}`)
           const area = { startRow: r, endRow: r + rows - 1, startCol: c, endCol: c + cols - 1 }
-          const [first, last] = mergeKey(sheet, area)
+          const [first, last] = areaKeys(sheet, area)
           if (!isValuesOnly) writes.set(`merge ${first}`, ['settings', keyIn(sheet, `merge:${first}`), last])
         }
       }

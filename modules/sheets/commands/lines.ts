@@ -1,8 +1,7 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { choose } from '~/modules/sheets/book/choose'
 import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
-import { mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
-import { mergeKey } from '~/modules/sheets/model/storedWorkbook'
+import { areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -52,10 +51,10 @@ function mergesWithout(sheet: OpenSheet, kind: Kind, from: number, to: number): 
   return mergesOf(sheet).flatMap((merge): Write[] => {
     const [start, end] = kind === 'rows' ? [merge.startRow, merge.endRow] : [merge.startCol, merge.endCol]
     if (start < from || start > to) return []
-    const [first] = mergeKey(sheet, merge)
+    const [first] = areaKeys(sheet, merge)
     const gone: Write = ['settings', keyIn(sheet, `merge:${first}`), null]
     if (end <= to) return [gone]
-    const [next, last] = mergeKey(sheet, { ...merge, [kind === 'rows' ? 'startRow' : 'startCol']: to + 1 })
+    const [next, last] = areaKeys(sheet, { ...merge, [kind === 'rows' ? 'startRow' : 'startCol']: to + 1 })
     return [gone, ['settings', keyIn(sheet, `merge:${next}`), last]]
   })
 }

@@ -1,7 +1,6 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { overlap, type RangeBounds } from '~/modules/sheets/model/address'
-import { cellAt, mergesOf, type Write } from '~/modules/sheets/model/openSheet'
-import { mergeKey } from '~/modules/sheets/model/storedWorkbook'
+import { areaKeys, cellAt, mergesOf, type Write } from '~/modules/sheets/model/openSheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -12,13 +11,13 @@ import { cellsIn, writeCell } from './cells'
 export function toggleMerge(book: Book, area: RangeBounds): void {
   const sheet = book.sheet()
   const merged = mergesOf(sheet).filter((merge) => overlap(merge, area))
-  const parted = merged.map((merge): Write => ['settings', keyIn(sheet, `merge:${mergeKey(sheet, merge)[0]}`), null])
+  const parted = merged.map((merge): Write => ['settings', keyIn(sheet, `merge:${areaKeys(sheet, merge)[0]}`), null])
   if (merged.length > 0) return void book.change(text('sheets:step.part', 'Unmerge cells'), parted)
   const filled = [...cellsIn(sheet, area)].filter(
     ([, , { value, formula }]) => (value !== null && value !== '') || formula,
   )
   const [first] = filled
-  const [key, last] = mergeKey(sheet, area)
+  const [key, last] = areaKeys(sheet, area)
   const writes: Write[] = filled.map(([row, col, { format }]) => writeCell(sheet, row, col, { value: null, format }))
   if (first) {
     const format = cellAt(sheet, area.startRow, area.startCol)?.format ?? first[2].format

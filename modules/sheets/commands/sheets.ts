@@ -10,8 +10,9 @@ const orderOf = (book: Book) => book.workbook.order().map(({ id }) => id)
 const writeOrder = (ids: string[]): Write => ['workbook', 'order', ids]
 
 /** A name that no other sheet has: "Prices 2". */
-export function freeName(book: Book, wanted: string, own?: OpenSheet): string {
-  const taken = new Set(book.workbook.order().flatMap((sheet) => (sheet === own ? [] : [nameOf(sheet).toLowerCase()])))
+export function freeName(book: Book, wanted: string, own?: OpenSheet, others: string[] = []): string {
+  const names = book.workbook.order().flatMap((sheet) => (sheet === own ? [] : nameOf(sheet)))
+  const taken = new Set([...names, ...others].map((name) => name.toLowerCase()))
   const plain = wanted
     .trim()
     .replaceAll(/[[\]*?:\\/]/g, ' ')

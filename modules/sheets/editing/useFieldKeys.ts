@@ -37,7 +37,7 @@ function wayOf(press: Press) {
 
 /** The keys of the grid and of its editor: one or the other, as both have the same focus. */
 export function useFieldKeys(field: Field) {
-  const { book, editing, clipboard, search, help } = useSheetEditor()
+  const { book, editing, clipboard, search, help, proposals } = useSheetEditor()
   const { toggle } = useFormatActions()
 
   function write(press: Press): boolean {
@@ -92,6 +92,8 @@ export function useFieldKeys(field: Field) {
     const { shiftKey } = press
     const go = shiftKey ? extendTo : goTo
     const from = shiftKey ? head : active
+    if (press.key === 'Tab' && !shiftKey && proposals.take()) return true
+    if (press.key === 'Escape' && proposals.dismiss()) return true
     if (way) move(book, { ...way, isJump: isCommand(press), isExtending: shiftKey })
     else if (press.key === 'Enter') editing.commit({ rows: shiftKey ? -1 : 1, cols: 0 })
     else if (press.key === 'Tab') editing.commit({ rows: 0, cols: shiftKey ? -1 : 1 })

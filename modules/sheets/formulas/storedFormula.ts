@@ -14,17 +14,26 @@ const isCalled = (tokens: Token[], at: number) =>
   (tokens[at + 1]?.kind === 'space' ? tokens[at + 2] : tokens[at + 1])?.text === '('
 
 /** Each end of "A:C" or "$2:5" with another number. */
-const moveLines = (text: string, move: (place: number, isRow: boolean, isLast: boolean) => number): string =>
-  text
+function moveLines(text: string, move: (place: number, isRow: boolean, isLast: boolean, isOne: boolean) => number) {
+  const [first, last] = text.replaceAll('$', '').toUpperCase().split(':')
+  return text
     .split(':')
     .map((end, at) => {
       const sign = end.startsWith('$') ? '$' : ''
       const name = end.replace('$', '').toUpperCase()
       const isRow = /\d/.test(name)
-      const place = move(isRow ? Number(name) - 1 : columnIndex(name), isRow, at === 1)
+      const place = move(isRow ? Number(name) - 1 : columnIndex(name), isRow, at === 1, first === last)
       return sign + (isRow ? place + 1 : columnLetters(place))
     })
     .join(':')
+}
+
+/** Whether a cell is the end of a range over several rows, which stays where it is when they are sorted. */
+function isEndOfRange(tokens: Token[], at: number, { row }: Reference): boolean {
+  const other =
+    tokens[at + 1]?.text === ':' ? tokens[at + 2] : tokens[at - 1]?.text === ':' ? tokens[at - 2] : undefined
+  return other?.kind === 'cell' && readReference(other.text).row !== row
+}
 
 /**
  * A formula as it is stored: its cells and sheets have their own numbers there, so that it stays as it is while rows and columns
@@ -48,11 +57,15 @@ export function toStoredFormula(shown: string, home: OpenSheet, books: Books, ha
     if (kind === 'name') return isCalled(tokens, at) ? text.toUpperCase() : text
     if (!target) return text
     if (kind === 'lines')
-      return moveLines(text, (place, isRow) => (isRow ? target.rows.idAt(place) : target.cols.idAt(place)))
+      return moveLines(text, (place, isRow, _, isOne) => {
+        const axis = isRow ? target.rows : target.cols
+        return isOne ? axis.idAt(place) : axis.slotAt(place)
+      })
     if (kind !== 'cell') return text
     const found = readReference(text)
     if (!isInGrid(found)) return text
-    return writeReference({ ...found, row: target.rows.idAt(found.row), col: target.cols.idAt(found.col) })
+    const rowAt = isEndOfRange(tokens, at, found) ? target.rows.slotAt : target.rows.idAt
+    return writeReference({ ...found, row: rowAt(found.row), col: target.cols.idAt(found.col) })
   })
   return `=${written.join('')}`
 }
@@ -106,9 +119,10 @@ export function toShownFormula(stored: string, home: OpenSheet, books: Books, ha
       at += 2
     } else if (kind === 'cell' && target) written += showCell(readReference(text), target)
     else if (kind === 'lines' && target)
-      written += moveLines(text, (place, isRow, isLast) =>
-        (isRow ? target.rows : target.cols).nearest(place, isLast ? -1 : 1),
-      )
+      written += moveLines(text, (place, isRow, isLast, isOne) => {
+        const axis = isRow ? target.rows : target.cols
+        return (isOne ? axis.nearest : axis.nearestSlot)(place, isLast ? -1 : 1)
+      })
     else written += text
   }
   return written

@@ -12,7 +12,7 @@ import { SpokenCell } from './SpokenCell'
 import './grid.css'
 
 /** The cells of the open sheet, and the field in which they are written. */
-export function Grid({ openRules }: { openRules: () => void }) {
+export function Grid() {
   const { t } = useTranslation('sheets')
   const editor = useSheetEditor()
   const { book, editing } = editor
@@ -25,7 +25,7 @@ export function Grid({ openRules }: { openRules: () => void }) {
   const isOpen = edited?.field === 'cell' && edited.sheetId === sheetId
   return (
     <div className="relative isolate min-w-0 flex-1 overflow-clip bg-card">
-      <SheetMenu openRules={openRules}>
+      <SheetMenu>
         <div
           ref={place}
           role="grid"

@@ -1,6 +1,7 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { hasDecimalComma } from '~/modules/sheets/commands/cells'
+import type { Suggestion } from '~/modules/sheets/dataTools/suggestPatternFill'
 import type { Edited } from '~/modules/sheets/editing/createEditing'
 import type { Search } from '~/modules/sheets/find/search'
 import { findFormulaReferences } from '~/modules/sheets/formulas/references'
@@ -49,6 +50,7 @@ type Wanted = {
   edited: Edited | undefined
   search: Search | undefined
   copied: { sheet: OpenSheet; area: RangeBounds } | undefined
+  proposed: Suggestion[]
   /** What is being filled, or where a block would land. */
   target: RangeBounds | undefined
   /** Colleagues whose names show just now. */
@@ -56,7 +58,7 @@ type Wanted = {
 }
 
 /** Everything that lies over the cells just now, the lowest first. */
-export function marksNow({ book, edited, search, copied, target, named }: Wanted): Mark[] {
+export function marksNow({ book, edited, search, copied, proposed, target, named }: Wanted): Mark[] {
   const sheet = book.sheet()
   const marks: Mark[] = []
   for (const [at, hit] of (search?.hits ?? []).entries()) {
@@ -82,6 +84,9 @@ export function marksNow({ book, edited, search, copied, target, named }: Wanted
     if (!isOne) marks.push({ area, look: looks.tint, hole })
     marks.push({ area, look: looks.choice, hasHandle: !book.isReadOnly })
   }
+  const { row: near } = book.selection.get().active
+  for (const { row, col, text } of proposed)
+    if (Math.abs(row - near) < 200) marks.push({ area: oneCell({ row, col }), look: looks.proposal, text })
   if (target) marks.push({ area: target, look: looks.target })
   return marks
 }

@@ -1,6 +1,6 @@
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { cellKey, isWithin, type RangeBounds } from '~/modules/sheets/model/address'
-import { keyAt } from '~/modules/sheets/model/openSheet'
+import { areaKeys, keyAt } from '~/modules/sheets/model/openSheet'
 import type { SheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { createGridView } from './createGridView'
 import { followPointer } from './followPointer'
@@ -41,13 +41,9 @@ function createNames(redraw: () => void) {
 /** Tells the others where one is. */
 function tellPlace({ book }: SheetEditor): void {
   const { active } = book.selection.get()
-  const [sheet, { startRow, startCol, endRow, endCol }] = [book.sheet(), chosenArea(book)]
-  const told: ToldPlace = {
-    sheetId: sheet.id,
-    active: keyAt(sheet, active.row, active.col),
-    start: keyAt(sheet, startRow, startCol),
-    end: keyAt(sheet, endRow, endCol),
-  }
+  const sheet = book.sheet()
+  const [start, end] = areaKeys(sheet, chosenArea(book))
+  const told: ToldPlace = { sheetId: sheet.id, active: keyAt(sheet, active.row, active.col), start, end }
   book.shared.get()?.awareness.setLocalStateField('place', told)
 }
 
@@ -60,7 +56,7 @@ export function mountGrid(
   editor: SheetEditor,
   onPlaced: (place: { top: number; start: number }) => void,
 ): () => void {
-  const { book, editing, clipboard, search, zoom, focusGrid } = editor
+  const { book, editing, clipboard, search, zoom, proposals, focusGrid } = editor
   const view = createGridView(createParts(root), {
     book,
     sheet: book.sheet,
@@ -99,6 +95,7 @@ export function mountGrid(
         edited: editing.edited.get(),
         search: search.get(),
         copied: clipboard.copied.get(),
+        proposed: proposals.get(),
         target,
         named: peopleNames.shown(),
       }),
@@ -133,6 +130,7 @@ export function mountGrid(
     book.shared.subscribe(meet),
     editing.edited.subscribe(() => drawSoon()),
     clipboard.copied.subscribe(() => drawSoon()),
+    proposals.subscribe(() => drawSoon()),
     search.subscribe(() => drawSoon()),
     zoom.subscribe(() => drawSoon(true)),
     followPointer({ book, editing, view, scroller: root, aim, focus: focusGrid }),

@@ -10,6 +10,8 @@ export type Mark = {
   color?: string
   /** A name that stands beside it. */
   label?: string
+  /** What would stand in the cell. */
+  text?: string
   /** A cell that stays free of its ground. */
   hole?: RangeBounds
   /** At its last corner, to be pulled. */
@@ -25,6 +27,7 @@ export const looks = {
   reference: 'border:2px solid var(--mark);background:color-mix(in srgb, var(--mark) 10%, transparent)',
   target: `border:1px dashed ${primary}`,
   copied: `border:2px dashed ${primary}`,
+  proposal: 'padding:0 6px;overflow:hidden;white-space:pre;line-height:24px;color:hsl(var(--subtle-foreground))',
   drop: `border:2px solid ${primary};opacity:0.6`,
   hit: 'background:color-mix(in srgb, hsl(var(--amber)) 30%, transparent)',
   currentHit: 'border:2px solid hsl(var(--amber));background:color-mix(in srgb, hsl(var(--amber)) 40%, transparent)',
@@ -45,7 +48,7 @@ function withHole(geometry: Geometry, area: RangeBounds, hole: RangeBounds): str
   return `clip-path:polygon(evenodd, 0 0, 100% 0, 100% 100%, 0 100%, 0 0, ${path.join()})`
 }
 
-function drawMark(geometry: Geometry, { area, look, color, label, hole, hasHandle }: Mark): HTMLElement {
+function drawMark(geometry: Geometry, { area, look, color, label, text, hole, hasHandle }: Mark): HTMLElement {
   const { top, left, width, height } = boxOf(geometry, area)
   const [above, before] = [Number(top > 0), Number(left > 0)]
   const element = document.createElement('div')
@@ -57,6 +60,7 @@ function drawMark(geometry: Geometry, { area, look, color, label, hole, hasHandl
     color ? `--mark:${color}` : '',
     hole ? withHole(geometry, area, hole) : '',
   ].join(';')
+  if (text) element.textContent = text
   if (label) {
     const name = document.createElement('b')
     name.textContent = label

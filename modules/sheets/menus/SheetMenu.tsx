@@ -4,9 +4,9 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCellActions } from './useCellActions'
 
 /** The menu behind a right click or a long press on the grid. What it offers is worked out when it opens. */
-export function SheetMenu({ openRules, children }: { openRules: () => void; children: ReactElement }) {
+export function SheetMenu({ children }: { children: ReactElement }) {
   const [shown, setShown] = useState<MenuEntry[]>([])
-  const { entries } = useCellActions(openRules)
+  const { entries } = useCellActions()
   return (
     <ContextMenu entries={shown}>
       <div className="contents" onContextMenuCapture={() => setShown(entries())}>

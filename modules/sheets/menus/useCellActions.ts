@@ -11,9 +11,9 @@ import { readClipboardContent } from '~/shared/writing/readClipboard'
 import { useLineEntries } from './useLineEntries'
 
 /** What can be done with the chosen cells, rows or columns. */
-export function useCellActions(openRules: () => void) {
+export function useCellActions() {
   const { t } = useTranslation('sheets')
-  const { book, clipboard, focusGrid } = useSheetEditor()
+  const { book, clipboard, dialog, focusGrid } = useSheetEditor()
   const linesOf = useLineEntries()
 
   const copy = (isCut: boolean) => {
@@ -51,7 +51,7 @@ export function useCellActions(openRules: () => void) {
       !isWholeCol && { label: t('rows', 'Rows'), icon: Plus, entries: linesOf('rows') },
       !isWholeRow && { label: t('cols', 'Columns'), icon: Plus, entries: linesOf('cols') },
       { label: t('merge', 'Merge or unmerge cells'), icon: Combine, onSelect: () => toggleMerge(book, area) },
-      { label: t('rules', 'Colour by rule…'), icon: Palette, onSelect: openRules },
+      { label: t('rules', 'Colour by rule…'), icon: Palette, onSelect: () => dialog.set({ kind: 'rules' }) },
       'line',
       {
         label: t('clear', 'Clear content'),

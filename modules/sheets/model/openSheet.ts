@@ -66,13 +66,26 @@ export function nameOf({ settings }: OpenSheet): string {
   return typeof name === 'string' ? name : ''
 }
 
+/** The numbers by which an area is remembered. Within one row it goes along when rows are sorted, else it stays where it is. */
+export function areaById({ rows, cols }: OpenSheet, { startRow, endRow, startCol, endCol }: RangeBounds): RangeBounds {
+  const rowAt = startRow === endRow ? rows.idAt : rows.slotAt
+  return { startRow: rowAt(startRow), endRow: rowAt(endRow), startCol: cols.idAt(startCol), endCol: cols.idAt(endCol) }
+}
+
+/** The keys of its first and its last cell, by which `areaBetween` finds an area again. */
+export function areaKeys(sheet: OpenSheet, area: RangeBounds): [first: string, last: string] {
+  const { startRow, endRow, startCol, endCol } = areaById(sheet, area)
+  return [cellKey(startRow, startCol), cellKey(endRow, endCol)]
+}
+
 /** The area between two keys, as it stands now; nothing where all of it was deleted. */
 export function areaBetween({ rows, cols }: OpenSheet, first: string, last: string): RangeBounds | undefined {
   const [start, end] = [parseCellKey(first), parseCellKey(last)]
   if (!start || !end) return undefined
+  const rowNear = start.row === end.row ? rows.nearest : rows.nearestSlot
   const area = {
-    startRow: rows.nearest(start.row, 1),
-    endRow: rows.nearest(end.row, -1),
+    startRow: rowNear(start.row, 1),
+    endRow: rowNear(end.row, -1),
     startCol: cols.nearest(start.col, 1),
     endCol: cols.nearest(end.col, -1),
   }

@@ -66,8 +66,11 @@ export type ConditionalFormat = RangeBounds & {
   format: CellFormat
 }
 
-/** Where a row or a column stands among the others, by its own number; one that was deleted keeps the place that it had. */
-export type Place = number | { was: number }
+/**
+ * Where a row or a column stands among the others, by its own number. One that was deleted keeps the place that it had, and the
+ * one where it had been before somebody sorted. A text is the order into which all were sorted.
+ */
+export type Place = number | { was: number; from?: number } | string
 export type Places = Record<string, Place>
 
 export type Sheet = {

@@ -1,8 +1,8 @@
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import type { Value } from '~/modules/sheets/formulas/values'
-import { cellKey, parseCellKey, type RangeBounds } from './address'
-import { mergesOf, nameOf, type OpenSheet, rulesOf, setCell, type Write } from './openSheet'
+import { cellKey, parseCellKey } from './address'
+import { areaById, areaKeys, mergesOf, nameOf, type OpenSheet, rulesOf, setCell, type Write } from './openSheet'
 import type { Cell, CellFormat, ConditionalFormat, Place, Sheet, SpreadsheetData } from './sheet'
 import { keyIn, type Workbook } from './workbook'
 
@@ -42,18 +42,10 @@ export function openStored(workbook: Workbook, { sheets }: SpreadsheetData): Wor
   return workbook
 }
 
-export const mergeKey = ({ rows, cols }: OpenSheet, area: RangeBounds): [first: string, last: string] => [
-  cellKey(rows.idAt(area.startRow), cols.idAt(area.startCol)),
-  cellKey(rows.idAt(area.endRow), cols.idAt(area.endCol)),
-]
-
 /** A rule with the numbers of its rows and columns in place of where they stand. */
-export const ruleById = ({ rows, cols }: OpenSheet, rule: ConditionalFormat): ConditionalFormat => ({
+export const ruleById = (sheet: OpenSheet, rule: ConditionalFormat): ConditionalFormat => ({
   ...rule,
-  startRow: rows.idAt(rule.startRow),
-  endRow: rows.idAt(rule.endRow),
-  startCol: cols.idAt(rule.startCol),
-  endCol: cols.idAt(rule.endCol),
+  ...areaById(sheet, rule),
 })
 
 function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
@@ -71,7 +63,7 @@ function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
   for (const [col, format] of byNumber(sheet.colFormats))
     yield ['settings', keyIn(id, `colFormat:${cols.idAt(Number(col))}`), format]
   for (const merge of sheet.mergedCells ?? []) {
-    const [first, last] = mergeKey(open, merge)
+    const [first, last] = areaKeys(open, merge)
     yield ['settings', keyIn(id, `merge:${first}`), last]
   }
   for (const rule of sheet.conditionalFormats ?? [])

@@ -34,15 +34,15 @@ function MobileToolbarButton({ icon: Icon, label, active, disabled, onClick }: B
 type Shown = { title: string; entries: MenuEntry[] }
 
 /** The sheets behind one button, and the tools: at the foot, or on the keyboard. */
-export function PhoneTools({ openRules }: { openRules: () => void }) {
+export function PhoneTools() {
   const { t } = useTranslation('sheets')
   const { book } = useSheetEditor()
   const current = useObservable(book.sheetId)
   const open = useOpenSheet()
-  const [font, ...others] = useTools(openRules)
+  const [font, ...others] = useTools()
   // What is used most has to be reached without scrolling.
   const tools = font ? [...others, font] : others
-  const { entries: cellEntries } = useCellActions(openRules)
+  const { entries: cellEntries } = useCellActions()
   const [menu, setMenu] = useState<Shown>()
   const sheets = book.workbook.order()
   const sheetEntries: MenuEntry[] = [

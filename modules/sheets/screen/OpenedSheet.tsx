@@ -7,6 +7,7 @@ import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { type KeptBook, openBook } from '~/modules/sheets/book/openBook'
 import { createClipboard } from '~/modules/sheets/clipboard/clipboard'
+import { createProposals } from '~/modules/sheets/dataTools/createProposals'
 import { createEditing, isTouched } from '~/modules/sheets/editing/createEditing'
 import type { Search } from '~/modules/sheets/find/search'
 import { readStored } from '~/modules/sheets/model/storedData'
@@ -18,6 +19,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { SheetEditorContext } from './SheetEditorContext'
 import { SheetFrame } from './SheetFrame'
+import { createSheetParts } from './sheetParts'
 import type { StoredBook } from './storedBook'
 
 type Props = Omit<ProjectPlace, 'backHref'> & {
@@ -35,9 +37,12 @@ export function OpenedSheet(props: Props) {
   const { locale } = useLocaleFormat()
   const [open] = useState(() => {
     const book = openBook({ ...stored, isReadOnly, accessToken, customs: { locale, currency } })
+    const editing = createEditing(book)
     return {
+      ...createSheetParts(),
       book,
-      editing: createEditing(book),
+      editing,
+      proposals: createProposals(book, editing),
       clipboard: createClipboard(book),
       search: createObservable<Search | undefined>(undefined),
       zoom: createObservable(100),

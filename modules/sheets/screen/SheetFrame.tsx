@@ -1,13 +1,14 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import type { ReactNode } from 'react'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { FormulaBar } from '~/modules/sheets/editing/FormulaBar'
+import { ExportButton } from '~/modules/sheets/export/ExportButton'
+import { FileDropZone } from '~/modules/sheets/files/FileDropZone'
 import { FindBar } from '~/modules/sheets/find/FindBar'
 import { Grid } from '~/modules/sheets/grid/Grid'
 import { PhoneTools } from '~/modules/sheets/phone/PhoneTools'
 import { Figures } from '~/modules/sheets/tabs/Figures'
 import { SheetTabs } from '~/modules/sheets/tabs/SheetTabs'
 import { Toolbar } from '~/modules/sheets/toolbar/Toolbar'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { ZoomControl } from '~/shared/editor/frame/ZoomControl'
 import { useObservable } from '~/shared/editor/observable'
@@ -15,9 +16,9 @@ import { Colleagues } from '~/shared/editor/together/Colleagues'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
+import { SheetDialogs } from './SheetDialogs'
 import { useSheetEditor } from './SheetEditorContext'
-
-const RulesDialog = lazyPart(() => import('~/modules/sheets/rules/RulesDialog').then((file) => file.RulesDialog))
+import { useFileEntries } from './useFileEntries'
 
 type Props = { name: string; backHref: string | null; nameEntries: MenuEntry[]; banner: ReactNode }
 
@@ -36,25 +37,25 @@ function Foot() {
 }
 
 /** The screen on which a workbook is edited. On phones the formula and the tools stand at the foot, above the keyboard. */
-export function SheetFrame({ name, banner, ...topBar }: Props) {
+export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
   const { project, book, search, isGuest } = useSheetEditor()
   const shared = useObservable(book.shared)
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
   const { top, height } = useVisibleRoom()
-  const [isRuling, setRuling] = useState(false)
-  const openRules = () => setRuling(true)
+  const fileEntries = useFileEntries()
   const { isReadOnly, session } = book
   const frame = (
     <EditorFrame
       {...topBar}
       name={name}
+      nameEntries={[...nameEntries, ...fileEntries]}
       saving={isReadOnly ? undefined : session}
       history={book.history}
       banner={banner}
       band={
         !isPhone && (
           <>
-            {!isReadOnly && <Toolbar openRules={openRules} />}
+            {!isReadOnly && <Toolbar />}
             <FormulaBar />
           </>
         )
@@ -63,7 +64,7 @@ export function SheetFrame({ name, banner, ...topBar }: Props) {
         isPhone ? (
           <>
             <FormulaBar />
-            <PhoneTools openRules={openRules} />
+            <PhoneTools />
           </>
         ) : (
           <Foot />
@@ -72,6 +73,7 @@ export function SheetFrame({ name, banner, ...topBar }: Props) {
       actions={
         <>
           {shared && <Colleagues shared={shared} />}
+          {project.can_export !== false && <ExportButton />}
           {!isReadOnly && !isGuest && <ShareButton project={{ ...project, name, kind: 'sheet' }} saving={session} />}
         </>
       }
@@ -81,9 +83,11 @@ export function SheetFrame({ name, banner, ...topBar }: Props) {
         { keys: '⌘F', run: () => search.set(search.get() ?? { wanted: '', hits: [], current: 0 }), isAlways: true },
       ]}
     >
-      <Grid openRules={openRules} />
+      <FileDropZone>
+        <Grid />
+      </FileDropZone>
       <FindBar />
-      <Suspense>{isRuling && <RulesDialog onClose={() => setRuling(false)} />}</Suspense>
+      <SheetDialogs name={name} />
     </EditorFrame>
   )
   if (!isPhone) return frame

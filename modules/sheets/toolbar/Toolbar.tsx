@@ -17,9 +17,9 @@ function countFitting(tools: Tool[], room: number): number {
 }
 
 /** One row of tools. Those that have no room stand behind "⋯". */
-export function Toolbar({ openRules }: { openRules: () => void }) {
+export function Toolbar() {
   const { t } = useTranslation('sheets')
-  const tools = useTools(openRules)
+  const tools = useTools()
   const place = useRef<HTMLDivElement>(null)
   const { width: room } = useInnerWidth(place)
   const count = countFitting(tools, room)

@@ -1,4 +1,6 @@
 import {
+  ArrowDownAZ,
+  ArrowDownZA,
   DecimalsArrowLeft,
   DecimalsArrowRight,
   Grid2x2,
@@ -17,6 +19,7 @@ import { chosenArea } from '~/modules/sheets/book/choose'
 import { type Borders, setBorders, stepDecimals } from '~/modules/sheets/commands/formats'
 import { freeze } from '~/modules/sheets/commands/lines'
 import { toggleMerge } from '~/modules/sheets/commands/merging'
+import { sortCells } from '~/modules/sheets/dataTools/sortCells'
 import type { Align } from '~/modules/sheets/grid/cellStyle'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -84,9 +87,9 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
 }
 
 /** Everything that the row of tools offers, for the cell that is chosen. */
-export function useTools(openRules: () => void): Tool[] {
+export function useTools(): Tool[] {
   const { t } = useTranslation('sheets')
-  const { book, editing, search } = useSheetEditor()
+  const { book, editing, search, dialog } = useSheetEditor()
   const signs = useCellSigns()
   const { format, isFrozen } = signs
   const letters = useLetterTools(format)
@@ -120,8 +123,22 @@ export function useTools(openRules: () => void): Tool[] {
       isOn: isFrozen,
       run: () => (isFrozen ? freeze(book, 0, 0) : freezeHere()),
     }),
+    toolMenu({
+      id: 'sort',
+      icon: ArrowDownAZ,
+      label: t('sort.label', 'Sort'),
+      entries: [
+        { label: t('sort.up', 'Smallest or A first'), icon: ArrowDownAZ, onSelect: () => sortCells(book, true) },
+        { label: t('sort.down', 'Largest or Z first'), icon: ArrowDownZA, onSelect: () => sortCells(book, false) },
+      ],
+    }),
     toolButton({ id: 'sum', icon: Sigma, label: t('addUp', 'Add up'), run: () => addUp(book, editing) }),
-    toolButton({ id: 'rules', icon: Palette, label: t('rules', 'Colour by rule…'), run: openRules }),
+    toolButton({
+      id: 'rules',
+      icon: Palette,
+      label: t('rules', 'Colour by rule…'),
+      run: () => dialog.set({ kind: 'rules' }),
+    }),
     toolButton({
       id: 'find',
       icon: Search,

@@ -1,0 +1,74 @@
+import { chosenArea } from '~/modules/sheets/book/choose'
+import type { Book } from '~/modules/sheets/book/openBook'
+import { movedCell } from '~/modules/sheets/commands/blocks'
+import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
+import { FormulaError } from '~/modules/sheets/formulas/errors'
+import { cellKey, MAX_COLS, MAX_ROWS, overlap, rangeOf, type RangeBounds } from '~/modules/sheets/model/address'
+import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import type { Cell } from '~/modules/sheets/model/sheet'
+import { keyIn } from '~/modules/sheets/model/workbook'
+import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import { sortRangePlan, type SortPlan } from './sortRangePlan'
+
+const sorting = text('sheets:step.sort', 'Sort')
+const whole: RangeBounds = { startRow: 0, endRow: MAX_ROWS - 1, startCol: 0, endCol: MAX_COLS - 1 }
+
+/** What rows are sorted by: of formulas the last result. */
+function columnOf({ calculation }: Book, sheet: OpenSheet, column: number): Record<string, Cell> {
+  const values: Record<string, Cell> = {}
+  for (const [row, col] of cellsIn(sheet, whole)) {
+    const value = col === column ? calculation.valueAt(sheet, row, col) : undefined
+    // Of the other columns only the last row counts.
+    if (value === undefined) values[cellKey(row, MAX_COLS)] ??= { value: null }
+    else
+      values[cellKey(row, col)] = {
+        value: value instanceof FormulaError ? value.code : typeof value === 'boolean' ? String(value) : value,
+      }
+  }
+  return values
+}
+
+/** Rows change places as a whole where nothing else stands in them: that is one small entry, however many they are. */
+function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
+  const { firstSortRow, rowEnd, colStart, colEnd, rowMap } = plan
+  const rows = { ...whole, startRow: firstSortRow, endRow: rowEnd }
+  const isAlone = [...cellsIn(sheet, rows)].every(([, col]) => col >= colStart && col <= colEnd)
+  if (isAlone) return sheet.rows.sort(firstSortRow, rowMap).map(([id, order]) => ['rows', keyIn(sheet, id), order])
+  const writes: Write[] = []
+  for (const [at, from] of rowMap.entries()) {
+    const row = firstSortRow + at
+    if (row === from) continue
+    for (let col = colStart; col <= colEnd; col++) {
+      const cell = cellAt(sheet, from, col)
+      if (!cell && !cellAt(sheet, row, col)) continue
+      writes.push(writeCell(sheet, row, col, cell ? movedCell(book, sheet, cell, row - from, 0) : { value: null }))
+    }
+  }
+  return writes
+}
+
+/** Sorts by the column of the active cell: what is chosen, or the whole sheet. */
+export function sortCells(book: Book, isAscending: boolean): void {
+  const [sheet, { active }, chosen] = [book.sheet(), book.selection.get(), chosenArea(book)]
+  const frozen = Number(sheet.settings.get('frozenRows') ?? 0)
+  const isWhole = chosen.startRow === 0 && chosen.endRow === MAX_ROWS - 1
+  const part = { ...chosen, startRow: Math.max(chosen.startRow, Math.min(frozen, chosen.endRow)) }
+  const selection = isWhole ? undefined : rangeOf(part)
+  const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen, selection, active.col, isAscending)
+  if (!plan || plan.rowMap.every((row, at) => row === plan.firstSortRow + at)) return
+  const { firstSortRow: startRow, rowEnd: endRow, colStart: startCol, colEnd: endCol } = plan
+  const isTall = mergesOf(sheet).some(
+    (merge) => merge.endRow > merge.startRow && overlap(merge, { startRow, endRow, startCol, endCol }),
+  )
+  if (isTall) {
+    const title = translations.t(
+      'sheets:sort.merged',
+      'Unmerge the cells that reach over several rows, then sort again',
+    )
+    showToast({ kind: 'error', title })
+    return
+  }
+  book.change(sorting, writesOf(book, sheet, plan))
+}

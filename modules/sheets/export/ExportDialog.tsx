@@ -1,0 +1,110 @@
+import { useMutation } from '@tanstack/react-query'
+import { Share2 } from 'lucide-react'
+import { useState } from 'react'
+import { chosenArea } from '~/modules/sheets/book/choose'
+import { rangeName } from '~/modules/sheets/model/address'
+import { nameOf } from '~/modules/sheets/model/openSheet'
+import { writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { saveFiles } from '~/shared/files/saveFiles'
+import type { ProjectFile } from '~/shared/nav/feature'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { type ExportForm, type ExportScope, makeFiles } from './makeFiles'
+
+/** On a phone a file goes on to another application. */
+const canHandOn = () => 'share' in navigator && matchMedia('(pointer: coarse)').matches
+
+async function handOn(files: ProjectFile[]): Promise<unknown> {
+  const shared = files.map(({ name, file }) => new File([file], name, { type: file.type }))
+  if (!navigator.canShare?.({ files: shared })) return saveFiles(files)
+  return navigator.share({ files: shared }).catch((error: unknown) => {
+    // Whoever changes their mind needs no error.
+    if (!(error instanceof DOMException && error.name === 'AbortError')) throw error
+  })
+}
+
+/** Makes files of the workbook, one of its sheets, or what is chosen. */
+export function ExportDialog({ name, onClose }: { name: string; onClose: () => void }) {
+  const { t } = useTranslation('sheets')
+  const { book } = useSheetEditor()
+  const area = chosenArea(book)
+  const isOne = area.startRow === area.endRow && area.startCol === area.endCol
+  const [scope, setScope] = useState<ExportScope>(isOne ? 'workbook' : 'selection')
+  const [form, setForm] = useState<ExportForm>('xlsx')
+  const [includeColHeaders, setLetters] = useState(false)
+  const [includeRowNumbers, setNumbers] = useState(false)
+  const [exportFormulas, setFormulas] = useState(true)
+  const { workbook, calculation, sheetId, customs } = book
+  const save = useMutation({
+    mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
+      const data = writeStored(workbook, calculation.valueAt, sheetId.get())
+      const options = { scope, form, selection: area, includeColHeaders, includeRowNumbers, exportFormulas }
+      await finish(await makeFiles(name, data, { ...options, customs }))
+    },
+    onSuccess: onClose,
+    meta: { failureTitle: t('export.failed', 'The file could not be made') },
+  })
+  return (
+    <Dialog
+      title={t('export.title', 'Export {{name}}', { name })}
+      onClose={onClose}
+      action={{ label: t('export.button', 'Export'), loading: save.isPending, onClick: () => save.mutate(saveFiles) }}
+      footer={
+        canHandOn() && (
+          <Button icon={Share2} loading={save.isPending} onClick={() => save.mutate(handOn)}>
+            {t('export.handOn', 'Send to an app')}
+          </Button>
+        )
+      }
+    >
+      <div className="grid gap-5">
+        <SegmentedRadioGroup
+          label={t('export.form', 'File')}
+          value={form}
+          onChange={setForm}
+          options={[
+            { value: 'xlsx', label: t('export.xlsx', 'Workbook (XLSX)') },
+            { value: 'csv', label: 'CSV' },
+          ]}
+        />
+        <RadioGroup
+          label={t('export.scope', 'What')}
+          value={scope}
+          onChange={setScope}
+          options={[
+            { value: 'workbook', label: t('export.workbook', 'The whole workbook') },
+            { value: 'sheet', label: t('export.sheet', 'Only "{{name}}"', { name: nameOf(book.sheet()) }) },
+            { value: 'selection', label: t('export.selection', 'Only {{range}}', { range: rangeName(area) }) },
+          ]}
+        />
+        {form !== 'csv' && (
+          <div className="grid justify-items-start gap-3">
+            {form === 'xlsx' && (
+              <Checkbox
+                label={t('export.formulas', 'With formulas')}
+                help={t('export.formulasHelp', 'Without them only their results are in the file')}
+                value={exportFormulas}
+                onChange={setFormulas}
+              />
+            )}
+            <Checkbox
+              label={t('export.letters', 'Letters above the columns')}
+              value={includeColHeaders}
+              onChange={setLetters}
+            />
+            <Checkbox
+              label={t('export.numbers', 'Numbers before the rows')}
+              value={includeRowNumbers}
+              onChange={setNumbers}
+            />
+          </div>
+        )}
+      </div>
+    </Dialog>
+  )
+}

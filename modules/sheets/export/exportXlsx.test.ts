@@ -1,0 +1,82 @@
+import { readXlsx } from 'hucre/xlsx'
+import { expect, it } from 'vitest'
+import { readWorkbookFile } from '~/modules/sheets/files/readWorkbookFile'
+import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
+import { writeWorkbookXlsx } from './exportWorkbookXlsx'
+import { worksheetNames } from './worksheetNames'
+
+const sheetOf = (name: string, cells: Record<string, Cell>, more = {}): Sheet => ({
+  id: name,
+  name,
+  cells,
+  colWidths: { 0: 145 },
+  rowHeights: {},
+  ...more,
+})
+const read = async (file: Blob) => new Uint8Array(await file.arrayBuffer())
+
+it('gives sheets names that other programs take, each only once', () => {
+  const names = ['Q1/Q2 [rev]', 'Q1/Q2', 'Q1:Q2', 'q1_q2', 'x'.repeat(40), 'X'.repeat(35), '', '*']
+  expect(worksheetNames(names)).toEqual([
+    'Q1_Q2 _rev_',
+    'Q1_Q2',
+    'Q1_Q2 2',
+    'q1_q2 3',
+    'x'.repeat(31),
+    `${'X'.repeat(29)} 2`,
+    'Sheet',
+    '_',
+  ])
+})
+
+const prices = sheetOf(
+  'Q1/Q2',
+  {
+    A1: { value: 'Day', format: { bold: true, bgColor: '#33483F' } },
+    A2: { value: 46237, format: { numberFormat: 'date', dateFormat: 'DD.MM.YYYY' } },
+    B2: { value: 12.5, format: { numberFormat: 'currency', currency: 'NOK', decimalPlaces: 2 } },
+    B3: { value: '00417' },
+    B4: { value: 12.5, formula: '=IFS($B$2>0,SUM(B2:B3))' },
+  },
+  { mergedCells: [{ startRow: 4, endRow: 4, startCol: 0, endCol: 1 }], frozenRows: 1 },
+)
+const other = sheetOf('Sums', { A1: { value: 12.5, formula: "='Q1/Q2'!B4" } })
+
+it('writes a workbook that reads back the same', async () => {
+  const file = await writeWorkbookXlsx({
+    scope: 'workbook',
+    sheets: [prices, other],
+    includeColHeaders: false,
+    includeRowNumbers: false,
+  })
+  const { sheets } = await readWorkbookFile(await read(file), 'prices.xlsx')
+  expect(sheets[0]).toMatchObject({
+    cells: prices.cells,
+    mergedCells: prices.mergedCells,
+    frozenRows: 1,
+    colWidths: { 0: 145 },
+  })
+  expect(sheets[1]?.cells).toEqual({ A1: { value: 12.5, formula: "='Q1_Q2'!B4" } })
+})
+
+it('moves all references along with letters and numbers, and takes only what is chosen', async () => {
+  const whole = await readXlsx(await read(await writeWorkbookXlsx({ scope: 'workbook', sheets: [prices] })), {})
+  expect(whole.sheets[0]?.rows.slice(0, 2)).toEqual([
+    [null, 'A', 'B'],
+    [1, 'Day', null],
+  ])
+  expect(whole.sheets[0]?.cells?.get('4,2')?.formula).toBe('_xlfn.IFS($C$3>0,SUM(C3:C4))')
+
+  const selection = { startRow: 1, endRow: 3, startCol: 1, endCol: 1 }
+  const options = {
+    scope: 'selection',
+    activeSheet: prices,
+    selection,
+    includeColHeaders: false,
+    includeRowNumbers: false,
+  }
+  const { sheets } = await readWorkbookFile(await read(await writeWorkbookXlsx(options)), 'prices.xlsx')
+  expect(sheets).toMatchObject([
+    { name: 'Selection', rowCount: 3, cells: { A2: { value: '00417' }, A3: { formula: '=IFS($A$1>0,SUM(A1:A2))' } } },
+  ])
+})

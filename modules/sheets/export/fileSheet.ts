@@ -1,0 +1,119 @@
+import type { Cell as FileCell, CellStyle, ColumnDef, WriteSheet } from 'hucre/xlsx'
+import { fromSerial } from '~/modules/sheets/formats/dates'
+import { usualWidth } from '~/modules/sheets/grid/geometry'
+import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
+import type { Cell, CellFormat, Sheet } from '~/modules/sheets/model/sheet'
+import { exportedFormula, isComplete } from './exportedFormulas'
+import { fileStyle } from './fileStyle'
+
+export type Headings = {
+  /** Letters above the columns, and numbers before the rows. */
+  includeColHeaders: boolean
+  includeRowNumbers: boolean
+  exportFormulas: boolean
+  brandHeaderColor?: string
+}
+
+type Wanted = Headings & { currency: string; names: Map<string, string> }
+
+/** A width of other programs counts digits, with a margin around them. */
+const widthOf = (pixels: number) => Math.round(((pixels - 5) / 7) * 100) / 100
+const pointsOfPixel = 0.75
+
+type Value = FileCell['value']
+
+/** Days are marked as such, so that programs sort and group by them. */
+function valueOf({ value }: Cell, format: CellFormat | undefined): Value {
+  const isDay = typeof value === 'number' && (format?.numberFormat === 'date' || format?.numberFormat === 'time')
+  return isDay && value > 0 ? fromSerial(value) : value
+}
+
+/** A sheet as it is written into a workbook. With letters and numbers around them, all cells and what reads them move along. */
+export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteSheet {
+  const { includeColHeaders, includeRowNumbers, exportFormulas, brandHeaderColor, currency, names } = wanted
+  const shift = { down: Number(includeColHeaders), across: Number(includeRowNumbers) }
+  const headStyle = fileStyle({ bold: true, bgColor: brandHeaderColor ?? '#F1F1EE', align: 'center' }, currency)
+  const styles = new Map<string, CellStyle>()
+  const styleOf = (format: CellFormat): CellStyle => {
+    const key = JSON.stringify(format)
+    const style = styles.get(key) ?? fileStyle(format, currency)
+    styles.set(key, style)
+    return style
+  }
+  const { colFormats = {}, rowFormats = {}, defaultFormat } = sheet
+  const formatOf = (row: number, col: number, own: CellFormat | undefined) =>
+    defaultFormat || colFormats[col] || rowFormats[row]
+      ? { ...defaultFormat, ...colFormats[col], ...rowFormats[row], ...own }
+      : own
+
+  const rows: Value[][] = []
+  const cells = new Map<string, Partial<FileCell>>()
+  let [lastRow, lastCol] = [-1, -1]
+  const put = (row: number, col: number, value: Value, more?: Partial<FileCell>) => {
+    while (rows.length <= row) rows.push([])
+    const line = rows[row] as Value[]
+    while (line.length < col) line.push(null)
+    line[col] = value
+    if (more) cells.set(`${row},${col}`, { value, ...more })
+  }
+  for (const [key, cell] of Object.entries(sheet.cells)) {
+    const place = parseCellKey(key)
+    if (!place) continue
+    lastRow = Math.max(lastRow, place.row)
+    lastCol = Math.max(lastCol, place.col)
+    const format = formatOf(place.row, place.col, cell.format)
+    const value = valueOf(cell, format)
+    // What reads a sheet that stays behind keeps its last result.
+    const kept = exportFormulas && cell.formula && isComplete(cell.formula, names) ? cell.formula : undefined
+    const formula = kept && exportedFormula(kept, shift, names)
+    const more = {
+      ...(formula && { formula, formulaResult: value }),
+      ...(format && { style: styleOf(format) }),
+    }
+    put(place.row + shift.down, place.col + shift.across, value, Object.keys(more).length > 0 ? more : undefined)
+  }
+  if (includeColHeaders)
+    for (let col = 0; col <= lastCol; col++) put(0, col + shift.across, columnLetters(col), { style: headStyle })
+  if (includeRowNumbers)
+    for (let row = 0; row <= lastRow; row++) put(row + shift.down, 0, row + 1, { style: headStyle })
+
+  const { frozenRows, frozenCols, mergedCells = [], hiddenRows = [], hiddenCols = [] } = sheet
+  const columns: ColumnDef[] = Array.from({ length: lastCol + 1 }, (_, col) => {
+    const format = colFormats[col]
+    const hidden = hiddenCols.includes(col)
+    return {
+      width: widthOf(sheet.colWidths[col] ?? usualWidth),
+      ...(format && { style: styleOf(format) }),
+      ...(hidden && { hidden }),
+    }
+  })
+  const rowDefs = new Map(
+    Object.entries(sheet.rowHeights).map(([row, height]) => [
+      Number(row) + shift.down,
+      { height: height * pointsOfPixel } as { height?: number; hidden?: boolean },
+    ]),
+  )
+  for (const row of hiddenRows) rowDefs.set(row + shift.down, { ...rowDefs.get(row + shift.down), hidden: true })
+  return {
+    name,
+    rows,
+    cells,
+    columns: includeRowNumbers ? [{ width: 6 }, ...columns] : columns,
+    ...(rowDefs.size > 0 && { rowDefs }),
+    ...(mergedCells.length > 0 && {
+      merges: mergedCells.map(({ startRow, endRow, startCol, endCol }) => ({
+        startRow: startRow + shift.down,
+        endRow: endRow + shift.down,
+        startCol: startCol + shift.across,
+        endCol: endCol + shift.across,
+      })),
+    }),
+    ...((frozenRows || frozenCols) && {
+      freezePane: {
+        ...(frozenRows && { rows: frozenRows + shift.down }),
+        ...(frozenCols && { columns: frozenCols + shift.across }),
+      },
+    }),
+    ...(sheet.hidesGridlines && { view: { showGridLines: false } }),
+  }
+}

@@ -1,0 +1,64 @@
+import type { CellStyle } from 'hucre/xlsx'
+import { contrastTextColor } from '~/modules/sheets/formats/contrastTextColor'
+import { toPortableCellStyle } from '~/modules/sheets/formats/portableCellStyle'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
+
+const pointsOfPixel = 0.75
+const colorOf = (color: string | undefined) => (color ? { rgb: color.slice(1).toUpperCase() } : undefined)
+
+/** "DD.MM.YYYY HH:mm" in the small letters of other programs, where months and minutes look the same. */
+const dayCode = (pattern: string) =>
+  pattern.replaceAll(/[YMDHhmsA]+/g, (part) => (part === 'A' ? 'AM/PM' : part.toLowerCase()))
+
+const signs: { [currency: string]: string | undefined } = { EUR: '€', GBP: '£', USD: '$' }
+
+function numberCode(format: CellFormat, currency: string): string {
+  const { numberFormat = 'general', decimalPlaces, dateFormat = 'DD/MM/YYYY' } = format
+  if (numberFormat === 'date') return dayCode(dateFormat)
+  if (numberFormat === 'general') return decimalPlaces === undefined ? '' : (0).toFixed(decimalPlaces)
+  const { numberFormat: code = '' } = toPortableCellStyle(format)
+  if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
+  const own = format.currency ?? currency
+  return code.replace('$', `[$${signs[own] ?? own}]${signs[own] ? '' : ' '}`)
+}
+
+const lines = { thin: 'thin', thick: 'medium', dashed: 'dashed', double: 'double' } as const
+
+/** The look of a cell as files name it. */
+export function fileStyle(format: CellFormat, currency: string): CellStyle {
+  const { bold, italic, underline, strikethrough, fontSize, fontFamily, textColor, bgColor, align } = format
+  const { verticalAlign, wrap, borderTop, borderBottom, borderLeft, borderRight, borderStyle = 'thin' } = format
+  const side = { style: lines[borderStyle], color: colorOf(format.borderColor) ?? { rgb: '000000' } }
+  const numFmt = numberCode(format, currency)
+  // On a dark fill the grid writes in white by itself.
+  const ink = textColor ?? (bgColor && contrastTextColor(bgColor) === '#FFFFFF' ? '#FFFFFF' : undefined)
+  const font = {
+    ...(bold && { bold }),
+    ...(italic && { italic }),
+    ...(underline && { underline }),
+    ...(strikethrough && { strikethrough }),
+    ...(fontSize && { size: fontSize * pointsOfPixel }),
+    ...(fontFamily && { name: fontFamily }),
+    ...(ink && { color: colorOf(ink) }),
+  }
+  return {
+    ...(Object.keys(font).length > 0 && { font }),
+    ...(bgColor && { fill: { type: 'pattern', pattern: 'solid', fgColor: colorOf(bgColor) } }),
+    ...((align || verticalAlign || wrap === 'wrap') && {
+      alignment: {
+        ...(align && { horizontal: align }),
+        ...(verticalAlign && { vertical: verticalAlign === 'middle' ? 'center' : verticalAlign }),
+        ...(wrap === 'wrap' && { wrapText: true }),
+      },
+    }),
+    ...((borderTop || borderBottom || borderLeft || borderRight) && {
+      border: {
+        ...(borderTop && { top: side }),
+        ...(borderBottom && { bottom: side }),
+        ...(borderLeft && { left: side }),
+        ...(borderRight && { right: side }),
+      },
+    }),
+    ...(numFmt && { numFmt }),
+  }
+}

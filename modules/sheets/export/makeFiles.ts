@@ -1,0 +1,35 @@
+import type { Customs } from '~/modules/sheets/formats/formatValue'
+import type { RangeBounds } from '~/modules/sheets/model/address'
+import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import type { ProjectFile } from '~/shared/nav/feature'
+import { csvFiles } from './csvFiles'
+import { selectedPart } from './selectedPart'
+
+export type ExportForm = 'xlsx' | 'pdf' | 'csv'
+export type ExportScope = 'workbook' | 'sheet' | 'selection'
+
+type Wanted = {
+  form: ExportForm
+  scope: ExportScope
+  /** On the open sheet. */
+  selection?: RangeBounds
+  includeColHeaders?: boolean
+  includeRowNumbers?: boolean
+  exportFormulas?: boolean
+  customs: Customs
+}
+
+/** A workbook, one of its sheets or a part of it as files that other programs open. */
+export async function makeFiles(name: string, data: SpreadsheetData, wanted: Wanted): Promise<ProjectFile[]> {
+  const { form, scope, selection, customs, includeColHeaders = false, includeRowNumbers = false } = wanted
+  const title = fileNameOf(name, 'sheet')
+  const open = data.sheets.find(({ id }) => id === data.activeSheetId) ?? data.sheets[0]
+  const part = scope === 'selection' && open && selection ? selectedPart(open, selection, open.name) : open
+  const sheets = scope === 'workbook' || !part ? data.sheets : [part]
+  if (form === 'csv') return csvFiles(name, { ...data, sheets })
+  const headings = { includeColHeaders, includeRowNumbers }
+  const { writeWorkbookXlsx } = await import('./exportWorkbookXlsx')
+  const options = { ...wanted, ...headings, sheets: data.sheets, activeSheet: open, currency: customs.currency }
+  return [{ name: `${title}.xlsx`, file: await writeWorkbookXlsx(options) }]
+}

@@ -1,0 +1,122 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { MAX_ROWS, MAX_COLS, cellKey } from '~/modules/sheets/model/address'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Dialog } from '~/shared/ui/Dialog'
+import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { ImportNotes } from './ImportNotes'
+import { foundSheets, type PendingImport } from './pendingImport'
+import { SheetPreview } from './SheetPreview'
+import { bookOf, importAsSheets, importAsWorkbook, importAtCell } from './takeImport'
+
+type Place = 'workbook' | 'sheets' | 'cell'
+
+/** From so many cells on a workbook of its own opens much quicker than sheets that are written into the open one. */
+const many = 200_000
+
+type Props = { pending: PendingImport; onClose: () => void }
+
+/** What was found, its first rows, and where it goes. Nothing is imported before the person has said so. */
+export function ImportDialog({ pending, onClose }: Props) {
+  const { t } = useTranslation('sheets')
+  const navigate = useNavigate()
+  const { book, project, isGuest, focusGrid } = useSheetEditor()
+  const sheets = foundSheets(pending)
+  const [shown, setShown] = useState(0)
+  const cellCount = sheets.reduce((sum, { cells }) => sum + Object.keys(cells).length, 0)
+  const mayWrite = !book.isReadOnly && !book.sheet().settings.has('pivot')
+  const [place, setPlace] = useState<Place>(() => {
+    if (book.isReadOnly || (cellCount > many && !isGuest)) return 'workbook'
+    return sheets.length === 1 && mayWrite && book.sheet().cells.size === 0 ? 'cell' : 'sheets'
+  })
+  const [id] = useState(() => crypto.randomUUID())
+  const sheet = sheets[shown]
+  const { active } = book.selection.get()
+  const cell = cellKey(active.row, active.col)
+  const usualName = t('newSheet', 'Sheet {{number}}', { number: 1 })
+
+  const take = useMutation({
+    mutationFn: async () => {
+      if (place === 'cell') return sheet ? importAtCell(book, sheet) : false
+      const data = bookOf(sheets, usualName)
+      if (place === 'sheets') return importAsSheets(book, data)
+      await importAsWorkbook(id, pending.docBaseName, project, { ...data, currency: book.customs.currency })
+      void navigate(`/create/sheet?id=${id}`)
+      return true
+    },
+    onSuccess: (isDone) => {
+      if (!isDone) return
+      onClose()
+      focusGrid()
+    },
+    meta: { failureTitle: t('i18n.failedToImportFile', 'Failed to import file') },
+  })
+  const hasSeveral = sheets.length > 1
+  return (
+    <Dialog
+      size="lg"
+      title={t('import.title', 'Import {{name}}', { name: pending.fileName })}
+      onClose={onClose}
+      action={{ label: t('import.action', 'Import'), loading: take.isPending, onClick: () => take.mutate() }}
+    >
+      <div className="grid gap-5">
+        {hasSeveral && (
+          <Select
+            label={t('import.sheet', '{{count}} sheets were found', { count: sheets.length })}
+            options={sheets.map(({ name, rowCount }, at) => ({
+              value: String(at),
+              label: name || usualName,
+              note: t('import.rows', {
+                defaultValue_one: '{{count}} row',
+                defaultValue_other: '{{count}} rows',
+                count: rowCount,
+              }),
+            }))}
+            value={String(shown)}
+            onChange={(next) => setShown(Number(next))}
+          />
+        )}
+        {sheet && <SheetPreview sheet={sheet} />}
+        <ImportNotes
+          sheets={place === 'cell' && sheet ? [sheet] : sheets}
+          leftOut={pending.multiSheet?.leftOut ?? []}
+          room={place === 'cell' ? { rows: MAX_ROWS - active.row, cols: MAX_COLS - active.col } : undefined}
+        />
+        <RadioGroup
+          label={t('import.place', 'Where does it go?')}
+          value={place}
+          onChange={setPlace}
+          options={[
+            ...(isGuest ? [] : [{ value: 'workbook' as const, label: t('import.workbook', 'Into a new workbook') }]),
+            ...(book.isReadOnly
+              ? []
+              : [
+                  {
+                    value: 'sheets' as const,
+                    label: hasSeveral
+                      ? t('import.newSheets', 'Into new sheets of this workbook')
+                      : t('import.newSheet', 'Into a new sheet of this workbook'),
+                  },
+                ]),
+            ...(mayWrite
+              ? [
+                  {
+                    value: 'cell' as const,
+                    label: hasSeveral
+                      ? t('import.atCellOf', 'Over the cells from {{cell}} on, only "{{name}}"', {
+                          cell,
+                          name: sheet?.name,
+                        })
+                      : t('import.atCell', 'Over the cells from {{cell}} on', { cell }),
+                  },
+                ]
+              : []),
+          ]}
+        />
+      </div>
+    </Dialog>
+  )
+}

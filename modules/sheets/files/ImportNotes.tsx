@@ -1,0 +1,70 @@
+import { Info, TriangleAlert } from 'lucide-react'
+import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { type Text, text } from '~/packages/core/text'
+import type { FoundSheet, Omission } from './pendingImport'
+
+const words: Record<Omission, Text> = {
+  pictures: text('sheets:omitted.pictures', 'pictures'),
+  charts: text('sheets:omitted.charts', 'charts'),
+  pivots: text('sheets:omitted.pivots', 'pivot tables (their figures stay)'),
+  comments: text('sheets:omitted.comments', 'comments'),
+  choices: text('sheets:omitted.choices', 'lists of choices'),
+  rules: text('sheets:omitted.rules', 'colours by rule'),
+  links: text('sheets:omitted.links', 'links (their words stay)'),
+  macros: text('sheets:omitted.macros', 'macros'),
+  otherFiles: text('sheets:omitted.otherFiles', 'formulas that read other files (their results stay)'),
+  oldLook: text('sheets:omitted.oldLook', 'formulas (their results stay), colours and widths'),
+}
+
+type Props = {
+  sheets: FoundSheet[]
+  leftOut: Omission[]
+  /** How much lies between the active cell and the end of the sheet. */
+  room?: { rows: number; cols: number }
+}
+
+/** What of the file cannot come along, said before anything is imported. */
+export function ImportNotes({ sheets, leftOut, room = { rows: MAX_ROWS, cols: MAX_COLS } }: Props) {
+  const { t, i18n } = useTranslation('sheets')
+  const number = (count: number) => count.toLocaleString(i18n.language)
+  const large = sheets.filter(({ rowCount, columnCount }) => rowCount > room.rows || columnCount > room.cols)
+  return (
+    <>
+      {large.map(({ name, rowCount, columnCount }) => (
+        <p key={name} role="alert" className="flex gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+          <TriangleAlert size={16} className="mt-0.5 shrink-0" aria-hidden />
+          {rowCount > room.rows
+            ? t(
+                'import.tooManyRows',
+                '{{name}} has {{rows}} rows, and there is room for {{most}}. The rows after that are left out.',
+                {
+                  name,
+                  rows: number(rowCount),
+                  most: number(room.rows),
+                },
+              )
+            : t(
+                'import.tooManyCols',
+                '{{name}} has {{cols}} columns, and there is room for {{most}}. The columns after that are left out.',
+                {
+                  name,
+                  cols: number(columnCount),
+                  most: number(room.cols),
+                },
+              )}
+        </p>
+      ))}
+      {leftOut.length > 0 && (
+        <p className="flex gap-2 text-sm text-muted-foreground">
+          <Info size={16} className="mt-0.5 shrink-0" aria-hidden />
+          {t('import.leftOut', 'Left out: {{things}}', {
+            things: new Intl.ListFormat(i18n.language).format(
+              leftOut.map((kind) => t(words[kind].key, words[kind].english)),
+            ),
+          })}
+        </p>
+      )}
+    </>
+  )
+}

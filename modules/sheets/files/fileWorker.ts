@@ -1,0 +1,26 @@
+import { decodeText } from '~/shared/records/csv'
+import { LockedWorkbookError } from '~/shared/spreadsheets/openWorkbook'
+import type { MultiSheet, SingleSheet } from './pendingImport'
+import { readDelimitedCells } from './readDelimitedCells'
+import { readWorkbookFile } from './readWorkbookFile'
+
+export type FileOrder = { bytes: ArrayBuffer; name: string; isText: boolean; locale: string }
+export type FileAnswer = {
+  singleSheet?: SingleSheet
+  multiSheet?: MultiSheet
+  problem?: { message: string; isLocked: boolean }
+}
+
+/** Reading a large workbook takes seconds, in which the page stays usable. */
+addEventListener('message', ({ data: { bytes, name, isText, locale } }: MessageEvent<FileOrder>) => {
+  const read = async (): Promise<FileAnswer> =>
+    isText
+      ? { singleSheet: readDelimitedCells(decodeText(bytes)) }
+      : { multiSheet: await readWorkbookFile(new Uint8Array(bytes), name, locale) }
+  void read()
+    .catch((error: unknown): FileAnswer => {
+      const message = error instanceof Error ? error.message : ''
+      return { problem: { message, isLocked: error instanceof LockedWorkbookError } }
+    })
+    .then((answer) => postMessage(answer))
+})

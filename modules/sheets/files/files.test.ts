@@ -1,0 +1,115 @@
+import { writeOds } from 'hucre/ods'
+import { writeXlsx } from 'hucre/xlsx'
+import { expect, it } from 'vitest'
+import { detectDelimiter, readDelimitedCells } from './readDelimitedCells'
+import { readWorkbookFile } from './readWorkbookFile'
+import { typedImportValue } from './typedImportValue'
+import { workbookColorToHex } from './workbookColors'
+
+it.each([
+  [' 42 ', '.', 42],
+  ['12,50', ',', 12.5],
+  ['1.250,50', ',', 1250.5],
+  ['1,250', '.', 1250],
+  ['1,250', ',', 1.25],
+  ['-3.5', '.', -3.5],
+  [true, '.', 1],
+  // These would not read the same again.
+  ['00417', '.', '00417'],
+  ['12345678901234567', '.', '12345678901234567'],
+  ['12E3', '.', '12E3'],
+  ['22 33 44 55', '.', '22 33 44 55'],
+  ['+47 22 33', '.', '+47 22 33'],
+  ['2026-09-01', '.', '2026-09-01'],
+  ['  ', '.', null],
+] as const)('reads the field %j', (raw, decimal, value) => {
+  expect(typedImportValue(raw, decimal)).toBe(value)
+})
+
+it('finds the sign between fields, also beside decimal commas', () => {
+  expect(detectDelimiter('a,b;c\n')).toBe(',')
+  expect(detectDelimiter('a|b|c')).toBe('|')
+  expect(detectDelimiter('12,5;13,5;14,5\n15,5;16,5;17,5')).toBe(';')
+  const { cells, maxRow, maxCol } = readDelimitedCells(
+    'Article;Price;Note\r\n00417;12,50;"big ""old"" one; blue"\r\n;;\r\n\r\n00418;1.200,00;\'=x',
+  )
+  expect(cells).toEqual({
+    A1: { value: 'Article' },
+    B1: { value: 'Price' },
+    C1: { value: 'Note' },
+    A2: { value: '00417' },
+    B2: { value: 12.5 },
+    C2: { value: 'big "old" one; blue' },
+    A3: { value: '00418' },
+    B3: { value: 1200 },
+    C3: { value: '=x' },
+  })
+  expect([maxRow, maxCol]).toEqual([2, 2])
+})
+
+it('takes the colours of a workbook, except for the usual black and white', () => {
+  const colors = [
+    { rgb: 'FF000000' },
+    { rgb: '000000' },
+    { theme: 4 },
+    { theme: 1 },
+    { theme: 0, tint: -0.05 },
+    { theme: 12 },
+  ]
+  expect(colors.map((color) => workbookColorToHex(color))).toEqual([
+    undefined,
+    '#000000',
+    '#4472C4',
+    undefined,
+    '#F2F2F2',
+    undefined,
+  ])
+})
+
+const day = new Date(Date.UTC(2026, 7, 3))
+const sheet = {
+  name: 'Orders',
+  rows: [
+    ['Day', 'Sum', true],
+    [day, 12.5],
+    [day, 3],
+  ],
+  cells: new Map([
+    [
+      '0,0',
+      {
+        value: 'Day',
+        style: { font: { bold: true }, fill: { type: 'pattern', pattern: 'solid', fgColor: { rgb: '33483F' } } },
+      },
+    ],
+    ['1,0', { value: day, style: { numFmt: 'dd.mm.yyyy' } }],
+    ['1,1', { value: 12.5, style: { numFmt: '#,##0.00 [$€-407]' } }],
+    ['3,1', { formula: 'SUM(B2:B3)', formulaResult: 15.5 }],
+  ]),
+  merges: [{ startRow: 4, endRow: 4, startCol: 0, endCol: 1 }],
+  columns: [{ width: 20 }],
+  freezePane: { rows: 1 },
+} as const
+
+it('keeps colours, formulas, days, widths and merged cells of a workbook', async () => {
+  const book = { sheets: [sheet, { name: 'Empty', rows: [] }] } as unknown as Parameters<typeof writeXlsx>[0]
+  const { sheets, sheetNames, leftOut } = await readWorkbookFile(await writeXlsx(book), 'orders.xlsx')
+  expect([sheetNames, leftOut]).toEqual([['Orders', 'Empty'], []])
+  const [found] = sheets
+  expect(found).toMatchObject({
+    rowCount: 4,
+    columnCount: 3,
+    colWidths: { 0: 145 },
+    frozenRows: 1,
+    mergedCells: [{ startRow: 4, endRow: 4, startCol: 0, endCol: 1 }],
+    cells: {
+      A1: { value: 'Day', format: { bold: true, bgColor: '#33483F' } },
+      C1: { value: 1 },
+      A2: { value: 46237, format: { numberFormat: 'date', dateFormat: 'DD.MM.YYYY' } },
+      B2: { value: 12.5, format: { numberFormat: 'currency', currency: 'EUR', decimalPlaces: 2 } },
+      B4: { value: 15.5, formula: '=SUM(B2:B3)' },
+    },
+  })
+  const ods = await readWorkbookFile(await writeOds(book), 'orders.ods')
+  expect(ods.sheets[0]?.cells).toMatchObject({ A2: { value: 46237 }, B4: { formula: '=SUM(B2:B3)' } })
+})

@@ -1,0 +1,73 @@
+import { translations } from '~/packages/core/translations'
+import { closeToast, showToast } from '~/shared/ui/showToast'
+import { isWorkbookName } from '~/shared/spreadsheets/openWorkbook'
+import type { FileAnswer, FileOrder } from './fileWorker'
+import { type Cells, foundSheets, type PendingImport } from './pendingImport'
+
+export const acceptedFiles = '.csv,.tsv,.txt,.xlsx,.xlsm,.xls,.ods'
+
+function readInWorker(order: FileOrder): Promise<FileAnswer> {
+  return new Promise((resolve, reject) => {
+    const worker = new Worker(new URL('./fileWorker.ts', import.meta.url), { type: 'module' })
+    const end = () => worker.terminate()
+    worker.addEventListener('message', ({ data }: MessageEvent<FileAnswer>) => {
+      end()
+      resolve(data)
+    })
+    worker.addEventListener('error', (event) => {
+      end()
+      reject(new Error(event.message))
+    })
+    worker.postMessage(order, [order.bytes])
+  })
+}
+
+const isFilled = (cells: Cells) =>
+  Object.values(cells).some(({ value, formula }) => (value !== null && value !== '') || formula !== undefined)
+
+/** What a file holds, or an error in words for whoever chose it. */
+export async function readSpreadsheetFile(file: File, locale: string): Promise<PendingImport> {
+  const { t } = translations
+  const name = file.name.toLowerCase()
+  const isText = /\.(csv|tsv|txt)$/.test(name)
+  if (!isText && !isWorkbookName(name))
+    throw new Error(
+      t('sheets:i18n.unsupportedImportFormat', 'Unsupported format. Use .xlsx, .xls, .csv, .tsv, or .ods.'),
+    )
+  const bytes = await file.arrayBuffer()
+  const { singleSheet, multiSheet, problem } = await readInWorker({ bytes, name, isText, locale })
+  if (problem?.isLocked)
+    throw new Error(
+      t('sheets:import.locked', 'This file is locked with a password. Take it off, then import the file again.'),
+    )
+  const names = { fileName: file.name, docBaseName: file.name.replace(/\.[^.]*$/, '') }
+  const pending = singleSheet ? { ...names, singleSheet } : multiSheet && { ...names, multiSheet }
+  if (!pending) {
+    console.error('[Import] Error:', problem?.message)
+    throw new Error(t('sheets:import.damaged', 'This file could not be read. It may be damaged.'))
+  }
+  if (!foundSheets(pending).some(({ cells }) => isFilled(cells)))
+    throw new Error(t('sheets:import.empty', 'File appears to be empty.'))
+  return pending
+}
+
+/** Reads a chosen file and hands it to the import dialog, or says why it can't be opened. */
+export async function importSpreadsheetFile(
+  file: File,
+  locale: string,
+  open: (pending: PendingImport) => void,
+): Promise<void> {
+  const { t } = translations
+  const id = crypto.randomUUID()
+  const title = t('sheets:i18n.readingFile', 'Reading "{{name}}"…', { name: file.name })
+  showToast({ id, kind: 'info', title, duration: 600_000 })
+  try {
+    open(await readSpreadsheetFile(file, locale))
+  } catch (error) {
+    console.error('[Import] Error:', error)
+    const usual = t('sheets:i18n.failedToImportFile', 'Failed to import file')
+    showToast({ kind: 'error', title: (error instanceof Error && error.message) || usual })
+  } finally {
+    closeToast(id)
+  }
+}

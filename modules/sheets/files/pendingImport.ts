@@ -1,0 +1,43 @@
+import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
+import { type Cell, emptySheet, type Sheet } from '~/modules/sheets/model/sheet'
+
+export type Cells = Record<string, Cell>
+
+/** A sheet of a file, as far as one of ours can hold it, and how large it is there. */
+export type FoundSheet = Omit<Sheet, 'id'> & { rowCount: number; columnCount: number }
+
+/** What a file has and a sheet of ours doesn't. */
+export const omissions = [
+  'pictures',
+  'charts',
+  'pivots',
+  'comments',
+  'choices',
+  'rules',
+  'links',
+  'macros',
+  'otherFiles',
+  'oldLook',
+] as const
+export type Omission = (typeof omissions)[number]
+
+export type SingleSheet = { cells: Cells; maxRow: number; maxCol: number; sheetNames: string[] }
+export type MultiSheet = { sheetNames: string[]; sheets: FoundSheet[]; leftOut: Omission[] }
+
+/** What was read and waits for the person to say where it goes. */
+export type PendingImport = { fileName: string; docBaseName: string } & (
+  | { singleSheet: SingleSheet; multiSheet?: undefined }
+  | { multiSheet: MultiSheet; singleSheet?: undefined }
+)
+
+/** The sheets that were found, whatever they came from. */
+export function foundSheets({ singleSheet, multiSheet, docBaseName }: PendingImport): FoundSheet[] {
+  if (multiSheet) return multiSheet.sheets
+  const { cells, maxRow, maxCol } = singleSheet
+  // A file with a single table has no other name for it.
+  const { id: _, ...sheet } = emptySheet(docBaseName)
+  return [{ ...sheet, cells, rowCount: maxRow + 1, columnCount: maxCol + 1 }]
+}
+
+export const isTooLarge = ({ rowCount, columnCount }: FoundSheet): boolean =>
+  rowCount > MAX_ROWS || columnCount > MAX_COLS

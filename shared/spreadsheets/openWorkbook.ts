@@ -1,0 +1,44 @@
+import type { Workbook } from 'hucre/xlsx'
+
+/** Larger ones would fill the memory of the browser. */
+const mostBytes = 200 * 1024 * 1024
+
+/** A workbook as it was locked by its author: nothing of it can be read without the password. */
+export class LockedWorkbookError extends Error {
+  constructor() {
+    super('This workbook is locked with a password')
+  }
+}
+
+export const isWorkbookName = (name: string): boolean => /\.(xlsx|xlsm|xls|ods)$/i.test(name)
+
+/** The old kind of file, and the envelope of one that is locked, begin like this. */
+const isOldContainer = (bytes: Uint8Array) => bytes[0] === 0xd0 && bytes[1] === 0xcf && bytes[2] === 0x11
+
+async function checkSize(bytes: Uint8Array): Promise<void> {
+  const { unzipSync } = await import('fflate')
+  let size = 0
+  unzipSync(bytes, {
+    filter: ({ originalSize }) => {
+      size += originalSize
+      return false
+    },
+  })
+  if (size > mostBytes) throw new Error('The file is too large')
+}
+
+/** Reads XLSX, XLSM, XLS and ODS. What the file holds decides, as names are often wrong. */
+export async function openWorkbook(bytes: Uint8Array, name: string, readStyles = false): Promise<Workbook> {
+  try {
+    if (isOldContainer(bytes)) return await (await import('hucre/xlsx')).readXls(bytes)
+    await checkSize(bytes)
+    return /\.ods$/i.test(name)
+      ? await (await import('hucre/ods')).readOds(bytes, { readStyles })
+      : await (await import('hucre/xlsx')).readXlsx(bytes, { readStyles })
+  } catch (error) {
+    const isLocked =
+      error instanceof Error &&
+      (error.name === 'EncryptedFileError' || (isOldContainer(bytes) && /missing Workbook stream/.test(error.message)))
+    throw isLocked ? new LockedWorkbookError() : error
+  }
+}
