@@ -32,5 +32,8 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  records: [{ kind: 'website', label: text('nav:website', 'Website'), icon: Globe, href: address }],
+  records: [
+    { kind: 'website', label: text('nav:website', 'Website'), icon: Globe, href: address },
+    { kind: 'earlier website', label: text('nav:website', 'Website'), icon: Globe, href: address },
+  ],
 })

@@ -2,8 +2,10 @@ import { countWords } from '~/packages/core/documents/countWords'
 import { cobaltBottle, cobaltBottleFiles, cobaltBottlePicture } from './projects/cobaltBottle'
 import { fairWall, fairWallFiles, fairWallPicture } from './projects/fairWall'
 import { sources } from '~/backend/sample/documents/documents/sources'
-import { glazeRecipes, launchComments, launchPlan, newsletter, website } from './projects/contents'
-import { homepage, letter, mail } from './projects/pictures'
+import { haldenSite } from '~/backend/sample/websites/sites/haldenSite'
+import { fairMail, kilnMail } from '~/backend/sample/websites/sites/mails'
+import { glazeRecipes, launchComments, launchPlan } from './projects/contents'
+import { homepage, kilnNews, letter, mail } from './projects/pictures'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 type Project = {
@@ -40,7 +42,7 @@ const written = (content: string) => ({
 
 /** Page builders keep their content in one file each. */
 const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`
-const newsletterFile = `${halden}/${sampleId('Spring fair invitation, newsletter')}/email.json`
+const mailFile = (name: string) => `${halden}/${sampleId(`${name}, newsletter`)}/email.json`
 
 /** Its sources stand beside the text. */
 const launchFile = `${halden}/${sampleId('Nordhem launch plan, document')}/launch.json`
@@ -101,14 +103,24 @@ export default sample({
         picture: homepage,
         more: { content_storage_key: websiteFile },
       }),
-      workspace_newsletter_projects: rows({
-        name: 'Spring fair invitation',
-        kind: 'newsletter',
-        by: 'Priya Raman',
-        daysAgo: 13,
-        picture: mail,
-        more: { content_storage_key: newsletterFile },
-      }),
+      workspace_newsletter_projects: rows(
+        {
+          name: 'Spring fair invitation',
+          kind: 'newsletter',
+          by: 'Priya Raman',
+          daysAgo: 13,
+          picture: mail,
+          more: { content_storage_key: mailFile('Spring fair invitation') },
+        },
+        {
+          name: 'Kiln news, June',
+          kind: 'newsletter',
+          by: 'Priya Raman',
+          daysAgo: 15,
+          picture: kilnNews,
+          more: { content_storage_key: mailFile('Kiln news, June') },
+        },
+      ),
       workspace_photo_projects: rows(
         {
           name: 'Cobalt bottle',
@@ -136,8 +148,9 @@ export default sample({
       ...contentFile(launchFile, 'Jonas Lind', { content: launchPlan(start), references: { sources } }),
       bucket: 'document-bodies',
     },
-    contentFile(websiteFile, 'Oskar Nyman', website),
-    contentFile(newsletterFile, 'Priya Raman', newsletter),
+    contentFile(websiteFile, 'Oskar Nyman', haldenSite),
+    contentFile(mailFile('Spring fair invitation'), 'Priya Raman', fairMail),
+    contentFile(mailFile('Kiln news, June'), 'Priya Raman', kilnMail),
     ...cobaltBottleFiles,
     ...fairWallFiles(),
   ],

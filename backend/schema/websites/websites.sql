@@ -13,3 +13,5 @@ create table if not exists websites (
 call workspace_table('websites', 'website');
 call reference('websites', 'canvas_design_id', 'workspace_website_projects');
 call no_reference('websites', 'storefront_id');
+-- A site from before it was a project is found until somebody opens it; from then on its project is.
+call searchable('websites', 'earlier website', condition => 'canvas_design_id is null');

@@ -2,9 +2,12 @@ import type { Design } from '~/shared/drawing/stored/design'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { createDesignProject } from './createDesignProject'
 
-/** An empty website in the workspace that the person works in; null when it could not be made. */
-export async function createWebsiteDesign(name: string): Promise<Design | null> {
-  const website = { id: crypto.randomUUID(), name, workspace_id: getCurrentWorkspaceId(), project_type: 'website' }
+/** An empty website, in the workspace that the person works in if none is named; null when it could not be made. */
+export async function createWebsiteDesign(
+  name: string,
+  workspace_id = getCurrentWorkspaceId(),
+): Promise<Design | null> {
+  const website = { id: crypto.randomUUID(), name, workspace_id, project_type: 'website' }
   try {
     return await createDesignProject(website)
   } catch (error) {

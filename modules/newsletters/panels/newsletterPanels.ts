@@ -1,5 +1,5 @@
 import { Braces, LayoutTemplate, ListChecks } from 'lucide-react'
-import { addPanel, brandPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
+import { addPanel, brandPanel, historyPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 
@@ -22,6 +22,7 @@ export const newsletterPanels = [
   }),
   brandPanel,
   picturesPanel,
+  historyPanel,
   editorPanel({
     id: 'checks',
     order: 90,

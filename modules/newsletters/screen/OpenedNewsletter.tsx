@@ -10,6 +10,7 @@ import {
   writeNewsletter,
 } from '~/modules/newsletters/content/newsletter'
 import { addRow } from '~/modules/newsletters/content/addRow'
+import { BuiltHistoryContext } from '~/modules/websites/services/history/builtHistory'
 import { openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
 import { type PageEditor, PageEditorContext } from '~/modules/websites/services/pageEditor'
 import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
@@ -57,7 +58,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       add,
     }
   }, [pages, workspace_id, isReadOnly, company])
-  const { dialogs, banner, name, nameEntries } = useBuiltProject({
+  const { dialogs, banner, name, nameEntries, history } = useBuiltProject({
     ...place,
     project,
     built: mail,
@@ -69,8 +70,10 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
   return (
     <NewsletterContext value={pages}>
       <PageEditorContext value={editor}>
-        <NewsletterFrame {...{ project, name, session, isGuest, backHref, nameEntries, banner }} />
-        {dialogs}
+        <BuiltHistoryContext value={history}>
+          <NewsletterFrame {...{ project, name, session, isGuest, backHref, nameEntries, banner }} />
+          {dialogs}
+        </BuiltHistoryContext>
       </PageEditorContext>
     </NewsletterContext>
   )

@@ -3,6 +3,7 @@ import { LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
 import { mailStyles } from '~/modules/newsletters/content/newsletter'
 import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
+import { useBuiltHistory } from '~/modules/websites/services/history/builtHistory'
 import { useCompany } from '~/modules/websites/services/useCompany'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -37,6 +38,7 @@ export function TemplatesPanel() {
   const { t } = useTranslation('newsletter')
   const mail = useNewsletter()
   const company = useCompany()
+  const { keep } = useBuiltHistory()
   const [wanted, setWanted] = useState<Template>()
   const query = useQuery({
     queryKey: ['newsletter-templates'],
@@ -46,8 +48,9 @@ export function TemplatesPanel() {
   const branded = ({ html_content, subject }: Template) =>
     applyBrandPlaceholders(html_content ?? '', subject ?? '', company)
 
-  const apply = (template: Template) => {
+  const apply = async (template: Template) => {
     setWanted(undefined)
+    await keep()
     const { html, subject } = branded(template)
     const [page] = mail.content.get().pages
     const component = cleanBuiltMarkup(html)
@@ -59,7 +62,7 @@ export function TemplatesPanel() {
   }
   const choose = (template: Template) => {
     const isEmpty = mail.builder.get()?.getWrapper()?.components().length === 0
-    if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') apply(template)
+    if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') void apply(template)
     else setWanted(template)
   }
   return (
@@ -98,7 +101,7 @@ export function TemplatesPanel() {
       <TemplateConfirmDialog
         open={wanted !== undefined}
         onClose={() => setWanted(undefined)}
-        onConfirm={() => wanted && apply(wanted)}
+        onConfirm={() => wanted && void apply(wanted)}
         title={t('templates.replace', 'Replace this mail?')}
         description={t('templates.replaceText', 'The template takes the place of what is there. You can undo it.')}
         confirmLabel={t('templates.use', 'Use template')}

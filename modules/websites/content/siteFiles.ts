@@ -1,4 +1,5 @@
 import { strToU8, zipSync } from 'fflate'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { buildPublishedSiteHtml } from './siteFile'
@@ -21,8 +22,9 @@ function withFileLinks(markup: string, slugs: string[]): string {
 /** A site as people take it along: its page, or all of them packed together. */
 export function siteFiles({ pages, styles, facts }: Website, name: string): ProjectFile[] {
   const slugs = pages.map(({ slug }) => slug)
-  const documents = pages.map(({ name: title, slug, html, css }, index) => {
-    const own = css || (typeof styles === 'string' ? styles : '')
+  const documents = pages.map((page, index) => {
+    const { name: title, slug, html } = page
+    const own = cssOfPage({ pages, styles }, page)
     const seo = index === 0 ? facts.seo : { ...facts.seo, pageTitle: title, canonicalUrl: undefined }
     return { file: fileOf(slug), text: withFileLinks(buildPublishedSiteHtml(html, own, seo, name), slugs) }
   })

@@ -1,5 +1,5 @@
 import { Files } from 'lucide-react'
-import { addPanel, brandPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
+import { addPanel, brandPanel, historyPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 
@@ -12,4 +12,4 @@ export const pagesPanel = editorPanel({
   load: () => import('./PagesPanel').then((file) => file.PagesPanel),
 })
 
-export const websitePanels = [addPanel, pagesPanel, layersPanel, brandPanel, picturesPanel]
+export const websitePanels = [addPanel, pagesPanel, layersPanel, brandPanel, picturesPanel, historyPanel]

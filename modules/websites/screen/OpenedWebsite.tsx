@@ -6,6 +6,7 @@ import { createWebsiteAdapter } from '~/modules/websites/content/createWebsiteAd
 import { blockStyles } from '~/modules/websites/content/siteStyles'
 import { joinWebsites, type SiteFacts, writeWebsite } from '~/modules/websites/content/website'
 import { addPart } from '~/modules/websites/services/addPart'
+import { BuiltHistoryContext } from '~/modules/websites/services/history/builtHistory'
 import { openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
 import { type PageEditor, PageEditorContext } from '~/modules/websites/services/pageEditor'
 import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
@@ -74,22 +75,24 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     <WebsiteContext value={pages}>
       <WebsitePeopleContext value={people}>
         <PageEditorContext value={editor}>
-          <WebsiteFrame
-            project={project}
-            name={built.name}
-            session={session}
-            isStored={built.isStored}
-            isGuest={isGuest}
-            backHref={backHref}
-            nameEntries={built.nameEntries}
-            banner={
-              <>
-                {banner}
-                <SamePage />
-              </>
-            }
-          />
-          {dialogs}
+          <BuiltHistoryContext value={built.history}>
+            <WebsiteFrame
+              project={project}
+              name={built.name}
+              session={session}
+              isStored={built.isStored}
+              isGuest={isGuest}
+              backHref={backHref}
+              nameEntries={built.nameEntries}
+              banner={
+                <>
+                  {banner}
+                  <SamePage />
+                </>
+              }
+            />
+            {dialogs}
+          </BuiltHistoryContext>
         </PageEditorContext>
       </WebsitePeopleContext>
     </WebsiteContext>

@@ -1,5 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { Navigate } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { emptyWebsite } from '~/modules/websites/content/newWebsite'
@@ -10,6 +11,7 @@ import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { OpenedWebsite } from './OpenedWebsite'
+import { resolveWebsiteDesign } from './resolveWebsiteDesign'
 import { pageName, websiteOf } from './storedWebsite'
 
 /** The editor for websites: with the one that the address names, or with an empty one. */
@@ -33,11 +35,28 @@ function WebsiteScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
     isNew: true,
   }))
   // Once it was saved elsewhere, what began here is read anew like any other.
-  const stored = opened.data === undefined && isBegun ? begun : opened.data
+  const known = opened.data === undefined && isBegun ? begun : opened.data
+  // Links may name the site in place of its project.
+  const [search] = useSearchParams()
+  const site = useQuery({
+    queryKey: ['website-design', id],
+    queryFn: () => resolveWebsiteDesign(id),
+    enabled: known === null,
+    retry: false,
+    staleTime: 'static',
+    gcTime: 0,
+  })
+  if (site.data) {
+    const next = new URLSearchParams(search)
+    next.delete('id')
+    next.set('design', site.data.id)
+    return <Navigate to={`?${next.toString()}`} replace />
+  }
+  const stored = known === null && site.data === undefined ? undefined : known
   return (
     <OpenProject
       id={id}
-      opened={opened}
+      opened={site.isError ? site : opened}
       project={stored && stored.project}
       problem={
         opened.isError && !(opened.error instanceof TypeError)

@@ -6,6 +6,7 @@ import { BlockPicture } from '~/modules/websites/services/BlockPicture'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { cssOfPage, findPage } from '~/shared/builder/pages/builtPages'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { StageZoom } from '~/shared/builder/stage/StageZoom'
 import { useObservable } from '~/shared/editor/observable'
@@ -58,12 +59,14 @@ function EmptyPage() {
 }
 
 function ReadOnlyPage() {
-  const { pages } = useObservable(useWebsite().content)
+  const site = useObservable(useWebsite().content)
   const current = useObservable(useWebsite().current)
-  const page = pages.find(({ id }) => id === current)
+  const page = findPage(site, current)
   return (
     <div className="min-w-0 flex-1 bg-stage p-6">
-      <PagePreviewFrame isReadable html={page?.html ?? ''} css={page?.css ?? ''} className="size-full bg-white" />
+      {page && (
+        <PagePreviewFrame isReadable html={page.html} css={cssOfPage(site, page)} className="size-full bg-white" />
+      )}
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { createOpenPages, type OpenPages, type PagesWith } from '~/shared/builde
 import type { Design } from '~/shared/drawing/stored/design'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
+import { createKeptStates, type KeptStates } from './history/keepStates'
 import { keepPagePicture } from './keepPagePicture'
 
 export type BuiltKind = 'website' | 'newsletter'
@@ -25,6 +26,7 @@ export type OpenBuilt<Facts> = {
   pages: OpenPages<Facts>
   session: DocumentSession<PagesWith<Facts>>
   isStored: Observable<boolean>
+  states: KeptStates
   setName: (name: string) => void
 }
 
@@ -102,5 +104,14 @@ export function openBuilt<Facts>(stored: StoredBuilt<Facts>, rules: Rules<Facts>
     session.persistence.markDirty()
     session.persistence.markKept(true)
   }
-  return { id, workspaceId: workspace_id, isReadOnly, pages, session, isStored, setName: (next) => (name = next) }
+  return {
+    id,
+    workspaceId: workspace_id,
+    isReadOnly,
+    pages,
+    session,
+    isStored,
+    states: createKeptStates({ id, pages, session }),
+    setName: (next) => (name = next),
+  }
 }

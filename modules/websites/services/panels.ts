@@ -1,4 +1,4 @@
-import { Image, Layers, Palette, Plus } from 'lucide-react'
+import { History, Image, Layers, Palette, Plus } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 
@@ -32,4 +32,11 @@ export const picturesPanel = editorPanel({
   label: text('builder:panels.pictures', 'Pictures'),
   isOfWorkspace: true,
   load: () => import('./BuilderPanels').then((file) => file.PicturesPanel),
+})
+export const historyPanel = editorPanel({
+  id: 'history',
+  order: 70,
+  icon: History,
+  label: text('builder:historyPanel.title', 'History'),
+  load: () => import('./history/HistoryPanel').then((file) => file.HistoryPanel),
 })

@@ -1,15 +1,17 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
-import { readVersion } from '~/modules/create/services/versions/versionsData'
+import { readVersion, versionsQuery } from '~/modules/create/services/versions/versionsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PagesWith } from '~/shared/builder/pages/openPages'
 import type { Design } from '~/shared/drawing/stored/design'
 import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import type { BuiltHistory } from './history/builtHistory'
 import { earlierVersion, type BuiltKind, type OpenBuilt } from './openBuilt'
 
 type Options<Facts> = ProjectPlace & {
@@ -26,14 +28,21 @@ type Options<Facts> = ProjectPlace & {
 export function useBuiltProject<Facts>(options: Options<Facts>) {
   const { project, built, editorKind, address, contentOf, write, nameEntries, isReadOnly, isGuest, onReload } = options
   const { t } = useTranslation('editor')
-  const { pages, session, id, workspaceId } = built
+  const { pages, session, id, workspaceId, states } = built
+  const queryClient = useQueryClient()
   const isStored = useObservable(built.isStored)
   useEffect(() => session.start(), [session])
+  useEffect(() => (isReadOnly ? undefined : states.start()), [states, isReadOnly])
+  useEffect(
+    () => states.count.subscribe(() => void queryClient.invalidateQueries({ queryKey: versionsQuery(id).queryKey })),
+    [states, queryClient, id],
+  )
 
+  const readState = async (version: DesignVersion) => contentOf({ content: await readVersion(version) })
   const { name, dialogs, ...opened } = useOpenedProject<PagesWith<Facts>>({
     project,
     canManage: isStored && !isReadOnly && !isGuest,
-    readVersion: async (version: DesignVersion) => contentOf({ content: await readVersion(version) }),
+    readVersion: readState,
     returnTo: (content) => pages.replace(earlierVersion, content),
     undo: pages.history.undo,
     session,
@@ -45,9 +54,11 @@ export function useBuiltProject<Facts>(options: Options<Facts>) {
     await saveAsProject(copyId, t('outdated.copyName', '{{name}}, my version', { name }), project, write(pages.read()))
     return address + copyId
   }
+  const history: BuiltHistory = { projectId: id, isStored, read: readState, restore: opened.restore, keep: states.keep }
   return {
     name,
     dialogs,
+    history,
     isStored,
     nameEntries: [...opened.nameEntries, ...(isStored ? nameEntries : [])],
     showVersions: opened.showVersions,

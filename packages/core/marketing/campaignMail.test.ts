@@ -27,3 +27,11 @@ it('keeps typed words and the names of strangers from becoming markup', () => {
   expect(mail).toContain('<a href="https://us.example/0">https://halden.example/?a=1&amp;b=2</a>')
   expect(mail).toContain('Kiln &amp; Co')
 })
+
+it.each([
+  ['<p>The kiln is open again, and you can watch.</p>', 'Choose what you get'],
+  ['<style>a.the{}</style><p>Ovnen er i gang igjen, og du kan se på.</p>', 'Velg hva du får'],
+  ['<p>Havn, Oslo</p>', 'Choose what you get'],
+])('offers the choice of mails in the language of the mail: %s', (html, words) =>
+  expect(drawCampaignMail(html, null, { postalAddress: '', preferences: '#' })).toContain(`>${words}</a>`),
+)

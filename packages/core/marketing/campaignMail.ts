@@ -22,6 +22,19 @@ const links = /(<a\b[^>]*?\bhref\s*=\s*)(["'])(https?:\/\/[^"']+)\2/gi
 export const linksOf = (html: string): string[] =>
   [...html.matchAll(links)].map(([, , , href]) => unescapeMarkup(href ?? ''))
 
+const smallWords = {
+  no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
+  en: /(?<!\p{L})(and|not|the|to|on|that|of|with|we|you|your|hello|is|are|have|can)(?!\p{L})/giu,
+}
+const choose = { no: 'Velg hva du får', en: 'Choose what you get' }
+
+/** In which of our languages a mail is written. */
+function languageOf(html: string): 'no' | 'en' {
+  const words = html.replace(/<(style|head)\b[\s\S]*?<\/\1>|<[^>]*>/gi, ' ').slice(0, 5000)
+  const count = (pattern: RegExp) => words.match(pattern)?.length ?? 0
+  return count(smallWords.no) > count(smallWords.en) ? 'no' : 'en'
+}
+
 type Around = {
   /** Of the company, as the law asks for it. */
   postalAddress: string
@@ -41,12 +54,13 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
     : content
   // Designed mails have a place of their own for the way to leave.
   const whole = led.replaceAll('{{unsubscribe_url}}', () => escapeMarkup(preferences))
-  return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
+  const language = languageOf(content)
+  return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
 ${person ? personalizeText(whole, person, escapeMarkup) : whole}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
-${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">Choose what you get</a></div>
+${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${choose[language]}</a></div>
 </div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`
 }
 

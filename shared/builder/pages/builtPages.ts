@@ -137,6 +137,10 @@ export function writePages({ pages, styles }: BuiltPages): Required<StoredPages>
   }
 }
 
+/** What a page looks like: as long as no builder has read them, its styles are those of all. */
+export const cssOfPage = ({ styles }: BuiltPages, { css }: BuiltPage): string =>
+  css || (typeof styles === 'string' ? styles : '')
+
 const inOrder = (_: string, value: unknown) =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
     ? Object.fromEntries(Object.entries(value).toSorted(([one], [other]) => (one < other ? -1 : 1)))

@@ -1,7 +1,7 @@
 import type { Editor } from 'grapesjs'
 import { text, type Text } from '~/packages/core/text'
 
-const change = text('builder:history.change', 'Change')
+export const unnamedChange = text('builder:history.change', 'Change')
 const labels = {
   added: text('builder:history.componentAdded', 'Component added'),
   removed: text('builder:history.componentRemoved', 'Component removed'),
@@ -22,7 +22,7 @@ export function describeSteps(steps: Entry[]): Text {
   if (has('add')) return labels.added
   if (has('remove')) return labels.removed
   if (parts.length < steps.length && !has('reset')) return labels.style
-  return has('reset') || has('change') ? labels.content : change
+  return has('reset') || has('change') ? labels.content : unnamedChange
 }
 
 /** The last change that can be taken back, or the next one that can be made again. */
@@ -35,6 +35,6 @@ export function describeLastChange({ UndoManager: steps }: Editor, offset: 0 | 1
       stack.filter(({ attributes }) => attributes.magicFusionIndex === fused).map(({ attributes }) => attributes),
     )
   } catch {
-    return change
+    return unnamedChange
   }
 }

@@ -32,6 +32,8 @@ export type OpenPages<Facts> = {
   /** Gives the pages to a builder that has started; gives back how to take them away. */
   attach: (builder: Editor) => () => void
   onChange: (listener: () => void) => () => void
+  /** What was done last, in words. */
+  lastChange: () => Text
 }
 
 /** What the stage and the panels know of the pages, whatever else an editor keeps of them. */
@@ -165,6 +167,7 @@ export function createOpenPages<Facts>(opened: PagesWith<Facts>): OpenPages<Fact
       open(id)
       steps.record({ label: { key: '', english: '' }, before: state, after: state, from, to: id, isTurn: true })
     },
+    lastChange: steps.last,
     onChange(listener) {
       listeners.add(listener)
       return () => listeners.delete(listener)

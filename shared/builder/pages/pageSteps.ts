@@ -3,7 +3,7 @@ import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { EditorHistory, HistoryState } from '~/shared/editor/history/editorHistory'
 import { createObservable } from '~/shared/editor/observable'
-import { describeLastChange } from './describeLastChange'
+import { describeLastChange, unnamedChange } from './describeLastChange'
 
 /** A change that the builder does not know of. */
 export type PageStep<State> = {
@@ -88,6 +88,13 @@ export function createPageSteps<State>({ builder, play, onPlayed }: Options<Stat
   return {
     history,
     showNames,
+    /** What was done last, by the builder or around it. */
+    last(): Text {
+      const made = builder()
+      const own = done.findLast(({ isTurn }) => !isTurn)
+      const isOwn = !made?.UndoManager.hasUndo() || (own && place() <= own.at)
+      return isOwn || !made ? (own?.label ?? unnamedChange) : describeLastChange(made)
+    },
     clear() {
       done = []
       undone = []

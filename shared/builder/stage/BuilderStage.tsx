@@ -9,6 +9,7 @@ import { type PreviewDevice, previewDevices } from '~/shared/ui/DeviceToolbar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { type BuilderView, deviceMedia, zoomBounds } from './builderView'
 import { followWheel } from './followWheel'
+import { placeToolbar } from './placeToolbar'
 import { type TextAction, textActions } from './textActions'
 import { useToolbar } from './toolbar'
 
@@ -86,6 +87,7 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
     )
     if (!made) return undefined
     followWheel(made)
+    placeToolbar(made)
     // One bar at a time: that for letters stands in the place of the other one.
     const dress = (isWriting: boolean) => box.current?.toggleAttribute('data-writing', isWriting)
     made.on('rte:enable', () => dress(true))

@@ -94,29 +94,3 @@ export const glazeRecipes = JSON.stringify([
   },
   { id: 'note', type: 'blockquote', text: 'Cobalt runs above cone 6. Leave the last centimetre free.' },
 ])
-
-export const website = {
-  version: 1,
-  html: `<header><strong>Halden Ceramics</strong><nav><a href="#tableware">Tableware</a> <a href="#visit">Visit</a></nav></header>
-<section class="hero"><h1>Tableware for long evenings</h1><p>Thrown, glazed and fired in Oslo since 2014.</p></section>
-<section id="tableware"><h2>Six colours, three firings</h2><p>Pine, ember, ochre, cobalt, celadon and chalk.</p></section>
-<section id="visit"><h2>Come and see us</h2><p>Thursday to Saturday, 11 to 17.</p></section>`,
-  css: `body{margin:0;font:18px/1.6 system-ui,sans-serif;color:#33483f;background:#f4ead9}
-header{display:flex;justify-content:space-between;padding:24px 6vw}nav a{color:inherit;margin-left:16px}
-section{padding:48px 6vw}.hero{background:#33483f;color:#f4ead9}h1{font-size:clamp(36px,7vw,72px);line-height:1.05;margin:0}`,
-  gjsProject: {},
-  assets: [],
-}
-
-export const newsletter = {
-  version: 1,
-  subject: 'See you at the spring fair',
-  previewText: 'Booth 14, and a mug for everybody who brings this mail',
-  html: `<table role="presentation" width="600" align="center"><tr><td><h1>See you at the spring fair</h1>
-<p>We are at booth 14 from Friday to Sunday. Bring this mail, and a mug from the first run is yours.</p>
-<p><a href="https://halden.example/fair">Plan your visit</a></p></td></tr></table>`,
-  css: 'body{font:16px/1.6 system-ui,sans-serif;color:#33483f}table{padding:32px}a{color:#b9563a}',
-  plainText: 'We are at booth 14 from Friday to Sunday.',
-  gjsProject: {},
-  assets: [],
-}

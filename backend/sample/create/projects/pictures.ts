@@ -2,7 +2,7 @@ import { colors } from '~/backend/sample/create/designs/drawing'
 import { outlined } from '~/backend/sample/create/designs/outlined'
 import { vessels } from '~/backend/sample/create/designs/vessels'
 
-const { pine, terracotta, ochre, cobalt, sand, chalk } = colors
+const { pine, terracotta, cobalt, sand, chalk } = colors
 const faint = '#d5dbe1'
 
 const drawing = (width: number, height: number, ground: string, content: string) =>
@@ -47,22 +47,27 @@ const vase = (x: number, y: number, scale: number, color: string) =>
 export const homepage = drawing(
   400,
   300,
-  chalk,
-  box(0, 0, 400, 190, pine) +
-    words(24, 84, 26, chalk, 'Tableware for') +
-    words(24, 114, 26, chalk, 'long evenings') +
-    vase(250, 34, 0.68, ochre) +
-    [24, 148, 272].map((x, index) => box(x, 210, 104, 66, [terracotta, sand, cobalt][index] ?? sand)).join(''),
+  '#ffffff',
+  box(0, 0, 400, 184, sand) +
+    words(24, 84, 26, pine, 'Plates for') +
+    words(24, 114, 26, pine, 'long evenings') +
+    box(0, 166, 400, 18, terracotta) +
+    vase(250, 22, 0.68, pine) +
+    [24, 148, 272].map((x, index) => box(x, 204, 104, 72, ['#c6d3dc', '#dfe3da', '#e9b9a6'][index] ?? sand)).join(''),
 )
 
-export const mail = drawing(
-  300,
-  390,
-  sand,
-  box(30, 30, 240, 330, '#ffffff') +
-    box(30, 30, 240, 120, terracotta) +
-    vase(112, 38, 0.48, chalk) +
-    words(48, 184, 19, pine, 'See you at the fair') +
-    lines(48, 204, [190, 204, 168, 120]) +
-    box(48, 284, 96, 28, pine),
-)
+const letterWith = (ground: string, color: string, title: string) =>
+  drawing(
+    300,
+    390,
+    sand,
+    box(30, 30, 240, 330, '#ffffff') +
+      box(30, 30, 240, 120, ground) +
+      vase(112, 38, 0.48, color) +
+      words(48, 184, 19, pine, title) +
+      lines(48, 204, [190, 204, 168, 120]) +
+      box(48, 284, 96, 28, pine),
+  )
+
+export const mail = letterWith(terracotta, chalk, 'See you at the fair')
+export const kilnNews = letterWith('#dfe3da', cobalt, 'The kiln is open')

@@ -37,6 +37,8 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   nameEntries: MenuEntry[]
   /** Nothing for those who may not go back to one. */
   showVersions?: () => void
+  /** Puts an earlier version in the place of the present work, which stays a version. */
+  restore: (version: DesignVersion) => Promise<void>
   dialogs: ReactNode
 } {
   const { project, canManage, readVersion, returnTo, undo, session, onRename } = opened
@@ -80,6 +82,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     name,
     rename: rename.mutate,
     showVersions,
+    restore,
     nameEntries: canManage
       ? [
           { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setShown('name') },

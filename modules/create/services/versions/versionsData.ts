@@ -6,6 +6,8 @@ import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
+import { type JsonObject, jsonObject } from '~/packages/db/jsonObject'
+import { requireChanged } from '~/shared/records/requireChanged'
 import type { DesignVersion } from './versions'
 
 const pageSize = 200
@@ -45,14 +47,23 @@ export async function findVersion(design_id: string, version_number: number): Pr
   return data
 }
 
-/** Keeps a version from being tidied away: the work from before an earlier one came back. */
-export async function keepVersion(design_id: string, version_number: number): Promise<void> {
-  const { error } = await backendClient
+/** Keeps a version from being tidied away, with what is said of it, such as a name that somebody gave. */
+export async function noteVersion(design_id: string, version_number: number, said: JsonObject = {}): Promise<void> {
+  const known = await findVersion(design_id, version_number)
+  const { data } = await backendClient
     .from('design_versions')
-    .update({ settings: { isKept: true } })
+    .update({ settings: { ...jsonObject(known?.settings), ...said, isKept: true } })
     .match({ design_id, version_number })
-  if (error) console.warn('The version could not be marked:', error)
+    .select('id')
+    .throwOnError()
+  requireChanged(data)
 }
+
+/** The same for the work from before an earlier version came back, which comes back in any case. */
+export const keepVersion = (design_id: string, version_number: number): Promise<void> =>
+  noteVersion(design_id, version_number).catch((error: unknown) =>
+    console.warn('The version could not be marked:', error),
+  )
 
 /** What a version holds, in the form in which its editor stored it. */
 export async function readVersion<Content>({ project_type, content_storage_key }: DesignVersion): Promise<Content> {

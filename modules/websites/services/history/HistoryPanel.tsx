@@ -1,0 +1,206 @@
+import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
+import { History, Pencil } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { type DesignVersion, pictureOf } from '~/modules/create/services/versions/versions'
+import { noteVersion, versionsQuery } from '~/modules/create/services/versions/versionsData'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Input } from '~/shared/ui/Input'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tag } from '~/shared/ui/Tag'
+import { useBuiltHistory } from './builtHistory'
+import { formatHistoryAge, historyEntries, type HistoryEntry } from './historyEntry'
+import { RestoreSnapshotDialog } from './RestoreSnapshotDialog'
+
+const LookDialog = lazyPart(() => import('./LookDialog').then((file) => file.LookDialog))
+
+type NameProps = { displayName: string; onChoose?: () => void; onRename: (name: string) => void }
+
+/** The name of a state, which changes in its place. */
+function HistoryEntryName({ displayName, onChoose, onRename }: NameProps) {
+  const { t } = useTranslation('builder')
+  const [typed, setTyped] = useState<string>()
+  if (typed === undefined)
+    return (
+      <span className="flex min-w-0 items-center gap-1">
+        <button type="button" onClick={onChoose} className="min-w-0 truncate text-start font-medium hover:underline">
+          {displayName}
+        </button>
+        <span className="opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
+          <IconButton
+            size="xs"
+            icon={Pencil}
+            label={t('historyPanel.renameEntry', 'Rename entry')}
+            onClick={() => setTyped(displayName)}
+          />
+        </span>
+      </span>
+    )
+  const finish = () => {
+    const name = typed.trim()
+    setTyped(undefined)
+    if (name && name !== displayName) onRename(name)
+  }
+  return (
+    <Input
+      size="sm"
+      autoFocus
+      maxLength={80}
+      aria-label={t('historyPanel.name', 'Name of this state')}
+      value={typed}
+      onChange={setTyped}
+      onFocus={(event) => event.currentTarget.select()}
+      onBlur={finish}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') finish()
+        if (event.key === 'Escape') setTyped(undefined)
+      }}
+    />
+  )
+}
+
+/** What a state changed: the looks, or how many parts there are. */
+function HistoryChangeBadge({
+  change,
+  step,
+  stylesLabel,
+}: Pick<HistoryEntry, 'change' | 'step'> & { stylesLabel: string }) {
+  if (step?.key === 'builder:history.styleChanged') return <Tag>{stylesLabel}</Tag>
+  if (!change) return null
+  return <Tag color={change > 0 ? 'green' : 'red'}>{change > 0 ? `+${change}` : `−${-change}`}</Tag>
+}
+
+/** Earlier states of the pages: to look at, to name, and to return to. */
+export function HistoryPanel() {
+  const { t } = useTranslation('builder')
+  const queryClient = useQueryClient()
+  const { projectId, isStored, restore } = useBuiltHistory()
+  const query = useInfiniteQuery({ ...versionsQuery(projectId), enabled: isStored })
+  const versions = query.data?.pages.flat() ?? []
+  const [opened, setOpened] = useState<{ entry: HistoryEntry; isChosen: boolean }>()
+  const nameOf = ({ name, step, version: { version_number: number } }: HistoryEntry) =>
+    name ||
+    (step && t(step.key, step.english)) ||
+    (number <= 1 ? t('projects:versions.first', 'How it began') : t('history.change', 'Change'))
+  const rename = useMutation({
+    mutationFn: ({ version, name }: { version: DesignVersion; name: string }) =>
+      noteVersion(projectId, version.version_number, { name }),
+    meta: { failureTitle: t('historyPanel.notRenamed', 'The state could not be renamed') },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: versionsQuery(projectId).queryKey }),
+  })
+  const goBack = useMutation({
+    mutationFn: restore,
+    meta: { failureTitle: t('projects:versions.notRestored', 'The version could not be restored') },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: versionsQuery(projectId).queryKey }),
+  })
+  const empty = (
+    <EmptyState
+      icon={History}
+      size="panel"
+      title={t('historyPanel.empty', 'No earlier states yet')}
+      text={t('historyPanel.emptyText', 'While you work, your pages are kept here whenever you pause.')}
+    />
+  )
+  if (!isStored) return empty
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('projects:versions.failed', 'The versions could not be loaded')}
+      >
+        {() => {
+          const entries = historyEntries(versions)
+          if (entries.length === 0) return empty
+          return (
+            <ol className="grid gap-0.5" aria-label={t('historyPanel.title', 'History')}>
+              {entries.map((entry, index) => {
+                const { version } = entry
+                const picture = pictureOf(version, versions)
+                const name = nameOf(entry)
+                const look = () => setOpened({ entry, isChosen: false })
+                return (
+                  <li
+                    key={version.version_number}
+                    className="group flex items-center gap-2.5 rounded-md px-2 py-1.5 text-sm hover:bg-hover"
+                  >
+                    <button
+                      type="button"
+                      onClick={look}
+                      aria-label={t('historyPanel.look', 'Look at “{{name}}”', { name })}
+                      className="flex size-11 shrink-0 items-center justify-center overflow-hidden rounded-sm border bg-muted"
+                    >
+                      {picture ? (
+                        <img src={resolveMediaSrc(picture)} alt="" className="size-full object-cover object-top" />
+                      ) : (
+                        <History size={16} className="text-muted-foreground" aria-hidden />
+                      )}
+                    </button>
+                    <div className="grid min-w-0 flex-1">
+                      <HistoryEntryName
+                        displayName={name}
+                        onChoose={look}
+                        onRename={(next) => rename.mutate({ version, name: next })}
+                      />
+                      <span className="flex items-center gap-1.5 text-xs text-muted-foreground">
+                        <time dateTime={version.created_at}>{formatHistoryAge(version.created_at, t)}</time>
+                        <HistoryChangeBadge {...entry} stylesLabel={t('historyPanel.styles', 'Styles')} />
+                      </span>
+                    </div>
+                    {index === 0 ? (
+                      <span className="text-xs text-muted-foreground">{t('projects:versions.current', 'Current')}</span>
+                    ) : (
+                      <Button
+                        size="sm"
+                        loading={goBack.isPending && goBack.variables === version}
+                        disabled={goBack.isPending}
+                        aria-label={t('projects:versions.restore', 'Restore “{{name}}”', { name })}
+                        onClick={() => setOpened({ entry, isChosen: true })}
+                      >
+                        {t('projects:restore', 'Restore')}
+                      </Button>
+                    )}
+                  </li>
+                )
+              })}
+            </ol>
+          )
+        }}
+      </QueryView>
+      {query.hasNextPage && (
+        <div className="p-2">
+          <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+            {t('projects:versions.earlier', 'Show earlier')}
+          </Button>
+        </div>
+      )}
+      <Suspense>
+        {opened && !opened.isChosen && (
+          <LookDialog
+            name={nameOf(opened.entry)}
+            version={opened.entry.version}
+            onClose={() => setOpened(undefined)}
+            onRestore={
+              opened.entry.version === versions[0] ? undefined : () => setOpened({ ...opened, isChosen: true })
+            }
+          />
+        )}
+      </Suspense>
+      <RestoreSnapshotDialog
+        open={opened?.isChosen ?? false}
+        onOpenChange={() => setOpened(undefined)}
+        description={opened ? nameOf(opened.entry) : ''}
+        time={opened?.entry.version.created_at ?? ''}
+        change={opened?.entry.change}
+        onConfirm={() => {
+          if (opened) goBack.mutate(opened.entry.version)
+          setOpened(undefined)
+        }}
+      />
+    </div>
+  )
+}
