@@ -1,11 +1,17 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'activity.huddle': 'startet en småprat i #{{channel}}',
+  'activity.huddleHere': 'startet en småprat',
+  'activity.huddles': 'Småprat',
   begin: 'Ny',
   'activity.meeting': 'inviterte deg til et møte',
   'activity.reminder': 'skrev det du ville komme tilbake til',
   'activity.meetings': 'Møter',
   'activity.reminders': 'Påminnelser',
+  'i18n.huddleStarted': 'Småprat startet',
+  'i18n.virtualOfficeJoinSuggestion': '{{name}} er i {{room}} – bli med',
+  'i18n.virtualOfficeJoinSuggestionMany': '{{name}} +{{count}} er i {{room}} – bli med',
   'reminder.remind': 'Minn meg på det',
   'reminder.action': 'Lagre påminnelse',
   'reminder.set': 'Påminnelse lagret',
@@ -33,6 +39,9 @@ export default nestTexts({
   owner: 'Eier',
   admin: 'Administrator',
   moreAbout: 'Mer om {{name}}',
+  'triage.aChannel': 'en kanal',
+  'triage.joinHuddle': 'Bli med i småpraten',
+  'triage.startedHuddleIn': 'Startet en småprat i',
   writeMessage: 'Skriv en melding',
   handOver: 'Overlat kanalen',
   remove: 'Fjern',

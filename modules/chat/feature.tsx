@@ -51,6 +51,7 @@ export default feature({
   live: [
     { table: 'chat_messages', lists: [] },
     { table: 'chat_channels', lists: [] },
+    { table: 'chat_huddles', lists: ['chat-huddles'] },
     { table: 'chat_message_reminders', lists: ['chat-reminders'] },
     { table: 'chat_channel_members', lists: ['chat-channels', 'chat-channel-members'] },
   ],

@@ -1,9 +1,10 @@
-import { randomInt } from 'node:crypto'
 import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { accessLevels } from '~/packages/core/meetings/meetingAccess'
+import { accessLevels, meetingFormats } from '~/packages/core/meetings/meetingAccess'
 import { enterMeeting, readDoor } from './room/enterMeeting'
+import { newCode } from './room/newCode'
+import { startHuddle } from './room/startHuddle'
 import { actAsHost, leaveMeeting, muteSelf, stayInMeeting } from './room/seatActions'
 import { keepPasscode } from './room/passcodes'
 
@@ -12,6 +13,7 @@ const settings = v.partial(
     access: v.picklist(accessLevels),
     waitingRoom: v.boolean(),
     guestsAllowed: v.boolean(),
+    format: v.picklist(meetingFormats),
     passcode: v.pipe(v.string(), v.maxLength(40)),
   }),
 )
@@ -29,10 +31,11 @@ const request = v.variant('action', [
     formerSeat: v.optional(seatId),
   }),
   v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
-  v.object({ action: v.literal('leave') }),
+  v.object({ action: v.literal('leave'), isComingBack: v.optional(v.boolean(), false) }),
   v.object({ action: v.literal('mute-self'), isMuted: v.boolean() }),
   v.object({ action: v.picklist(['admit', 'decline', 'remove', 'mute']), seatId }),
   v.object({ action: v.literal('end') }),
+  v.object({ action: v.literal('start-huddle'), channelId: v.pipe(v.string(), v.uuid()) }),
   v.object({
     action: v.literal('create-meeting'),
     workspaceId: v.pipe(v.string(), v.uuid()),
@@ -48,13 +51,6 @@ const request = v.variant('action', [
   }),
 ])
 
-/** Three groups of letters that are easy to say and to type. Nobody guesses one of a hundred billion. */
-function newCode(): string {
-  const letters = 'abcdefghjkmnpqrstuvwxyz'
-  const group = (length: number) => Array.from({ length }, () => letters[randomInt(letters.length)]).join('')
-  return [group(3), group(4), group(3)].join('-')
-}
-
 type Meeting = { meetingId: string; meetingCode: string }
 const answered = 'id as "meetingId", meeting_code as "meetingCode"'
 
@@ -67,9 +63,10 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'door') return readDoor(call, asked)
   if (asked.action === 'join') return enterMeeting(call, asked)
   if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
-  if (asked.action === 'leave') return leaveMeeting(call)
+  if (asked.action === 'leave') return leaveMeeting(call, asked.isComingBack)
   if (asked.action === 'mute-self') return muteSelf(call, asked.isMuted)
   if (asked.action === 'end') return actAsHost(call, { act: 'end' })
+  if (asked.action === 'start-huddle') return startHuddle(call, asked.channelId)
   if (asked.action !== 'create-meeting' && asked.action !== 'update-meeting')
     return actAsHost(call, { act: asked.action, seatId: asked.seatId })
   const { passcode, ...openSettings } = asked.settings ?? {}

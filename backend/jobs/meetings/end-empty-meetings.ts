@@ -5,7 +5,7 @@ const end = `
   update meetings m set ended_at = coalesce((
     select max(left_at) from video_meeting_participants p where p.meeting_id = m.id and left_at >= m.started_at), now()), status = case when exists (
     select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null) then 'scheduled' else 'ended' end
-  where status = 'live' and not exists (
+  where status = 'live' and (m.channel_id is not null and m.started_at > now() - interval '5 minutes') is not true and not exists (
     select from media_sessions s where s.meeting_id = m.id and s.state in ('inside', 'left') and s.seen_at > now() - interval '5 minutes')`
 
 /** A closed laptop says nothing when it leaves. */

@@ -52,7 +52,7 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
     from own o cross join lateral (
       select m as message from chat_messages m
       where m.channel_id = o.channel_id and m.parent_id is null and not m.is_deleted and m.created_at > o.read_at
-        and m.user_id is distinct from auth.uid()
+        and m.content_type <> 'system' and m.user_id is distinct from auth.uid()
       order by m.created_at desc limit 100) x
   ),
   answers as materialized (
@@ -100,6 +100,12 @@ create or replace function chat_triage(p_workspace_id uuid) returns table (
       array[jsonb_build_object('id', o.channel_id, 'user_id', o.added_by, 'created_at', o.joined_at)], null
     from own o where o.type <> 'direct' and o.is_default is not true and o.added_by <> auth.uid()
       and o.joined_at > now() - interval '14 days' and o.read_at <= o.joined_at
+    union all
+    -- As long as people talk there.
+    select 'huddle:' || h.id, 'huddle', h.channel_id, null, h.started_at, cardinality(h.present_ids),
+      array[jsonb_build_object('id', h.id, 'user_id', h.started_by, 'created_at', h.started_at)], null
+    from own o join chat_huddles h on h.channel_id = o.channel_id and h.ended_at is null
+    where not o.is_quiet and h.present_ids <> '{}' and auth.uid() <> all (h.participant_ids)
   )
   select c.id, c.kind, c.channel_id, c.message_id, c.created_at, c.count, to_jsonb(c.parts), c.context
   from cards c left join marks k on k.item = c.id where c.created_at > coalesce(k.marked_at, '-infinity')
@@ -142,7 +148,7 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
     select 'dm' as type, x.message, null::text as emoji, (x.message).user_id, (x.message).created_at, (x.message).id as source, o.read_at
     from own o cross join lateral (
       select m as message from chat_messages m where m.channel_id = o.channel_id and m.parent_id is null and not m.is_deleted
-        and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since)
+        and m.content_type <> 'system' and m.user_id is distinct from auth.uid() and m.created_at > (select moment from since)
       order by m.created_at desc limit 30) x
     where o.type = 'direct'
     union all
@@ -189,6 +195,10 @@ create or replace function chat_activity(p_workspace_id uuid) returns table (
     from chat_message_reminders r join chat_messages m on m.id = r.message_id and not m.is_deleted
     where r.user_id = auth.uid() and r.workspace_id = p_workspace_id and r.is_triggered and r.remind_at > (select moment from since)
       and m.channel_id in (select my_channels())
+    union all
+    select 'huddle', m, null, h.started_by, h.started_at, h.id, o.read_at
+    from own o join chat_huddles h on h.channel_id = o.channel_id join chat_messages m on m.id = h.message_id
+    where h.started_by <> auth.uid() and h.started_at > (select moment from since)
     union all
     -- `source` is the news of it, which lead on to the event.
     select 'meeting', null, null, n.source_user_id, n.created_at, n.id, case when n.is_read then now() end

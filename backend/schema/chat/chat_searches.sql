@@ -40,7 +40,7 @@ declare
   until timestamptz := coalesce(p_until, 'infinity');
   edge timestamptz := (select m.created_at from chat_messages m where m.workspace_id = p_workspace_id and not m.is_deleted
     and m.created_at < until order by m.created_at desc offset 3000 limit 1);
-  asked text := 'm.workspace_id = $1 and m.channel_id = any ($2) and not m.is_deleted'
+  asked text := 'm.workspace_id = $1 and m.channel_id = any ($2) and not m.is_deleted and m.content_type <> ''system'''
     || case when p_user_id is not null then ' and m.user_id = $3' else '' end
     || case when p_from is not null then ' and m.created_at >= $4' else '' end
     || case when 'has_file' = any (p_filters) then $q$ and m.attachments <> '[]'$q$ else '' end

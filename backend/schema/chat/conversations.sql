@@ -210,7 +210,7 @@ create or replace function list_workspace_files(
   select coalesce(f ->> 'id', m.id || '/' || place), f ->> 'name', f ->> 'type', (f ->> 'size')::bigint, f ->> 'storage_key', f ->> 'url',
     m.id, m.parent_id, m.channel_id, m.user_id, m.created_at
   from chat_messages m cross join lateral jsonb_array_elements(m.attachments) with ordinality file (f, place)
-  where m.workspace_id = p_workspace_id and m.channel_id in (select my_channels()) and not m.is_deleted
+  where m.workspace_id = p_workspace_id and m.channel_id in (select my_channels()) and not m.is_deleted and m.content_type <> 'system'
     and jsonb_typeof(m.attachments) = 'array' and m.attachments <> '[]'
     and (p_channel_id is null or m.channel_id = p_channel_id) and (p_user_id is null or m.user_id = p_user_id)
     and (coalesce(p_query, '') = '' or strpos(lower(f ->> 'name'), lower(p_query)) > 0)
@@ -229,7 +229,7 @@ create or replace function chat_channel_counts(p_channel_id uuid) returns table 
 language sql stable security definer set search_path = public as $$
   select coalesce(sum(jsonb_array_length(attachments)) filter (where jsonb_typeof(attachments) = 'array'), 0)::int,
     count(*) filter (where is_pinned)::int
-  from chat_messages where channel_id = p_channel_id and channel_id in (select my_channels()) and not is_deleted
+  from chat_messages where channel_id = p_channel_id and channel_id in (select my_channels()) and not is_deleted and content_type <> 'system'
     and (is_pinned or attachments <> '[]')
 $$;
 

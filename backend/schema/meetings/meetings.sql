@@ -13,13 +13,18 @@ create table if not exists meetings (
   ended_at timestamptz,
   settings jsonb
 );
+alter table meetings add column if not exists channel_id uuid;
 call workspace_table('meetings', 'everyone');
 call authors_change('meetings', host => 'host_id');
+-- The room of a huddle belongs to its conversation.
+call allow_only('meetings', 'channel_id is null or channel_id in (select my_channels())');
+call kept('meetings', '{channel_id}', also_new => true);
+call reference('meetings', 'channel_id', 'chat_channels', 'cascade');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
 call no_reference('meetings', 'host_id');
 create unique index if not exists meetings_once on meetings (meeting_code);
-call searchable('meetings', 'meeting', 'title');
+call searchable('meetings', 'meeting', 'title', condition => 'channel_id is null');
 
 create table if not exists video_meeting_participants (
   id uuid primary key default gen_random_uuid(),
@@ -84,3 +89,25 @@ begin
 end $$;
 create or replace trigger follow_meeting_code after update of meeting_code on meetings for each row
   when (old.meeting_code is distinct from new.meeting_code) execute function internal.follow_meeting_code();
+
+/* The meetings of the caller in a workspace: those that they host, were asked to, or were in. The last hundred that are over. */
+create or replace function list_my_meetings(p_workspace_id uuid) returns table (
+  id uuid, title text, meeting_code text, host_id uuid, workspace_id uuid, status text, scheduled_at timestamptz, started_at timestamptz,
+  ended_at timestamptz, created_at timestamptz, role text, settings jsonb, live_participant_count int, is_closed boolean
+) language sql stable security definer set search_path = public as $$
+  with mine as (
+    select m.* from meetings m
+    where m.workspace_id = p_workspace_id and m.workspace_id in (select my_workspaces()) and m.channel_id is null and m.status is distinct from 'draft'
+      and (m.host_id = auth.uid() or m.id in (
+        select meeting_id from video_meeting_participants where user_id = auth.uid() and status is distinct from 'kicked'))
+  ), shown as (
+    select * from mine where status in ('scheduled', 'live') or exists (
+      select from mail_calendar_events e where e.meeting_id = mine.id and e.recurrence is not null and mine.status <> 'cancelled')
+    union
+    (select * from mine where status not in ('scheduled', 'live') order by coalesce(ended_at, scheduled_at, created_at) desc limit 100)
+  )
+  select s.id, s.title, s.meeting_code, s.host_id, s.workspace_id, s.status, s.scheduled_at, s.started_at, s.ended_at, s.created_at,
+    case when s.host_id = auth.uid() then 'host' else 'participant' end, s.settings,
+    (select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)), s.ended_by is not null
+  from shown s
+$$;

@@ -5,6 +5,7 @@ import {
   Bell,
   CalendarDays,
   CheckCheck,
+  Headphones,
   History,
   type LucideIcon,
   Mail,
@@ -39,6 +40,7 @@ const icons: Record<ActivityKind, LucideIcon> = {
   thread_reply: MessageSquare,
   reaction: SmilePlus,
   meeting: CalendarDays,
+  huddle: Headphones,
   reminder: Bell,
   invitation: UserPlus,
 }
@@ -59,6 +61,7 @@ export function ActivityList() {
     thread_reply: t('activity.threads', 'Threads'),
     reaction: t('activity.reactions', 'Reactions'),
     meeting: t('activity.meetings', 'Meetings'),
+    huddle: t('activity.huddles', 'Huddles'),
     reminder: t('activity.reminders', 'Reminders'),
     invitation: t('activity.invitations', 'Invitations'),
   }

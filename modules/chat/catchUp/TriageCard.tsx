@@ -1,4 +1,14 @@
-import { AtSign, Check, Hash, type LucideIcon, MailOpen, MessageSquare, SmilePlus, UserPlus } from 'lucide-react'
+import {
+  AtSign,
+  Check,
+  Hash,
+  Headphones,
+  type LucideIcon,
+  MailOpen,
+  MessageSquare,
+  SmilePlus,
+  UserPlus,
+} from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -30,6 +40,7 @@ const icons: Record<TriageKind, LucideIcon> = {
   reaction: SmilePlus,
   unread: Hash,
   invitation: UserPlus,
+  huddle: Headphones,
 }
 
 /** One thing that somebody missed, with what is needed to answer or to let it go. */
@@ -49,6 +60,7 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
       : t('triage.reaction', 'Reaction'),
     unread: t('catchUp.ctx.unread', 'Unread in #{{channel}}', names),
     invitation: t('i18n.channelInvitation', 'Channel invitation'),
+    huddle: t('i18n.huddleStarted', 'Huddle started'),
   }
   const Icon = icons[kind]
   const [latest] = parts
@@ -126,6 +138,26 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
             defaultValue_other: '{{count}} new messages',
           })}
         </p>
+      )}
+      {kind === 'huddle' && (
+        <>
+          <p className="flex items-center gap-2">
+            <Face id={latest?.user_id} people={people} size={28} />
+            <span>
+              <span className="font-semibold">{people.get(latest?.user_id ?? '')?.shortName}</span>{' '}
+              {t('triage.startedHuddleIn', 'Started a huddle in')} #{channel.name || t('triage.aChannel', 'a channel')}
+            </span>
+          </p>
+          <span className="relative flex">
+            <Button
+              size="sm"
+              variant="primary"
+              onClick={(event) => event.currentTarget.closest('li')?.querySelector('a')?.click()}
+            >
+              {t('triage.joinHuddle', 'Join Huddle')}
+            </Button>
+          </span>
+        </>
       )}
       {kind === 'invitation' && (
         <>

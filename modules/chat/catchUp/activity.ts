@@ -1,6 +1,14 @@
 import type { Translate } from '~/packages/core/translations'
 
-export type ActivityKind = 'dm' | 'mention' | 'thread_reply' | 'reaction' | 'meeting' | 'reminder' | 'invitation'
+export type ActivityKind =
+  | 'dm'
+  | 'mention'
+  | 'thread_reply'
+  | 'reaction'
+  | 'meeting'
+  | 'huddle'
+  | 'reminder'
+  | 'invitation'
 
 /** Something that a colleague did and that concerns the person. */
 export type ActivityItem = {
@@ -24,9 +32,11 @@ export const filterActivityItems = (items: ActivityItem[], kinds: ActivityKind[]
 
 /** What a colleague did, after their name. Conversations have no name of their own. */
 export function activitySentence({ type }: Pick<ActivityItem, 'type'>, channel: string, t: Translate): string {
+  if (type === 'huddle' && !channel) return t('activity.huddleHere', 'started a huddle')
   const names = { channel: channel || t('activity.aChannel', 'a channel') }
   if (type === 'meeting') return t('activity.meeting', 'invited you to a meeting')
   if (type === 'reminder') return t('activity.reminder', 'wrote what you wanted to come back to')
+  if (type === 'huddle') return t('activity.huddle', 'started a huddle in #{{channel}}', names)
   if (type === 'dm') return t('activity.dm', 'sent you a message')
   if (type === 'mention') return t('activity.mention', 'mentioned you in #{{channel}}', names)
   if (type === 'thread_reply' && !channel) return t('activity.threadReplyHere', 'replied in a thread')

@@ -10,7 +10,7 @@ export type Quoted = {
   emoji?: string
 }
 
-export type TriageKind = 'dm' | 'thread' | 'mention' | 'reaction' | 'unread' | 'invitation'
+export type TriageKind = 'dm' | 'thread' | 'mention' | 'reaction' | 'unread' | 'invitation' | 'huddle'
 
 /** What somebody has missed. `parts` are the latest of what it is about, and `context` is what they answer. */
 export type TriageItem = {

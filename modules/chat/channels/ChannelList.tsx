@@ -22,6 +22,8 @@ import { ListMenu } from './ListMenu'
 import { OtherWorkspaceNote } from './OtherWorkspaceNote'
 import { useChatPeople } from './useChatPeople'
 import { usePresentPeople } from '~/packages/core/people/usePresentPeople'
+import { HuddleListAvatars } from '~/modules/chat/huddles/HuddleListAvatars'
+import { huddlesQuery } from '~/modules/chat/huddles/huddlesData'
 import { ViewEntries } from './ViewEntries'
 
 const none: string[] = []
@@ -137,6 +139,8 @@ function Entry({ channel, people, userId, present }: EntryProps) {
   const { t } = useTranslation('chat')
   const { place } = useChatHost()
   const { isUnread, personal } = useUnread()
+  const { data: huddles } = useQuery(huddlesQuery(useWorkspaceId()))
+  const talking = huddles?.find(({ channelId }) => channelId === channel.id)?.people ?? none
   const isCurrent = place.channelId === channel.id
   const isNew = isUnread(channel.id) && channel.notification_preference !== 'none'
   const other = channel.people.length === 2 ? channel.people.find((id) => id !== userId) : undefined
@@ -160,7 +164,8 @@ function Entry({ channel, people, userId, present }: EntryProps) {
         )}
       </span>
       <span className="min-w-0 flex-1 truncate">{channelTitle(channel, userId, people)}</span>
-      {status && (
+      <HuddleListAvatars participantIds={talking} people={people} />
+      {status && talking.length === 0 && (
         <span className="max-w-20 truncate text-xs font-normal text-subtle-foreground">
           {status.emoji || status.text}
         </span>

@@ -37,6 +37,8 @@ import { EmojiPicker } from '~/modules/chat/composer/EmojiPicker'
 import { quickReactions } from '~/modules/chat/composer/emojis'
 import { MessageFiles } from '~/modules/chat/files/MessageFiles'
 import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
+import { HuddleMessage } from '~/modules/chat/huddles/HuddleMessage'
+import { huddleAnchorOf } from '~/modules/chat/huddles/huddlesData'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { giveUp, sendAgain } from '~/modules/chat/messages/sendMessage'
 import { formatMessageHtml } from '~/modules/chat/services/formatMessageHtml'
@@ -52,7 +54,12 @@ type Props = { message: ChatMessage; showHeader: boolean; isMarked: boolean }
 
 const longPress = 450
 
-export const MessageRow = memo(function MessageRow({ message, showHeader, isMarked }: Props) {
+export const MessageRow = memo(function MessageRow(props: Props) {
+  const huddle = huddleAnchorOf(props.message.attachments)
+  return huddle ? <HuddleMessage message={props.message} anchor={huddle} /> : <WrittenMessage {...props} />
+})
+
+function WrittenMessage({ message, showHeader, isMarked }: Props) {
   const { t, i18n } = useTranslation('chat')
   const { people, isNarrow } = useConversation()
   /** By touch, the actions come with a long press. */
@@ -161,7 +168,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
       )}
     </div>
   )
-})
+}
 
 function SendingState({ message }: { message: ChatMessage }) {
   const { t } = useTranslation('chat')

@@ -31,6 +31,8 @@ import { ConversationContext, type ConversationScope } from '~/modules/chat/conv
 import { ForwardDialog } from '~/modules/chat/conversation/ForwardDialog'
 import { Thread } from '~/modules/chat/conversation/Thread'
 import { FoundFiles } from '~/modules/chat/files/FilesSheet'
+import { HuddleBar } from '~/modules/chat/huddles/HuddleBar'
+import { HuddleButton } from '~/modules/chat/huddles/HuddleButton'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import { useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
@@ -209,6 +211,7 @@ function OpenChannel({ people, ...now }: Props) {
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
               {!isNarrow && channel.topic}
             </span>
+            {isMember && !channel.is_archived && <HuddleButton channel={channel} title={title} />}
             {isMember && !channel.is_archived && (
               <FeatureParts place="conversation actions" recordId={channel.id} isQuiet />
             )}
@@ -242,6 +245,7 @@ function OpenChannel({ people, ...now }: Props) {
               ]}
             />
           </header>
+          <HuddleBar {...{ channel, title, people }} />
           <ConversationTabs channelId={channel.id} tab={tab} onTabChange={setTab} />
           <LinkedTicket channel={channel} />
           {tab !== 'messages' && (

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircle } from 'lucide-react'
-import { Suspense, useContext } from 'react'
+import { useContext } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -16,7 +16,6 @@ import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { addressOf } from '~/modules/chat/hosts/chatPlace'
 import { useBrandLook } from '~/modules/chat/preferences/brandLook'
-import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { ChannelPage } from './ChannelPage'
 import { ConnectionStatusLine } from './ConnectionStatusLine'
 import { showChatDialog, useChatDialog } from './chatDialog'
@@ -36,6 +35,8 @@ export const ChatPage = inChatWorkspace(function ChatPage() {
   const { place, isNarrow } = useChatHost()
   const { channelId } = place
   const look = useBrandLook<HTMLDivElement>('page')
+  // A huddle begins in a conversation, which then starts it.
+  const isStarting = useChatDialog() === 'huddle'
   usePageTitle(channelId || place.view ? undefined : t('chat', 'Chat'))
   const linked = address.get('channel')
   if (linked) return <Navigate to={addressOf({ channelId: linked })} replace />
@@ -56,7 +57,7 @@ export const ChatPage = inChatWorkspace(function ChatPage() {
           <ChannelPage channelId={channelId} />
         ) : place.view ? (
           <ViewPage view={place.view} />
-        ) : isNarrow ? (
+        ) : isNarrow && !isStarting ? (
           <ListPage />
         ) : (
           !isAsked && <FirstChannel />
@@ -72,15 +73,7 @@ function OpenDialog() {
   const dialog = useChatDialog()
   const close = () => showChatDialog(undefined)
   if (dialog === 'new message') return <NewMessageDialog onClose={close} />
-  // People come together in a meeting that begins now.
-  if (dialog === 'huddle') {
-    return (
-      <Suspense fallback={null}>
-        <MeetingDialog id="new" onClose={close} />
-      </Suspense>
-    )
-  }
-  return dialog && <ExperienceChooser onClose={close} />
+  return dialog === 'experience' && <ExperienceChooser onClose={close} />
 }
 
 function ListPage() {

@@ -2,12 +2,9 @@ import { Ellipsis, Hand, Mic, MicOff, MonitorUp, PhoneOff, Video, VideoOff } fro
 import { Suspense, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
+import { canShareScreen, useCallDevices } from '~/modules/meetings/services/call/useCallDevices'
 import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
-import { blurBackground } from '~/modules/meetings/services/media/captureDevices'
-import {
-  type MediaDevicePreferences,
-  readMediaDevicePreferences,
-} from '~/modules/meetings/services/media/mediaDevicePreferences'
+import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -16,68 +13,23 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { CallButton } from './CallButton'
-import { howToAllow } from './deviceWords'
 import { ReactionPicker, ReactionRow } from './Reactions'
 import { useStageLayout } from './useStageLayout'
 
 const MeetingFeedback = lazyPart(() => import('./MeetingFeedback').then((file) => file.MeetingFeedback))
 
-/** Tries something with a device, and tells how to allow it where the browser refuses. */
-function useDeviceAct() {
-  const { t } = useTranslation('meeting')
-  return async (title: string, act: () => Promise<unknown> | undefined) => {
-    try {
-      await act()
-    } catch (error) {
-      const isRefused = error instanceof Error && error.name === 'NotAllowedError'
-      showToast({
-        kind: 'error',
-        title,
-        text: isRefused ? howToAllow(t) : t('deviceBusy', 'Another program may be using it.'),
-      })
-    }
-  }
-}
-
-/** Takes over in the call what was chosen in the dialog. */
-async function takeOver(changes: Partial<MediaDevicePreferences>, camera: MediaStreamTrack | undefined): Promise<void> {
-  if (changes.selectedSpeakerId) callActions.useSpeaker(changes.selectedSpeakerId)
-  if (changes.selectedMicrophoneId) await callActions.useMicrophone(changes.selectedMicrophoneId)
-  if (changes.selectedCameraId) await callActions.useCamera(changes.selectedCameraId)
-  if (changes.blurBackground !== undefined && camera) await blurBackground(camera, changes.blurBackground)
-}
-
 export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
   const { t } = useTranslation('meeting')
   const { isPhone } = useStageLayout()
   const own = useCall((call) => call.own)
-  const hasMicrophone = useCall((call) => call.hasMicrophone)
   const [isChoosing, setChoosing] = useState(false)
   const [isReacting, setReacting] = useState(false)
   const [isReporting, setReporting] = useState(false)
   const isGuest = useCall((call) => call.isGuest)
-  const act = useDeviceAct()
-  const toggleMicrophone = () => {
-    if (hasMicrophone) return callActions.toggleMute()
-    return act(t('noMicrophone', 'The microphone could not be turned on'), callActions.startMicrophone)
-  }
+  const { toggleMicrophone, toggleCamera, toggleScreen, change } = useCallDevices()
   useShortcut('M', () => {
     if (readMediaDevicePreferences().allowShortcutMute) void toggleMicrophone()
   })
-  const toggleCamera = () =>
-    own.video
-      ? callActions.stopVideo()
-      : act(t('noCamera', 'The camera could not be turned on'), () => callActions.startVideo())
-  const toggleScreen = async () => {
-    if (own.screen) return callActions.stopScreenShare()
-    try {
-      await callActions.startScreenShare()
-    } catch (error) {
-      // Whoever closes the browser's question has changed their mind.
-      if (error instanceof Error && error.name === 'NotAllowedError') return
-      showToast({ kind: 'error', title: t('noScreen', 'The screen could not be shared') })
-    }
-  }
   const entries: MenuEntry[] = [
     isPhone && { label: t('meetingEmoji.sendReaction', 'Send a reaction'), onSelect: () => setReacting(true) },
     { label: t('devices', 'Camera, microphone and speaker'), onSelect: () => setChoosing(true) },
@@ -107,7 +59,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
         label={own.video ? t('stopCamera', 'Stop camera') : t('startCamera', 'Start camera')}
         onClick={() => void toggleCamera()}
       />
-      {!isPhone && 'getDisplayMedia' in (navigator.mediaDevices ?? {}) && (
+      {!isPhone && canShareScreen() && (
         <CallButton
           icon={MonitorUp}
           state={own.screen && 'active'}
@@ -150,10 +102,9 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
       {isChoosing && (
         <DevicesDialog
           camera={own.video}
+          isGuest={isGuest}
           onClose={() => setChoosing(false)}
-          onChange={(changes) =>
-            void act(t('noDevice', 'The device could not be used'), () => takeOver(changes, own.video))
-          }
+          onChange={(changes) => void change(changes)}
         />
       )}
     </div>
@@ -171,7 +122,7 @@ function LeaveButton() {
     <button
       type="button"
       aria-label={t('leave', 'Leave')}
-      onClick={isHost ? undefined : leaveCall}
+      onClick={isHost ? undefined : () => leaveCall()}
       className={classes(
         'inline-flex size-13 shrink-0 items-center justify-center gap-2 rounded-lg bg-destructive text-base font-medium',
         'text-destructive-foreground hover:bg-destructive/90 md:h-11 md:w-auto md:px-5',
@@ -188,7 +139,7 @@ function LeaveButton() {
       align="end"
       trigger={button}
       entries={[
-        { label: t('leave', 'Leave'), onSelect: leaveCall },
+        { label: t('leave', 'Leave'), onSelect: () => leaveCall() },
         { label: t('endForAll', 'End for all'), danger: true, onSelect: () => void callActions.actAsHost('end') },
       ]}
     />

@@ -67,7 +67,9 @@ export function MeetingPlace({ code, onMinimise }: Props) {
     return <Sentence text={words[data.entry]}>{back}</Sentence>
   }
   if (data || phase === 'joining' || phase === 'waiting')
-    return <PreJoin key={visit} code={code} door={data} onCancel={phase === 'waiting' ? leaveCall : onMinimise} />
+    return (
+      <PreJoin key={visit} code={code} door={data} onCancel={phase === 'waiting' ? () => leaveCall() : onMinimise} />
+    )
   if (error) {
     const isGone = httpStatusOf(error) === 404
     return (

@@ -14,7 +14,7 @@ import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { CallButton } from './CallButton'
-import { howToAllow } from './deviceWords'
+import { howToAllow } from '~/modules/meetings/services/devices/deviceWords'
 import { Frame } from './Frame'
 import { usePrejoinPresence } from './usePrejoinPresence'
 
@@ -61,7 +61,7 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
         <header className="pt-6 pb-5 lg:hidden">
           <Heading title={known.title} company={door?.company} presence={presence} />
         </header>
-        <Preview media={media} name={name} color={known.color} isListening={isListening} />
+        <Preview {...{ media, name, isListening, isGuest }} color={known.color} />
         <div className="grid gap-4 pt-5 pb-8 lg:w-80 lg:py-0">
           <div className="mb-2 hidden lg:block">
             <Heading title={known.title} company={door?.company} presence={presence} />
@@ -163,9 +163,9 @@ function Heading({ title, company, presence: { admittedCount, lobbyCount, loadin
   )
 }
 
-type PreviewProps = { media: Media; name: string; color: string | null; isListening: boolean }
+type PreviewProps = { media: Media; name: string; color: string | null; isListening: boolean; isGuest: boolean }
 
-function Preview({ media, name, color, isListening }: PreviewProps) {
+function Preview({ media, name, color, isListening, isGuest }: PreviewProps) {
   const { t } = useTranslation('meeting')
   const [isChoosing, setChoosing] = useState(false)
   const { audio, video, isMuted, isOpening } = media
@@ -208,6 +208,7 @@ function Preview({ media, name, color, isListening }: PreviewProps) {
       {isChoosing && (
         <DevicesDialog
           camera={video}
+          isGuest={isGuest}
           onClose={() => setChoosing(false)}
           onChange={(changes) => void media.change(changes)}
         />

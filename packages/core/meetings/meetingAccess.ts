@@ -2,6 +2,10 @@
 export const accessLevels = ['anyone', 'workspace', 'invited'] as const
 export type MeetingAccess = (typeof accessLevels)[number]
 
+/** People talk with each other, or some speak to many who watch. */
+export const meetingFormats = ['group_call', 'webinar'] as const
+export type MeetingFormat = (typeof meetingFormats)[number]
+
 export type MeetingSettings = { access: MeetingAccess; waitingRoom: boolean; guestsAllowed: boolean }
 
 export const accessSettings: Record<MeetingAccess, MeetingSettings> = {

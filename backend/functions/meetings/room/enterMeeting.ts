@@ -20,6 +20,8 @@ type Meeting = {
   is_over: boolean
   is_removed: boolean
   is_watched: boolean
+  /** Of a huddle: whether the caller reads its conversation. */
+  is_reader: boolean | null
   name: string | null
 }
 
@@ -46,11 +48,13 @@ async function findMeeting(
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
        exists (select from removed s where s.user_id = $2 or s.id = $5) as is_removed,
        exists (select from removed s where s.machine = $4) as is_watched,
+       case when m.channel_id is not null then internal.reads_channel($2, m.channel_id) end as is_reader,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
     [code, call.userId, isColleagueIn, call.from, formerSeat ?? null],
   )
-  if (!found || found.status === 'cancelled') throw new FunctionProblem(404, 'This meeting does not take place')
+  if (!found || found.status === 'cancelled' || found.is_reader === false)
+    throw new FunctionProblem(404, 'This meeting does not take place')
   return found
 }
 
@@ -67,6 +71,7 @@ type Entry = 'open' | 'knock' | 'over' | 'removed' | 'closed'
 /** How somebody comes in by the link: at once, by knocking, or not at all. */
 function entryOf(meeting: Meeting): Entry {
   const { access, waitingRoom, guestsAllowed } = settingsOf(meeting)
+  if (meeting.is_reader) return meeting.is_over ? 'over' : 'open'
   if (meeting.is_host) return 'open'
   if (meeting.is_removed) return 'removed'
   if (meeting.is_over) return 'over'

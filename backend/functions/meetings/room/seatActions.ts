@@ -10,24 +10,45 @@ type Person = {
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
   isMuted: boolean
+  /** Told to colleagues, who know the face. */
+  userId: string | null
 }
 
 /** Who is there; hosts also read who waits, and colleagues who is still expected. */
 const readPeople = (sql: Sql, { meeting_id, role, user_id }: Seat) =>
   sql.query<Person>(
-    `select id, display_name as name, role, state, user_id is null as "isGuest", is_muted as "isMuted" from media_sessions s
+    `select id, display_name as name, role, state, user_id is null as "isGuest", is_muted as "isMuted",
+       case when $3 then user_id end as "userId" from media_sessions s
      where meeting_id = $1 and is_present(s) and (state = 'inside' or $2)
      union all
-     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false, false
-     from video_meeting_participants p left join profiles f on f.user_id = p.user_id
-     where p.meeting_id = $1 and $3 and p.user_id is not null and not exists (
+     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false, false, p.user_id
+     from video_meeting_participants p join meetings m on m.id = p.meeting_id left join profiles f on f.user_id = p.user_id
+     where p.meeting_id = $1 and $3 and p.user_id is not null and (p.left_at >= m.started_at) is not true and not exists (
        select from media_sessions s where s.meeting_id = $1 and s.user_id = p.user_id and is_present(s))`,
     [meeting_id, role === 'host', user_id !== null],
   )
 
+/** Leads those out of a huddle who lost its conversation. Nothing is forwarded to them any more. */
+async function clearHuddle(sql: Sql, seatId: string): Promise<string[]> {
+  const [huddle] = await sql.query<{ id: string }>(
+    `select m.id, internal.clear_huddle(m.id) from media_sessions s join meetings m on m.id = s.meeting_id
+     where s.id = $1 and m.channel_id is not null`,
+    [seatId],
+  )
+  if (!huddle) return []
+  const gone = await sql.query<{ session_id: string }>(
+    `with gone as (select id, session_id from media_sessions where meeting_id = $1 and state = 'ended' and session_id is not null for update)
+     update media_sessions s set session_id = null from gone where s.id = gone.id returning gone.session_id`,
+    [huddle.id],
+  )
+  return gone.map(({ session_id }) => session_id)
+}
+
 /** A sign of life, answered by how things stand. With `isNew` the caller gets a fresh session at the forwarding unit. */
 export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   const seatId = seatIdOf(call)
+  const gone = await call.asService((sql) => clearHuddle(sql, seatId))
+  for (const session of gone) await mediaUnit.closeSession(session)
   const now = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatId)
     // Whoever slept too long takes their place again. It still has its session: who went away or only knocked has none.
@@ -57,10 +78,21 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   return { ...told, sessionId, iceServers: mediaUnit.iceServers }
 }
 
-export async function leaveMeeting(call: FunctionCall) {
+/** The last one who leaves a huddle ends it. Whoever only reloads the page comes back, or it ends by itself. */
+const endLeftHuddle = (sql: Sql, { meeting_id, user_id }: Seat) =>
+  sql.query(
+    `update meetings m set status = 'ended', ended_at = now(), ended_by = $2
+     where id = $1 and channel_id is not null and status = 'live' and not exists (
+       select from media_sessions s where s.meeting_id = m.id and s.state = 'inside' and is_present(s))`,
+    [meeting_id, user_id],
+  )
+
+export async function leaveMeeting(call: FunctionCall, isComingBack: boolean) {
   const seat = await call.asService(async (sql) => {
     const found = await findSeat(sql, seatIdOf(call))
-    if (found && ['inside', 'waiting'].includes(found.state)) await leaveSeat(sql, found, 'left')
+    if (!found || !['inside', 'waiting'].includes(found.state)) return found
+    await leaveSeat(sql, found, 'left')
+    if (!isComingBack) await endLeftHuddle(sql, found)
     return found
   })
   if (seat?.session_id) await mediaUnit.closeSession(seat.session_id)

@@ -32,13 +32,14 @@ export async function findSeat(sql: Sql, seatId: string): Promise<Seat | undefin
   return seat
 }
 
-/** A meeting always has a host while a colleague is inside: the one who has been there longest. */
+/** A meeting always has a host while a colleague is inside: the one who has been there longest. A huddle has none. */
 export const keepHost = (sql: Sql, meetingId: string) =>
   sql.query(
     `update media_sessions set role = 'host' where id = (
        select id from media_sessions s where meeting_id = $1 and state = 'inside' and is_present(s) and user_id is not null
        order by joined_at limit 1)
-     and not exists (select from media_sessions s where meeting_id = $1 and state = 'inside' and role = 'host' and is_present(s))`,
+     and not exists (select from media_sessions s where meeting_id = $1 and state = 'inside' and role = 'host' and is_present(s))
+     and not exists (select from meetings where id = $1 and channel_id is not null)`,
     [meetingId],
   )
 

@@ -54,7 +54,7 @@ export function RunningCall({ address }: { address: string }) {
     />
   )
   const leave = (
-    <Button variant="danger" size="sm" onClick={leaveCall}>
+    <Button variant="danger" size="sm" onClick={() => leaveCall()}>
       {t('leave', 'Leave')}
     </Button>
   )

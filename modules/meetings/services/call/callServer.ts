@@ -19,6 +19,8 @@ export type MeetingPerson = {
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
   isMuted: boolean
+  /** Of colleagues, for colleagues. */
+  userId: string | null
 }
 
 export type SeatState = 'waiting' | 'inside' | 'left' | 'declined' | 'removed' | 'ended' | 'moved'
@@ -50,7 +52,7 @@ export async function takeSeat(entry: Entry): Promise<Seat | { isElsewhere: true
 /** Tells that this person is still there, and hears how things stand. */
 export const stay = (token: string, isNew = false) => ask<Standing>({ action: 'stay', isNew }, token)
 export const muteSelf = (token: string, isMuted: boolean) => ask({ action: 'mute-self', isMuted }, token)
-export const leaveSeat = (token: string) => ask({ action: 'leave' }, token)
+export const leaveSeat = (token: string, isComingBack: boolean) => ask({ action: 'leave', isComingBack }, token)
 
 export type HostAct = 'admit' | 'decline' | 'remove' | 'mute' | 'end'
 export const actAsHost = (token: string, action: HostAct, seatId?: string) => ask({ action, seatId }, token)

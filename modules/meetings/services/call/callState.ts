@@ -22,6 +22,8 @@ export type Call = {
   ending?: SeatState
   code: string
   title: string
+  /** The conversation whose huddle this is. Meetings have none. */
+  channelId?: string
   color: string | null
   startedAt: number
   isGuest: boolean
@@ -69,6 +71,9 @@ let state = noCall
 const listeners = new Set<() => void>()
 
 export const currentCall = (): Call => state
+
+/** For what is no component. */
+export const followCall = (listener: () => void) => follow(listener)
 
 export function changeCall(part: Partial<Call>): void {
   state = { ...state, ...part }

@@ -4,7 +4,7 @@ const key = 'zorvex:left-meeting'
 /** Whoever comes back later has left. */
 const offeredFor = 10 * 60_000
 
-export type LeftCall = { code: string; title: string }
+export type LeftCall = { code: string; title: string; channelId?: string }
 
 const listeners = new Set<() => void>()
 let left: LeftCall | null | undefined

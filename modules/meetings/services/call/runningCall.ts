@@ -37,6 +37,7 @@ export type JoinWish = server.Entry & {
   title: string
   color: string | null
   isGuest: boolean
+  channelId?: string
   /** Hands the microphone and the camera over. Until then the door shows and changes them. */
   takeMedia: () => Promise<OwnMedia>
 }
@@ -47,7 +48,7 @@ export const prepareCall = (): void => void loadRealtime().catch(() => undefined
 
 /** Answers "elsewhere" where this person is in the meeting already, in another window. */
 export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> {
-  const { title, color, isGuest, takeMedia, ...entry } = wish
+  const { title, color, isGuest, channelId, takeMedia, ...entry } = wish
   const [{ RealtimeClient }, seat] = await Promise.all([loadRealtime(), server.takeSeat(entry)])
   if (seat.isElsewhere) return 'elsewhere'
   leaveCall()
@@ -68,7 +69,7 @@ export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> 
   }
   running = call
   const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false }
-  changeCall({ ...noCall, phase: 'joining', code: entry.code, title, color, isGuest, own })
+  changeCall({ ...noCall, phase: 'joining', code: entry.code, title, color, isGuest, channelId, own })
   const standing = await server.stay(token, true).catch((error: unknown) => {
     end('left')
     throw error
@@ -306,13 +307,14 @@ function end(ending: server.SeatState): void {
   // The last message still has to leave.
   setTimeout(() => void call.realtime.disconnect(), 500)
   forgetReturn()
-  const { code, title, color, isGuest } = currentCall()
-  changeCall({ ...noCall, phase: 'ended', ending, code, title, color, isGuest })
+  const { code, title, color, isGuest, channelId } = currentCall()
+  // A conversation goes on without its huddle, and needs no words about it.
+  changeCall(channelId ? noCall : { ...noCall, phase: 'ended', ending, code, title, color, isGuest })
 }
 
-export function leaveCall(): void {
+export function leaveCall(isComingBack = false): void {
   if (!running) return
-  void server.leaveSeat(running.token).catch(() => undefined)
+  void server.leaveSeat(running.token, isComingBack).catch(() => undefined)
   end('left')
 }
 
@@ -324,9 +326,9 @@ export function forgetCall(): void {
 
 window.addEventListener('pagehide', () => {
   if (!running) return
-  const { phase, code, title } = currentCall()
-  leaveCall()
-  if (phase === 'inside') rememberReturn({ code, title })
+  const { phase, code, title, channelId } = currentCall()
+  leaveCall(true)
+  if (phase === 'inside') rememberReturn({ code, title, channelId })
 })
 
 function showReaction(userId: string, emoji: string): void {

@@ -16,10 +16,12 @@ type Props = {
   /** Takes effect at once, before joining and in the call. */
   onChange: (changes: Partial<MediaDevicePreferences>) => void
   camera: MediaStreamTrack | undefined
+  /** Huddles are for colleagues. */
+  isGuest: boolean
 }
 
 /** Camera, microphone and speaker, and one's habits in meetings. Kept in this browser. */
-export function DevicesDialog({ onClose, onChange, camera }: Props) {
+export function DevicesDialog({ onClose, onChange, camera, isGuest }: Props) {
   const { t } = useTranslation('meeting')
   const [preferences, setPreferences] = useState(readMediaDevicePreferences)
   const { cameras, microphones, speakers, speakerSelectionSupported } = useMediaDevices()
@@ -77,7 +79,34 @@ export function DevicesDialog({ onClose, onChange, camera }: Props) {
             value={preferences.playMusicWhenAlone}
             onChange={(playMusicWhenAlone) => change({ playMusicWhenAlone })}
           />
+          <Switch
+            label={t('autoCaptions', 'Open captions by themselves')}
+            value={preferences.autoCaptions}
+            onChange={(autoCaptions) => change({ autoCaptions })}
+          />
         </div>
+        {!isGuest && (
+          <fieldset className="grid gap-3 border-t pt-4">
+            <legend className="float-start mb-3 w-full text-sm font-semibold">
+              {t('huddle.habits', 'In huddles')}
+            </legend>
+            <Switch
+              label={t('setStatusInHuddle', 'Show in my status that I am in one')}
+              value={preferences.setStatusInHuddle}
+              onChange={(setStatusInHuddle) => change({ setStatusInHuddle })}
+            />
+            <Switch
+              label={t('warnLargeChannel', 'Ask before I start one in a large channel')}
+              value={preferences.warnLargeChannel}
+              onChange={(warnLargeChannel) => change({ warnLargeChannel })}
+            />
+            <Switch
+              label={t('autoLeaveHuddle', 'Leave when everybody else has left')}
+              value={preferences.autoLeaveHuddle}
+              onChange={(autoLeaveHuddle) => change({ autoLeaveHuddle })}
+            />
+          </fieldset>
+        )}
       </div>
     </Dialog>
   )

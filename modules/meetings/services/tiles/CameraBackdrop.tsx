@@ -1,12 +1,18 @@
 import { initialsOf } from '~/shared/ui/nameMarks'
 import { classes } from '~/shared/ui/classes'
 
-type Props = { name: string; color: string | null; isSmall?: boolean }
+type Props = {
+  name: string
+  color: string | null
+  isSmall?: boolean
+  /** Their picture, where colleagues know it. */
+  face?: string | null
+}
 
 const usual = '#334a40'
 
 /** Stands for a camera that is off: the two colours of the brand, and who it is. */
-export function CameraBackdrop({ name, color, isSmall }: Props) {
+export function CameraBackdrop({ name, color, isSmall, face }: Props) {
   const primary = `color-mix(in oklab, ${color || usual} 70%, #17222e)`
   const secondary = `color-mix(in oklab, ${primary}, black 22%)`
   return (
@@ -21,7 +27,7 @@ export function CameraBackdrop({ name, color, isSmall }: Props) {
           isSmall ? 'size-12 text-lg' : 'size-24 text-3xl',
         )}
       >
-        {initialsOf(name)}
+        {face ? <img src={face} alt="" className="size-full rounded-full object-cover" /> : initialsOf(name)}
       </span>
     </span>
   )

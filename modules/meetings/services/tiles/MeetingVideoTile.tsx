@@ -13,6 +13,9 @@ type Props = {
   isSelf?: boolean
   /** One's own picture in the corner of another. */
   isPip?: boolean
+  /** One of many small ones. */
+  isSmall?: boolean
+  face?: string | null
 }
 
 /** One person: their camera, or the colours of the brand without one. */
@@ -22,6 +25,8 @@ export const MeetingVideoTile = memo(function MeetingVideoTile({
   isSpeaking,
   isSelf,
   isPip,
+  isSmall = isPip,
+  face,
 }: Props) {
   const { t } = useTranslation('meeting')
   const { name, video, isMuted, isHandRaised } = participant
@@ -34,7 +39,7 @@ export const MeetingVideoTile = memo(function MeetingVideoTile({
         isPip ? 'h-[90px] w-[120px] shadow-md md:h-[105px] md:w-[140px]' : 'size-full',
       )}
     >
-      <CameraBackdrop name={name || '?'} color={color} isSmall={isPip} />
+      <CameraBackdrop name={name || '?'} color={color} isSmall={isSmall} face={face} />
       {video && video !== dead && <VideoTrackView track={video} isMirrored={isSelf} onDead={markDead} />}
       {isHandRaised && (
         <span

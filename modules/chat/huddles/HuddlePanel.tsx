@@ -1,0 +1,189 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider } from '@dnd-kit/react'
+import { ChevronDown, ChevronUp, Headphones, Mic, MicOff, MonitorUp, Settings, Video, VideoOff } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
+import { CallClock } from '~/modules/meetings/services/call/CallClock'
+import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
+import { useShowsCall } from '~/modules/meetings/services/call/shownCall'
+import { canShareScreen, useCallDevices } from '~/modules/meetings/services/call/useCallDevices'
+import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
+import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
+import { DraggableParticipantTile } from '~/modules/meetings/services/tiles/DraggableParticipantTile'
+import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
+import { SpeakingAvatar } from '~/modules/meetings/services/tiles/SpeakingAvatar'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import type { People } from '~/modules/chat/channels/channel'
+
+/** The running huddle, above the conversation that it belongs to. */
+export function HuddlePanel({ people }: { people: People }) {
+  const { t } = useTranslation('meeting')
+  const [isFolded, setFolded] = usePersistedState('zorvex:huddle-folded', false)
+  const connection = useCall((call) => call.connection)
+  const sharing = useCall((call) => call.peers.find(({ screen }) => screen))
+  useShowsCall()
+  // Everybody has a tile here.
+  useEffect(() => callActions.setRoom(24), [])
+  return (
+    <section aria-label={t('huddle.running', 'Huddle')} className="dark shrink-0">
+      <div className="on-ink @container">
+        <header className="flex h-11 items-center gap-2 ps-4 pe-2 md:ps-6">
+          <Headphones size={16} className="text-green-text" aria-hidden />
+          {isFolded ? (
+            <Faces people={people} />
+          ) : (
+            <h2 className="text-sm font-semibold">{t('huddle.running', 'Huddle')}</h2>
+          )}
+          {connection === 'connected' ? (
+            <CallClock />
+          ) : (
+            <output className="truncate text-xs text-amber-text">
+              {connection === 'reconnecting'
+                ? t('i18n.reconnecting', 'Reconnecting...')
+                : t('i18n.connectionLost', 'Connection lost')}
+            </output>
+          )}
+          {connection === 'disconnected' && (
+            <Button size="xs" variant="soft" onClick={callActions.reconnect}>
+              {t('tryAgain', 'Try again')}
+            </Button>
+          )}
+          <span className="flex-1" />
+          <Controls />
+          <IconButton
+            icon={isFolded ? ChevronDown : ChevronUp}
+            label={isFolded ? t('huddle.unfold', 'Show people') : t('huddle.fold', 'Hide people')}
+            aria-expanded={!isFolded}
+            onClick={() => setFolded(!isFolded)}
+          />
+        </header>
+        {!isFolded && (
+          <div className="max-h-[45dvh] overflow-y-auto px-4 pb-3 md:px-6">
+            {sharing && (
+              <div className="mx-auto mb-2 aspect-video max-h-[36dvh] max-w-full">
+                <MeetingScreenTile participant={sharing} />
+              </div>
+            )}
+            <Tiles people={people} />
+          </div>
+        )}
+      </div>
+    </section>
+  )
+}
+
+const useFaceOf = (people: People) => {
+  const known = useCall((call) => call.people)
+  return (id: string) => people.get(known.find((one) => one.id === id)?.userId ?? '')?.avatar_url
+}
+
+/** In the order that this person gave them; who comes later stands last. */
+function Tiles({ people }: { people: People }) {
+  const { t } = useTranslation('meeting')
+  const own = useCall((call) => call.own)
+  const peers = useCall((call) => call.peers)
+  const speaking = useCall((call) => call.speaking)
+  const faceOf = useFaceOf(people)
+  const [order, setOrder] = useState<string[]>([])
+  const present = [own, ...peers]
+  const ids = [
+    ...order.filter((id) => present.some((one) => one.id === id)),
+    ...present.map(({ id }) => id).filter((id) => !order.includes(id)),
+  ]
+  return (
+    <DragDropProvider onDragEnd={(event) => !event.canceled && setOrder(move(ids, event))}>
+      <ul
+        aria-label={t('people', 'People')}
+        className="mx-auto grid max-w-page grid-cols-[repeat(auto-fill,minmax(140px,1fr))] gap-2 @3xl:grid-cols-[repeat(auto-fill,minmax(180px,1fr))]"
+      >
+        {ids.map((id, index) => {
+          const participant = present.find((one) => one.id === id) as Peer
+          return (
+            <DraggableParticipantTile
+              key={id}
+              {...{ participant, index }}
+              isSelf={id === own.id}
+              isSpeaking={speaking.has(id)}
+              avatarUrl={faceOf(id)}
+            />
+          )
+        })}
+      </ul>
+    </DragDropProvider>
+  )
+}
+
+function Faces({ people }: { people: People }) {
+  const own = useCall((call) => call.own)
+  const peers = useCall((call) => call.peers)
+  const speaking = useCall((call) => call.speaking)
+  const faceOf = useFaceOf(people)
+  return (
+    <span className="flex min-w-0 gap-1.5 overflow-hidden p-0.5">
+      {[own, ...peers].map(({ id, name, isMuted }) => (
+        <SpeakingAvatar
+          key={id}
+          displayName={name}
+          avatarUrl={faceOf(id)}
+          isSpeaking={speaking.has(id)}
+          isMuted={isMuted}
+        />
+      ))}
+    </span>
+  )
+}
+
+function Controls() {
+  const { t } = useTranslation('meeting')
+  const own = useCall((call) => call.own)
+  const [isChoosing, setChoosing] = useState(false)
+  const { toggleMicrophone, toggleCamera, toggleScreen, change } = useCallDevices()
+  useShortcut('M', () => {
+    if (readMediaDevicePreferences().allowShortcutMute) void toggleMicrophone()
+  })
+  return (
+    <>
+      <IconButton
+        icon={own.isMuted ? MicOff : Mic}
+        label={own.isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
+        shortcut="M"
+        onClick={toggleMicrophone}
+      />
+      <IconButton
+        icon={own.video ? Video : VideoOff}
+        label={own.video ? t('stopCamera', 'Stop camera') : t('startCamera', 'Start camera')}
+        onClick={toggleCamera}
+      />
+      {canShareScreen() && (
+        <IconButton
+          icon={MonitorUp}
+          aria-pressed={Boolean(own.screen)}
+          label={own.screen ? t('stopScreen', 'Stop sharing') : t('shareScreen', 'Share screen')}
+          onClick={toggleScreen}
+        />
+      )}
+      <span className="hidden @md:inline-flex">
+        <IconButton
+          icon={Settings}
+          label={t('devices', 'Camera, microphone and speaker')}
+          onClick={() => setChoosing(true)}
+        />
+      </span>
+      <Button variant="danger" size="sm" onClick={() => leaveCall()}>
+        {t('leave', 'Leave')}
+      </Button>
+      {isChoosing && (
+        <DevicesDialog
+          camera={own.video}
+          isGuest={false}
+          onClose={() => setChoosing(false)}
+          onChange={(changes) => void change(changes)}
+        />
+      )}
+    </>
+  )
+}
