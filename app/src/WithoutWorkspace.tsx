@@ -13,6 +13,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { backendClient } from '~/packages/db/backendClient'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { LedAway } from '~/shared/guards/LedAway'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -20,11 +21,13 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 /** For somebody who belongs to no workspace. People who run the platform need none for its pages, and begin there. */
 export function WithoutWorkspace() {
   const { isLoading, isOmnarAdmin } = useOmnarContext()
-  const { page, entries } = useNavigationSections()
+  const { page, entries, isClosed } = useNavigationSections()
   const { pathname } = useLocation()
   if (isLoading) return <PageSkeleton />
-  if (isOmnarAdmin && page?.minRole === 'operator') return <Outlet />
   const console = entries.find(({ minRole }) => minRole === 'operator')
+  if (isOmnarAdmin && page?.minRole === 'operator') {
+    return isClosed && console ? <LedAway to={console.href} /> : <Outlet />
+  }
   if (console && pathname === '/home') return <Navigate to={console.href} replace />
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { sections } from '~/shared/nav/sections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
@@ -19,6 +20,7 @@ export function LedAway({ to, warning }: Props) {
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
+  const { isOmnarAdmin } = useOmnarContext()
   const { page, sections: open } = useNavigationSections()
   const leave = useEffectEvent(async () => {
     if (warning) console.warn(...warning)
@@ -32,7 +34,9 @@ export function LedAway({ to, warning }: Props) {
     const why = isForAdmins
       ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
       : isForOperators
-        ? t('closedForOperators', 'Only the people who run the platform can open it.')
+        ? isOmnarAdmin
+          ? t('closedByRole', 'Your role on the platform does not include it.')
+          : t('closedForOperators', 'Only the people who run the platform can open it.')
         : t('closedWhy', 'An administrator of this workspace can give you access.')
     const administrators = isForOperators
       ? []

@@ -44,7 +44,6 @@ const viewer: NavVisibilityContext = {
   isWithoutWorkspace: false,
   canAccess: (module) => module === 'crm',
   isAdminOrOwner: false,
-  isOperator: false,
   enabledAppIds: new Set(['email']),
   featureVisibility: { labels: false },
   disabledNavItemIds: new Set(['/customers/forms', '/home']),
@@ -52,7 +51,7 @@ const viewer: NavVisibilityContext = {
   isEnterprise: false,
 }
 const owner: NavVisibilityContext = { ...viewer, canAccess: () => true, isAdminOrOwner: true }
-const operator: NavVisibilityContext = { ...viewer, isWithoutWorkspace: true, isOperator: true }
+const operator: NavVisibilityContext = { ...viewer, isWithoutWorkspace: true, operatorAreas: ['people'] }
 const starting: NavVisibilityContext = { ...viewer, enabledAppIds: undefined }
 
 it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
@@ -72,6 +71,8 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['anyone, of Home, which stays', { href: '/home' }, owner, true],
   ['an operator without a workspace, of one', { href: '/customers', permission: 'crm' }, operator, false],
   ['an operator without a workspace, of the platform', { href: '/platform', minRole: 'operator' }, operator, true],
+  ['an operator whose role opens it', { minRole: 'operator', operatorArea: 'people' }, operator, true],
+  ['an operator whose role does not', { minRole: 'operator', operatorArea: 'figures' }, operator, false],
 ])('shows to %s: %o', (_, item, context, isVisible) => {
   expect(isNavItemVisible(item, context)).toBe(isVisible)
 })

@@ -11,6 +11,10 @@ export type Guard = {
   appId?: string
   /** Administrators and owners, or the people who run the platform. */
   minRole?: 'admin' | 'owner' | 'operator'
+  /** What the role of an operator must open, such as "workspaces". */
+  operatorArea?: string
+  /** Gone in workspaces that do without stock and orders. */
+  isForStock?: boolean
   /** A feature that the workspace may have hidden. */
   featureKey?: string
   internalOnly?: boolean
@@ -51,7 +55,9 @@ export type NavVisibilityContext = {
   isWithoutWorkspace: boolean
   canAccess: (module: ModuleKey, level: AccessLevel) => boolean
   isAdminOrOwner: boolean
-  isOperator: boolean
+  /** What the person's role on the platform opens, "*" for all of it. Absent for everyone else. */
+  operatorAreas?: readonly string[]
+  isWithoutStock?: boolean
   /** Absent while it is not known which apps are on, and where all are. */
   enabledAppIds?: ReadonlySet<string>
   featureVisibility: Readonly<Record<string, boolean>>
@@ -106,7 +112,10 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   if (item.employeeView) {
     return (!item.appId || isOn(item.appId)) && (!item.selfServiceAppIds?.length || item.selfServiceAppIds.some(isOn))
   }
-  if (item.minRole === 'operator' && !context.isOperator) return false
+  const { operatorAreas } = context
+  if (item.minRole === 'operator' && !operatorAreas) return false
+  if (item.operatorArea && !operatorAreas?.some((area) => area === '*' || area === item.operatorArea)) return false
+  if (item.isForStock && context.isWithoutStock) return false
   if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
   if (item.appId && enabledAppIds) {
     if (!isOn(item.appId)) return false

@@ -11,13 +11,19 @@ type Access = ReturnType<typeof useModuleAccess>
 const noApps: ReadonlySet<string> = new Set()
 
 const visibilityOf = rememberLast(
-  (access: Access, workspace: Workspace | null, isWithoutWorkspace: boolean, isOperator: boolean): Visibility => ({
+  (
+    access: Access,
+    workspace: Workspace | null,
+    isWithoutWorkspace: boolean,
+    operatorAreas?: readonly string[],
+  ): Visibility => ({
     // Rights that could not be read are not missing rights.
     isLoading: access.isLoading || workspace === null,
     isWithoutWorkspace,
     canAccess: access.canAccess,
     isAdminOrOwner: access.isAdminOrOwner,
-    isOperator,
+    operatorAreas,
+    isWithoutStock: workspace?.settings.operations_mode === 'simple',
     enabledAppIds: isWithoutWorkspace ? noApps : access.isAllAppsIncluded ? undefined : access.apps,
     featureVisibility: access.featureVisibility,
     disabledNavItemIds: access.disabledNavItems,
@@ -29,6 +35,6 @@ const visibilityOf = rememberLast(
 /** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
 export function useNavVisibility(): Visibility {
   const { currentWorkspace, isWithoutWorkspace } = useCurrentWorkspace()
-  const { isOmnarAdmin } = useOmnarContext()
-  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isOmnarAdmin)
+  const { operatorAreas } = useOmnarContext()
+  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, operatorAreas)
 }

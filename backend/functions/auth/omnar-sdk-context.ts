@@ -4,7 +4,13 @@ import type { ContextUser, OmnarContext, UserSettings } from '~/packages/core/wo
 import type { Json } from '~/packages/db/database.types'
 import { readContextMemberships } from './identity/contextMemberships'
 
-type Person = { user: ContextUser; user_settings: UserSettings; is_omnar_admin: boolean; preferences: Json[] }
+type Person = {
+  user: ContextUser
+  user_settings: UserSettings
+  is_omnar_admin: boolean
+  operator_areas: string[]
+  preferences: Json[]
+}
 
 const personQuery = `
   select
@@ -20,7 +26,7 @@ const personQuery = `
       'date_format', p.date_format, 'time_format', p.time_format,
       'first_day_of_week', p.first_day_of_week, 'presence_status', coalesce(p.presence_status, 'online'),
       'preferred_theme', coalesce(p.preferred_theme, 'system')) as user_settings,
-    is_operator() as is_omnar_admin,
+    is_operator() as is_omnar_admin, my_operator_areas() as operator_areas,
     coalesce((select jsonb_agg(to_jsonb(n)) from notification_preferences n), '[]') as preferences
   from profiles p where p.user_id = auth.uid()`
 

@@ -121,5 +121,26 @@ begin
   return result;
 end $$;
 
+/* How a workspace greets whoever signs in at its address. Of one that has no such page visitors hear nothing. */
+create or replace function workspace_sign_in(p_address text) returns jsonb
+language sql stable security definer set search_path = public as $$
+  select jsonb_build_object('name', coalesce(nullif(brand_name, ''), name), 'logo', coalesce(brand_logo_url, logo_url),
+    'dark_logo', brand_logo_dark_url, 'sign', coalesce(brand_favicon_url, favicon_url), 'color', brand_primary_color,
+    'notes', sign_in_notes, 'options', sign_in_options)
+  from workspaces where slug = lower(p_address) and sign_in_options is not null and deleted_at is null
+$$;
+comment on function workspace_sign_in is 'for visitors';
+
+/* Who gets a hidden copy of what a workspace writes in its own name, as the platform has set it. */
+create or replace function internal.mail_copies(workspace uuid) returns setof text
+language sql stable security definer set search_path = public as $$
+  select lower(copies.address) from workspaces w cross join lateral (
+    select one as address from regexp_split_to_table(coalesce(w.settings ->> 'email_bcc_addresses', ''), '[,;\s]+') one
+    union
+    select p.email from memberships m join profiles p on p.user_id = m.user_id
+    where w.settings -> 'email_bcc_admins' = 'true' and m.workspace_id = w.id and m.role in ('owner', 'admin') and is_live(m)) copies
+  where w.id = workspace and copies.address like '%_@_%'
+$$;
+
 call setup_step('logo', $$exists (select from workspaces where id = $1
   and coalesce(settings -> 'branding' ->> 'logo_url', brand_logo_url, logo_url, '') <> '')$$);

@@ -130,6 +130,12 @@ create or replace function operator_areas(role text) returns text[] language sql
   end::text[]
 $$;
 
+/* The same for the signed-in person, with "*" for all. The page shows by it what it offers. */
+create or replace function my_operator_areas() returns text[] language sql stable security definer set search_path = public as $$
+  select coalesce((select case role when 'super_admin' then '{*}' else operator_areas(role) end
+    from platform_users where user_id = auth.uid() and is_active and is_session_whole()), '{}')
+$$;
+
 /* Whether the signed-in person runs the platform and may do this there, such as "workspaces.delete". */
 create or replace function operator_may(permission text) returns boolean
 language plpgsql stable security definer set search_path = public as $$

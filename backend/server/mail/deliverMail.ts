@@ -2,6 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
+import { sendCopies } from './sendCopies'
 import { receiveMail, type Mailbox } from './receiveMail'
 import { textOf } from './textOf'
 
@@ -72,9 +73,10 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
   )
   const { to_addresses: to, cc_addresses: cc, subject, body_text: text, body_html: html } = mail
   const recipients = new Map([...to, ...cc, ...mail.bcc_addresses].map(({ email }) => [email.toLowerCase(), email]))
+  const sentTo = [...recipients.keys()]
   const own = await sql.query<Mailbox & { email: string }>(
     'select id, workspace_id, lower(email_address) as email from mail_mailboxes where lower(email_address) = any ($1) and is_active',
-    [[...recipients.keys()]],
+    [sentTo],
   )
   const references = mail.references_header ?? []
   for (const mailbox of own) {
@@ -111,10 +113,10 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
     path: storage_path,
     ...(content_id && { cid: content_id }),
   }))
-  for (const address of recipients.values()) {
-    const message = { kind: 'mail' as const, to: address, subject, text: textOf(html), html, headers }
-    await sendMessage(sql, { ...message, ...(attachments.length > 0 && { attachments }) }, id)
-  }
+  const letter = { subject, text: textOf(html), html, headers, ...(attachments.length > 0 && { attachments }) }
+  const message = { kind: 'mail' as const, ...letter }
+  for (const address of recipients.values()) await sendMessage(sql, { ...message, to: address }, id)
+  await sendCopies(sql, { workspaceId: mail.workspace_id, mailboxId: mail.mailbox_id, sentTo }, message)
   await sql.query('update mail_messages set delivery_status = $2 where id = $1', [
     id,
     recipients.size > 0 ? 'sending' : 'delivered',

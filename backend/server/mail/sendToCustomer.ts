@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { fullAddress } from './deliverMail'
+import { sendCopies } from './sendCopies'
 
 type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'> & {
   /** Who gets a copy; of `bcc` the others hear nothing. */
@@ -37,8 +38,12 @@ export async function sendToCustomer(
     ...(cc.length > 0 && { cc: cc.join(', ') }),
     ...((replyTo || from.reply_to) && { 'reply-to': replyTo || from.reply_to || undefined }),
   }
-  for (const address of new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))) {
+  const message = { kind: 'mail' as const, ...letter, ...(headers && { headers }) }
+  const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]
+  for (const address of sentTo) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    await sendMessage(sql, { kind: 'mail', to: address, ...letter, ...(headers && { headers }) })
+    await sendMessage(sql, { ...message, to: address })
   }
+  // What the company writes to its own people is between the two.
+  if (!departments.includes('hr')) await sendCopies(sql, { workspaceId, sentTo }, message)
 }

@@ -5,4 +5,6 @@ export default {
   'i18n.renewalFailed': 'Fornyelsen mislyktes',
   'i18n.domainRenewed': 'Domenet er fornyet',
   'i18n.domainRenewedNewExpiration': 'Domenet er fornyet. Det utløper nå {{date}}',
+  enabled: 'På',
+  disabled: 'Av',
 }

@@ -5,6 +5,7 @@ import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { RoadLink, useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
 import { keepInvitationPath } from '~/modules/auth/services/joining/invitationPath'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { localText, tabText } from '~/packages/db/textStore'
 import { appRequestIn, keepAppRequest } from '~/modules/auth/services/signIn/appRequest'
@@ -12,11 +13,13 @@ import { PasswordForm } from './PasswordForm'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { SsoErrorScreen } from '~/modules/auth/services/signIn/SsoErrorScreen'
+import { useSignInWorkspace } from './useSignInWorkspace'
 import { useTrustedApp } from './useTrustedApp'
 import { useSignInBrand } from '~/modules/auth/services/frame/useSignInBrand'
 
 const loadOnward = () => import('~/modules/auth/services/signIn/Onward').then((file) => file.Onward)
 const Onward = lazyWithRetry(loadOnward)
+const WorkspaceGreeting = lazyPart(() => import('./WorkspaceGreeting').then((file) => file.WorkspaceGreeting))
 
 /** What the address asks for must outlive the way to a provider or to the mail. */
 function keepWishes(query: URLSearchParams) {
@@ -34,7 +37,10 @@ export function LoginScreen() {
   const app = useTrustedApp(request)
   const [email, setEmail] = useState(useTypedEmail())
   const redirect = query.get('redirect')
-  const brand = useSignInBrand().config.name
+  const workspace = useSignInWorkspace()
+  const product = useSignInBrand().config.name
+  const brand = workspace?.name || product
+  const ways = workspace?.ways
   // Comes while the person types.
   useEffect(() => {
     const timer = setTimeout(() => void loadOnward().catch(() => undefined), 1000)
@@ -52,28 +58,42 @@ export function LoginScreen() {
   }
   return (
     <BrandedAuthCard
+      mark={
+        workspace && (
+          <Suspense fallback={<span className="block h-8" />}>
+            <WorkspaceGreeting workspace={workspace} />
+          </Suspense>
+        )
+      }
       title={t('signIn.title', 'Sign in to {{brand}}', { brand })}
       text={
-        query.get('reason') === 'session_expired' &&
-        t('signIn.expired', 'Your session has expired. Sign in again to continue.')
+        query.get('reason') === 'session_expired'
+          ? t('signIn.expired', 'Your session has expired. Sign in again to continue.')
+          : workspace?.notes && <span className="whitespace-pre-line">{workspace.notes}</span>
       }
     >
-      <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />
-      <PasswordForm email={email} onEmail={setEmail} />
+      {ways?.providers !== false && <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />}
+      {ways?.password !== false && <PasswordForm email={email} onEmail={setEmail} />}
       <p className="flex justify-between text-sm">
-        <RoadLink to="/auth/sign-in-link" email={email}>
-          {t('signIn.byLink', 'Email me a sign-in link')}
-        </RoadLink>
-        <RoadLink to="/auth/forgot-password" email={email}>
-          {t('signIn.forgotten', 'Forgot password?')}
-        </RoadLink>
+        {ways?.link !== false && (
+          <RoadLink to="/auth/sign-in-link" email={email}>
+            {t('signIn.byLink', 'Email me a sign-in link')}
+          </RoadLink>
+        )}
+        {ways?.password !== false && (
+          <RoadLink to="/auth/forgot-password" email={email}>
+            {t('signIn.forgotten', 'Forgot password?')}
+          </RoadLink>
+        )}
       </p>
-      <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
-        {t('signIn.newHere', 'New to {{brand}}?', { brand })}{' '}
-        <RoadLink to="/auth/signup" email={email}>
-          {t('signIn.createAccount', 'Create an account')}
-        </RoadLink>
-      </p>
+      {ways?.sign_up !== false && (
+        <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
+          {t('signIn.newHere', 'New to {{brand}}?', { brand: product })}{' '}
+          <RoadLink to="/auth/signup" email={email}>
+            {t('signIn.createAccount', 'Create an account')}
+          </RoadLink>
+        </p>
+      )}
     </BrandedAuthCard>
   )
 }

@@ -6,6 +6,7 @@ import { answerOf, filterHelpEntries } from '~/packages/core/help/helpFaq'
 import { moduleKeys } from '~/packages/core/rights/modulePermissions'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures } from '~/shared/nav/featureContext'
 
 async function loadGuides(): Promise<HelpArticle[]> {
@@ -17,6 +18,7 @@ async function loadGuides(): Promise<HelpArticle[]> {
 export function useHelpArticles() {
   const { currentWorkspace, currentMembership } = useCurrentWorkspace()
   const { apps, isAllAppsIncluded, canAccess } = useModuleAccess()
+  const { isOmnarAdmin } = useOmnarContext()
   const { routes } = useFeatures()
   const { data: guides } = useSuspenseQuery({
     queryKey: ['help-guides'],
@@ -27,6 +29,7 @@ export function useHelpArticles() {
   const context: HelpContext = {
     brandSlug: currentWorkspace?.brand_slug ?? undefined,
     isEnterprise: currentWorkspace?.is_enterprise ?? false,
+    isOperator: isOmnarAdmin,
     role: currentMembership?.role,
     permissions: Object.fromEntries(moduleKeys.map((module) => [module, canAccess(module)])),
     enabledApps: new Set(expandAppFamilies(isAllAppsIncluded ? Object.values(APP_FAMILIES).flat() : apps)),

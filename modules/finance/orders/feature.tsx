@@ -37,6 +37,7 @@ export default feature({
       href: '/customers/orders',
       icon: PackageOpen,
       label: text('nav:orders', 'Orders'),
+      isForStock: true,
       appId: 'crm',
       permission: 'sales',
     },
@@ -47,6 +48,7 @@ export default feature({
       href: '/erp/sales-orders',
       icon: PackageOpen,
       label: text('nav:salesOrders', 'Sales Orders'),
+      isForStock: true,
       permission: 'sales',
     },
     {
@@ -56,10 +58,11 @@ export default feature({
       href: '/erp/purchasing',
       icon: ShoppingCart,
       label: text('nav:purchasing', 'Purchasing'),
+      isForStock: true,
       permission: 'sales',
     },
   ],
-  areas: [{ href: '/erp', label: text('nav:stock', 'Stock'), permission: 'sales' }],
+  areas: [{ href: '/erp', label: text('nav:stock', 'Stock'), permission: 'sales', isForStock: true }],
   parts: [
     {
       place: 'company panel',

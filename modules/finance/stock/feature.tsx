@@ -22,6 +22,7 @@ export default feature({
       activePrefixes: ['/erp/production', '/erp/planning', '/erp/settings'],
       icon: Boxes,
       label: text('nav:inventory', 'Inventory'),
+      isForStock: true,
       permission: 'sales',
     },
   ],

@@ -14,6 +14,7 @@ export default feature({
       icon: KeyRound,
       label: text('nav:apiKeys', 'API Keys'),
       minRole: 'operator',
+      operatorArea: 'workspaces',
     },
   ],
 })

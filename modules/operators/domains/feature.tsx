@@ -14,6 +14,7 @@ export default feature({
       icon: Globe,
       label: text('nav:domains', 'Domains'),
       minRole: 'operator',
+      operatorArea: 'workspaces',
     },
   ],
 })

@@ -14,6 +14,7 @@ export default feature({
       icon: MailCheck,
       label: text('nav:mailQueue', 'Mail Queue'),
       minRole: 'operator',
+      operatorArea: 'workspaces',
     },
   ],
 })

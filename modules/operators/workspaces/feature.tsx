@@ -20,8 +20,10 @@ export default feature({
       icon: Building2,
       label: text('nav:workspaces', 'Workspaces'),
       minRole: 'operator',
+      operatorArea: 'workspaces',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   parts: [
     {
       place: 'platform workspace tabs',
@@ -35,6 +37,13 @@ export default feature({
       order: 20,
       part: () => import('./apps/AppsTab').then((file) => file.AppsTab),
       tab: { id: 'apps', label: text('admin:workspaces.apps', 'Apps') },
+      minRole: 'operator',
+    },
+    {
+      place: 'platform workspace tabs',
+      order: 25,
+      part: () => import('./record/SignInTab').then((file) => file.SignInTab),
+      tab: { id: 'sign-in', label: text('admin:signIn.title', 'Sign-in') },
       minRole: 'operator',
     },
     {

@@ -32,6 +32,7 @@ it.each<[Partial<HelpArticle>, boolean]>([
   [{ requiredPermission: 'finance' }, false],
   [{ requiredAppIds: ['sales', 'crm'] }, true],
   [{ requiredAppIds: ['payroll'] }, false],
+  [{ isForOperators: true }, false],
   [{ hideForEnterprise: true }, true],
 ])('offers %o to an owner: %s', (audience, isShown) => {
   expect(isOffered(article('one', audience), owner)).toBe(isShown)

@@ -3,6 +3,8 @@ export type HelpContext = {
   /** "zorvex" unless said otherwise. */
   brandSlug?: string
   isEnterprise?: boolean
+  /** Runs the platform. */
+  isOperator?: boolean
   role?: string | null
   permissions: Readonly<Record<string, boolean>>
   enabledApps: ReadonlySet<string>
@@ -10,6 +12,7 @@ export type HelpContext = {
 
 /** Who is offered something. Without any of these everyone is. */
 export type HelpAudience = {
+  isForOperators?: boolean
   hideForEnterprise?: boolean
   availableForBrands?: string[]
   requiredRoles?: readonly string[]
@@ -26,6 +29,7 @@ export function isOffered(entry: HelpAudience, context: HelpContext): boolean {
   const brands = entry.availableForBrands ?? []
   const roles = entry.requiredRoles ?? []
   const apps = entry.requiredAppIds ?? []
+  if (entry.isForOperators && !context.isOperator) return false
   if (entry.hideForEnterprise && context.isEnterprise) return false
   if (brands.length > 0 && !brands.some((slug) => slug.toLowerCase() === brand)) return false
   if (roles.length > 0 && !roles.includes(context.role ?? '')) return false

@@ -11,7 +11,7 @@ export const featureFlagsQuery = queryOptions({
   queryKey: ['feature-flags'],
   queryFn: async ({ signal }) => {
     const columns =
-      'id, key, category, is_enabled, tenant_visible, enabled_for_workspaces, disabled_for_workspaces, rollout_percentage'
+      'id, key, category, description, is_enabled, tenant_visible, enabled_for_workspaces, disabled_for_workspaces, rollout_percentage'
     const { data } = await backendClient.from('feature_flags').select(columns).abortSignal(signal).throwOnError()
     return data
   },

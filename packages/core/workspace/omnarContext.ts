@@ -66,6 +66,8 @@ export type OmnarContext = {
   notification_preferences: Json[]
   /** Runs the platform. */
   is_omnar_admin: boolean
+  /** What the person's role on the platform opens, "*" for all of it. */
+  operator_areas: string[]
   memberships: ContextMembership[]
   current_tenant?: ContextMembership
   /** Ids of the apps that the person may open. */
@@ -120,6 +122,7 @@ export function buildStubContext(session: OmnarSession): OmnarContext {
     digital_card: null,
     notification_preferences: [],
     is_omnar_admin: false,
+    operator_areas: [],
     memberships: session.tenant_id ? [current] : [],
     current_tenant: session.tenant_id ? current : undefined,
     apps_accessibility: [],

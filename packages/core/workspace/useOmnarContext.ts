@@ -16,6 +16,8 @@ const partsOf = rememberLast((data: OmnarContext | null, isLoading: boolean, err
   currentTenant: data?.current_tenant ?? null,
   // Who looks at a workspace as a member sees no more than that one.
   isOmnarAdmin: (data?.is_omnar_admin ?? false) && readVisit() === null,
+  /** What their role on the platform opens. */
+  operatorAreas: data?.is_omnar_admin && readVisit() === null ? data.operator_areas : undefined,
   userProfile: data?.user ?? null,
   userSettings: data?.user_settings ?? null,
   digitalCard: data?.digital_card ?? null,

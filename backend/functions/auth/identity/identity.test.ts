@@ -33,6 +33,7 @@ it('describes the person whose token it is, in a workspace of theirs', async () 
   expect(body).toMatchObject({
     user: { user_id: team.people.viewer.userId },
     is_omnar_admin: false,
+    operator_areas: [],
     memberships: [{ tenant_id: team.workspaceId, role: 'viewer' }],
     current_tenant: { enabled_apps: [{ app_id: 'chat', config: {} }], feature_flags: { app_module_mode: false } },
     apps_accessibility: ['chat'],

@@ -16,6 +16,8 @@ const BrandRegistryStyles = lazyPart(() =>
 )
 
 type Props = {
+  /** Stands above in place of the brand's own. */
+  mark?: ReactNode
   title: string
   /** A sentence below the title. */
   text?: ReactNode
@@ -23,7 +25,7 @@ type Props = {
 }
 
 /** The frame of every page on the way in: paper, the mark above one column, language and help below. */
-export function BrandedAuthCard({ title, text, children }: Props) {
+export function BrandedAuthCard({ mark: ownMark, title, text, children }: Props) {
   const { t } = useTranslation('login')
   const [query] = useSearchParams()
   const { config: brand, row } = useSignInBrand()
@@ -43,15 +45,21 @@ export function BrandedAuthCard({ title, text, children }: Props) {
     <div className="flex min-h-dvh flex-col items-center bg-background px-4">
       <Suspense>{row && <BrandRegistryStyles worn={row.slug} />}</Suspense>
       <header className="pt-10 sm:pt-[12dvh]">
-        <Link to={brand.homeUrl} aria-label={t('brandHome', '{{brand}} home', { brand: brand.name })} className="block">
-          {isOfBrand ? (
-            <Suspense fallback={mark}>
-              <BrandMark>{mark}</BrandMark>
-            </Suspense>
-          ) : (
-            mark
-          )}
-        </Link>
+        {ownMark ?? (
+          <Link
+            to={brand.homeUrl}
+            aria-label={t('brandHome', '{{brand}} home', { brand: brand.name })}
+            className="block"
+          >
+            {isOfBrand ? (
+              <Suspense fallback={mark}>
+                <BrandMark>{mark}</BrandMark>
+              </Suspense>
+            ) : (
+              mark
+            )}
+          </Link>
+        )}
       </header>
       <main className="w-full max-w-100 flex-1 py-8 sm:py-10">
         <h1 className="heading text-center text-2xl text-balance">{title}</h1>

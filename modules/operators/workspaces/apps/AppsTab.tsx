@@ -12,7 +12,9 @@ import { Switch } from '~/shared/ui/Switch'
 import { AppChangeDialog, type AppChangeConfirmation } from './AppChangeDialog'
 import { appsOfPreset, filterAppTree, invisibleApps, presetChanges } from './apps'
 import { hiddenItemsQuery, presetsQuery, workspaceAppsQuery } from './appsData'
+import { AppDiscovery } from './AppDiscovery'
 import { AppSectionRows } from './AppSectionRows'
+import { PrintFeatures } from './PrintFeatures'
 import { useAppCatalogue } from './useAppCatalogue'
 import { useAppChanges } from './useAppChanges'
 import { useAppQuestions } from './useAppQuestions'
@@ -162,6 +164,8 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
           }}
         />
       ))}
+      <AppDiscovery workspaceId={workspaceId} isBusy={change.isPending} />
+      <PrintFeatures workspaceId={workspaceId} />
       <SaveBar
         isChanged={changes.length > 0}
         loading={saveItems.isPending}

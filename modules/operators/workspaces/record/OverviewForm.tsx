@@ -1,86 +1,30 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
+import { useWorkspaceRefresh } from '~/modules/operators/workspaces/useWorkspaceActions'
+import type { WorkspaceRecord } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { workspaceLists, type WorkspaceRecord } from '~/modules/operators/workspaces/workspacesData'
-import { backendClient } from '~/packages/db/backendClient'
-import { jsonObject } from '~/packages/db/jsonObject'
-import { changeRow } from '~/shared/records/changeRow'
-import { useForm } from '~/shared/records/useForm'
 import { useAllFeatures } from '~/shared/nav/featureContext'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
+import { networks, overviewOf, saveOverview } from './overview'
+import { useChangedFields } from './useChangedFields'
 
-const networks = ['linkedin', 'twitter', 'facebook', 'instagram', 'youtube', 'tiktok'] as const
-const networkNames = {
-  linkedin: 'LinkedIn',
-  twitter: 'Twitter',
-  facebook: 'Facebook',
-  instagram: 'Instagram',
-  youtube: 'YouTube',
-  tiktok: 'TikTok',
-}
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
-
-function valuesOf({ settings, custom_domain, allowed_email_domains }: WorkspaceRecord) {
-  const { default_landing_route, social_links } = jsonObject(settings)
-  const links = jsonObject(social_links)
-  return {
-    custom_domain: custom_domain ?? '',
-    allowed_email_domains: allowed_email_domains ?? [],
-    default_landing_route: textOf(default_landing_route),
-    linkedin: textOf(links.linkedin),
-    twitter: textOf(links.twitter),
-    facebook: textOf(links.facebook),
-    instagram: textOf(links.instagram),
-    youtube: textOf(links.youtube),
-    tiktok: textOf(links.tiktok),
-  }
-}
-
-type Values = ReturnType<typeof valuesOf>
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
-/** Sends only what somebody changed, so that what colleagues change meanwhile stays. */
-async function save(id: string, before: Values, now: Values): Promise<void> {
-  const changed = (name: keyof Values) => !isSame(before[name], now[name])
-  const links = Object.fromEntries(networks.filter(changed).map((name) => [name, now[name].trim() || null]))
-  const p_patch = {
-    ...(Object.keys(links).length > 0 && { social_links: links }),
-    ...(changed('default_landing_route') && { default_landing_route: now.default_landing_route || null }),
-  }
-  if (Object.keys(p_patch).length > 0) {
-    await backendClient.rpc('patch_workspace_omnar_settings', { p_workspace_id: id, p_patch }).throwOnError()
-  }
-  const domains = now.allowed_email_domains
-  await changeRow('workspaces', id, {
-    ...(changed('custom_domain') && { custom_domain: now.custom_domain.trim() || null }),
-    ...(changed('allowed_email_domains') && { allowed_email_domains: domains.length > 0 ? domains : null }),
-  })
-}
-
-/** Where a workspace is found, who may join it, and where its people land. */
+/** Where a workspace is found, who may join it, where its people land, and who reads what it writes. */
 export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
   const { t } = useTranslation('admin')
-  const queryClient = useQueryClient()
+  const refresh = useWorkspaceRefresh()
   const { navigation } = useAllFeatures()
-  const before = valuesOf(workspace)
-  const form = useForm<Partial<Values>>({})
-  const now = { ...before, ...form.values }
-  const field = <Name extends keyof Values>(name: Name) => ({
-    value: now[name],
-    onChange: (value: Values[Name]) => form.change({ [name]: value } as Partial<Values>),
-  })
+  const { now, changed, isChanged, field, reset } = useChangedFields(overviewOf(workspace))
   const store = useMutation({
-    mutationFn: () => save(workspace.id, before, now),
+    mutationFn: () => saveOverview(workspace.id, now, changed),
     meta: { failureTitle: t('overview.failed', 'The overview could not be saved') },
     onSuccess: async () => {
       showToast({ title: t('overview.saved', 'Overview settings saved') })
-      await Promise.all(workspaceLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
-      form.reset()
+      await refresh()
+      reset()
     },
   })
   const pages = navigation.filter(
@@ -105,22 +49,43 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
             ...pages.map(({ href, label }) => ({ value: href, label: t(label.key, label.english) })),
           ]}
         />
-        <div className="sm:col-span-2">
-          <TagInput
-            {...field('allowed_email_domains')}
-            label={t('overview.mailDomains', 'Mail domains whose people may join')}
+        <TagInput
+          {...field('allowed_email_domains')}
+          label={t('overview.mailDomains', 'Mail domains whose people may join')}
+        />
+        <Select
+          {...field('crm_mode')}
+          label={t('overview.crmMode', 'Sells to')}
+          options={[
+            { value: '', label: t('overview.noCrmMode', 'Companies and people') },
+            { value: 'b2b', label: t('overview.companies', 'Companies') },
+            { value: 'b2c', label: t('overview.people', 'People') },
+          ]}
+        />
+        <TextField
+          {...field('email_bcc_addresses')}
+          label={t('overview.copiesTo', 'Copies of what the workspace writes go to')}
+          help={t(
+            'overview.copiesHelp',
+            'Addresses with commas between them. Mail from personal mailboxes is never copied.',
+          )}
+          placeholder="archive@halden.example"
+        />
+        <div className="grid content-start gap-3 sm:pt-6">
+          <Checkbox
+            {...field('email_bcc_admins')}
+            label={t('overview.copiesToAdmins', 'Administrators get a copy, too')}
+          />
+          <Checkbox
+            {...field('allow_external_email_accounts')}
+            label={t('overview.outsideMail', 'People may use mail accounts from elsewhere')}
           />
         </div>
-        {networks.map((name) => (
-          <TextField key={name} {...field(name)} label={networkNames[name]} />
+        {Object.entries(networks).map(([name, label]) => (
+          <TextField key={name} {...field(name as keyof typeof networks)} label={label} />
         ))}
       </div>
-      <SaveBar
-        isChanged={!isSame(before, now)}
-        loading={store.isPending}
-        onDiscard={() => form.reset()}
-        onSave={() => store.mutate()}
-      />
+      <SaveBar isChanged={isChanged} loading={store.isPending} onDiscard={reset} onSave={() => store.mutate()} />
     </section>
   )
 }

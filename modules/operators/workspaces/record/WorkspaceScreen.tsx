@@ -1,10 +1,13 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { ExternalLink } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { openSupportView } from '~/modules/operators/services/openSupportView'
 import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { SuspendedBadge } from '~/modules/operators/workspaces/workspaceColumns'
 import { useWorkspaceMenu, WorkspaceDialogs, type WorkspaceDialog } from '~/modules/operators/workspaces/workspaceMenu'
@@ -15,8 +18,10 @@ import {
   workspacesPageQuery,
 } from '~/modules/operators/workspaces/workspacesData'
 import { AiFeatures } from './AiFeatures'
+import { RestoreButton, SuspendedStrip } from './ClosedWorkspace'
 import { ConsoleHistory } from './ConsoleHistory'
 import { OverviewForm } from './OverviewForm'
+import { WorkspaceChoices } from './WorkspaceChoices'
 import { WorkspaceFacts } from './WorkspaceFacts'
 
 /** One workspace as the people who run the platform see it. */
@@ -53,6 +58,21 @@ export function WorkspaceScreen() {
                 ? queryClient.fetchQuery(deletedPageQuery(state))
                 : queryClient.fetchQuery(workspacesPageQuery(state))
             }
+            actions={
+              workspace.deleted_at ? (
+                <RestoreButton workspace={workspace} />
+              ) : (
+                <Button
+                  variant="primary"
+                  icon={ExternalLink}
+                  aria-label={t('supportView.openIt', 'Open {{name}}', { name: workspace.name })}
+                  onClick={() => void openSupportView(workspace)}
+                >
+                  {t('supportView.open', 'Open workspace')}
+                </Button>
+              )
+            }
+            progress={workspace.is_suspended && !workspace.deleted_at && <SuspendedStrip workspace={workspace} />}
             menu={workspace.deleted_at ? undefined : menuOf(workspace)}
             details={<WorkspaceFacts workspace={workspace} />}
             firstTab={t('workspaces.overview', 'Overview')}
@@ -60,6 +80,7 @@ export function WorkspaceScreen() {
             {!workspace.deleted_at && (
               <>
                 <OverviewForm key={workspace.id} workspace={workspace} />
+                <WorkspaceChoices workspace={workspace} />
                 <AiFeatures workspaceId={workspace.id} />
               </>
             )}
