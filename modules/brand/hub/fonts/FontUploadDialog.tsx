@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { CircleAlert } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileClasses } from '~/modules/brand/hub/sections'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -26,11 +27,10 @@ export function FontUploadDialog({ files: dropped, folderId, onClose }: Props) {
   const analyze = useMutation({
     meta: { tellsFailure: true },
     mutationFn: () => analyzeFontFiles(files),
-    onError: (error) =>
-      showToast({
-        kind: 'error',
-        title: error.message || t('brandHub.analyzeFontsFailed', 'Failed to analyze fonts'),
-      }),
+    onError: (error) => {
+      const said = isNetworkFailure(error) ? '' : error.message
+      showToast({ kind: 'error', title: said || t('brandHub.analyzeFontsFailed', 'Failed to analyze fonts') })
+    },
   })
   const found = analyze.data && familiesOf(analyze.data, known)
   // What a family has already is left out until somebody wants it again.

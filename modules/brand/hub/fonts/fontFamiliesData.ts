@@ -1,4 +1,5 @@
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { functionsAddress } from '~/packages/db/backendSettings'
@@ -80,7 +81,8 @@ async function storeVariants(
       // oxlint-disable-next-line no-await-in-loop
       await backendClient.from('font_variants').insert(row).throwOnError()
     } catch (error) {
-      errors.add(`${labelOf(variant)}: ${Object(error).message || 'upload failed'}`)
+      const said = isNetworkFailure(error) ? '' : Object(error).message
+      errors.add(`${labelOf(variant)}: ${said || 'upload failed'}`)
     }
   }
   return [...errors]

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { trackAnalyticsEvent } from '~/packages/core/activity/trackAnalyticsEvent'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -57,8 +58,10 @@ export function useFontChanges() {
         if (!known) track(id)
       }
     },
-    onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('brandHub.saveFontsFailed', 'Failed to save fonts') }),
+    onError: (error) => {
+      const said = isNetworkFailure(error) ? '' : error.message
+      showToast({ kind: 'error', title: said || t('brandHub.saveFontsFailed', 'Failed to save fonts') })
+    },
     onSettled: refresh,
   })
 
@@ -80,11 +83,14 @@ export function useFontChanges() {
     meta: { tellsFailure: true },
     mutationFn: async ({ name, folderId }: { name: string; folderId: string | null }) => {
       const variants = await facesOf(name)
-      const { id } = await createFontFamily(place, { name, tags: [googleFonts], folderId, variants })
+      const { id, variantErrors } = await createFontFamily(place, { name, tags: [googleFonts], folderId, variants })
       track(id)
+      return variantErrors
     },
-    onSuccess: (_, { name }) =>
-      showToast({ title: t('brandHub.googleFont.added', '"{{family}}" added successfully', { family: name }) }),
+    onSuccess: (errors, { name }) => {
+      if (errors.length > 0) tell(name, errors)
+      else showToast({ title: t('brandHub.googleFont.added', '"{{family}}" added successfully', { family: name }) })
+    },
     onSettled: refresh,
   })
   const replace = useMutation({
