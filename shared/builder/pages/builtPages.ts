@@ -1,4 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
+import { jsonText } from '~/packages/db/jsonObject'
 import { cleanBuiltMarkup, cleanComponent } from '~/shared/builder/cleanBuilt'
 
 type JsonObject = { [key: string]: Json | undefined }
@@ -35,7 +36,6 @@ export type StoredPages = {
 const isObject = (value: Json | undefined): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
-const textOf = (value: Json | undefined): string => (typeof value === 'string' ? value : '')
 
 /** The ids of all parts of a page. */
 export function idsIn(component: Json | undefined, found = new Set<string>()): Set<string> {
@@ -51,7 +51,7 @@ export function idsIn(component: Json | undefined, found = new Set<string>()): S
 const idsOfRule = (rule: Json): string[] =>
   (isObject(rule) ? listOf(rule.selectors) : []).flatMap((selector) => {
     if (typeof selector === 'string') return selector.startsWith('#') ? [selector.slice(1)] : []
-    return isObject(selector) && selector.type === 2 ? [textOf(selector.name)] : []
+    return isObject(selector) && selector.type === 2 ? [jsonText(selector.name)] : []
   })
 
 /** Whether a rule is that of one part, whichever it is. */
@@ -92,17 +92,17 @@ export function readPages(stored: StoredPages, nameOf: (number: number) => strin
   const pages: BuiltPage[] = []
   const taken = () => pages.map(({ slug }) => slug)
   const place = (page: JsonObject, index: number, component: Json, styles: Json[]) => {
-    const name = textOf(page.name) || nameOf(index + 1)
+    const name = jsonText(page.name) || nameOf(index + 1)
     const known = page.html === undefined ? shown.find(({ id }) => id === page.id) : page
-    const slug = index === 0 ? '' : textOf(page.slug) || slugFor(name, taken())
+    const slug = index === 0 ? '' : jsonText(page.slug) || slugFor(name, taken())
     pages.push({
-      id: textOf(page.id) || `page-${index + 1}`,
+      id: jsonText(page.id) || `page-${index + 1}`,
       name,
       slug,
       component,
       styles,
-      html: cleanBuiltMarkup(textOf(known?.html) || (index === 0 ? html : '')),
-      css: textOf(known?.css) || (index === 0 ? css : ''),
+      html: cleanBuiltMarkup(jsonText(known?.html) || (index === 0 ? html : '')),
+      css: jsonText(known?.css) || (index === 0 ? css : ''),
     })
   }
   if (built.length > 0) {
@@ -117,7 +117,7 @@ export function readPages(stored: StoredPages, nameOf: (number: number) => strin
     return { pages, styles: common }
   }
   const written = shown.length > 0 ? shown : [{ html, css }]
-  written.forEach((page, index) => place(page, index, cleanBuiltMarkup(textOf(page.html)), []))
+  written.forEach((page, index) => place(page, index, cleanBuiltMarkup(jsonText(page.html)), []))
   return { pages, styles: css }
 }
 
