@@ -28,43 +28,43 @@ function sizeOf(element: Element): number | undefined {
 export function checkAccessibility({ page }: Pick<CheckedMail, 'page'>): Issue[] {
   const { t } = translations
   const issues: Issue[] = []
+  /** Names the parts concerned; where there are none nothing is wrong. */
+  const add = (parts: ArrayLike<Element> & Iterable<Element>, issue: Omit<Issue, 'parts'>) => {
+    if (parts.length > 0) issues.push({ ...issue, parts: idsOf(parts) })
+  }
   const nameless = [...page.querySelectorAll('img')].filter(({ alt }) => !alt.trim())
-  if (nameless.length > 0)
-    issues.push({
-      rule: 'missing alt',
-      category: 'images',
-      severity: 'critical',
-      title: t('common:a11y.missingAlt.title', '{{count}} image(s) missing alt text', { count: nameless.length }),
-      description: t(
-        'common:a11y.missingAlt.description',
-        'Found {{count}} image(s) without an alt attribute. Screen readers cannot convey the meaning of these images to visually impaired users.',
-        { count: nameless.length },
-      ),
-      suggestion: t(
-        'common:a11y.missingAlt.suggestion',
-        'Add descriptive alt text to all meaningful images. Use alt="" (empty alt) only for purely decorative images.',
-      ),
-      parts: idsOf(nameless),
-    })
+  add(nameless, {
+    rule: 'missing alt',
+    category: 'images',
+    severity: 'critical',
+    title: t('common:a11y.missingAlt.title', '{{count}} image(s) missing alt text', { count: nameless.length }),
+    description: t(
+      'common:a11y.missingAlt.description',
+      'Found {{count}} image(s) without an alt attribute. Screen readers cannot convey the meaning of these images to visually impaired users.',
+      { count: nameless.length },
+    ),
+    suggestion: t(
+      'common:a11y.missingAlt.suggestion',
+      'Add descriptive alt text to all meaningful images. Use alt="" (empty alt) only for purely decorative images.',
+    ),
+  })
   const wordOf = (link: Element) => (link.textContent ?? '').trim().toLowerCase()
   const generic = [...page.querySelectorAll('a')].filter((link) => genericLinks.has(wordOf(link)))
-  if (generic.length > 0)
-    issues.push({
-      rule: 'generic links',
-      category: 'links',
-      severity: 'warning',
-      title: t('common:a11y.genericLinks.title', '{{count}} link(s) with generic text', { count: generic.length }),
-      description: t(
-        'common:a11y.genericLinks.description',
-        'Found links with non-descriptive text: "{{texts}}". Screen reader users often navigate by links alone and need meaningful text.',
-        { texts: [...new Set(generic.map(wordOf))].join('", "') },
-      ),
-      suggestion: t(
-        'common:a11y.genericLinks.suggestion',
-        'Replace generic link text with descriptive labels that explain the link destination (e.g., "View our pricing plans" instead of "click here").',
-      ),
-      parts: idsOf(generic),
-    })
+  add(generic, {
+    rule: 'generic links',
+    category: 'links',
+    severity: 'warning',
+    title: t('common:a11y.genericLinks.title', '{{count}} link(s) with generic text', { count: generic.length }),
+    description: t(
+      'common:a11y.genericLinks.description',
+      'Found links with non-descriptive text: "{{texts}}". Screen reader users often navigate by links alone and need meaningful text.',
+      { texts: [...new Set(generic.map(wordOf))].join('", "') },
+    ),
+    suggestion: t(
+      'common:a11y.genericLinks.suggestion',
+      'Replace generic link text with descriptive labels that explain the link destination (e.g., "View our pricing plans" instead of "click here").',
+    ),
+  })
   if (!page.documentElement.lang.trim())
     issues.push({
       rule: 'language',
@@ -81,45 +81,41 @@ export function checkAccessibility({ page }: Pick<CheckedMail, 'page'>): Issue[]
       ),
     })
   const tables = page.querySelectorAll('table:not([role="presentation"])')
-  if (tables.length > 0)
-    issues.push({
-      rule: 'table role',
-      category: 'structure',
-      severity: 'info',
-      title: t('common:a11y.tableRole.title', '{{count}} table(s) without role="presentation"', {
-        count: tables.length,
-      }),
-      description: t(
-        'common:a11y.tableRole.description',
-        'Found {{count}} <table> element(s) without role="presentation". Screen readers may interpret layout tables as data tables, confusing users.',
-        { count: tables.length },
-      ),
-      suggestion: t(
-        'common:a11y.tableRole.suggestion',
-        'Add role="presentation" to tables used purely for layout so screen readers skip the table semantics.',
-      ),
-      parts: idsOf(tables),
-    })
+  add(tables, {
+    rule: 'table role',
+    category: 'structure',
+    severity: 'info',
+    title: t('common:a11y.tableRole.title', '{{count}} table(s) without role="presentation"', {
+      count: tables.length,
+    }),
+    description: t(
+      'common:a11y.tableRole.description',
+      'Found {{count}} <table> element(s) without role="presentation". Screen readers may interpret layout tables as data tables, confusing users.',
+      { count: tables.length },
+    ),
+    suggestion: t(
+      'common:a11y.tableRole.suggestion',
+      'Add role="presentation" to tables used purely for layout so screen readers skip the table semantics.',
+    ),
+  })
   const small = [...page.querySelectorAll('[style]')].filter(
     (element) => (sizeOf(element) ?? smallestText) < smallestText,
   )
-  if (small.length > 0)
-    issues.push({
-      rule: 'small text',
-      category: 'structure',
-      severity: 'warning',
-      title: t('common:a11y.smallFont.title', '{{count}} element(s) with small font size', { count: small.length }),
-      description: t(
-        'common:a11y.smallFont.description',
-        'Found {{count}} element(s) with a font size below 12px. Very small text is difficult to read, especially on mobile devices.',
-        { count: small.length },
-      ),
-      suggestion: t(
-        'common:a11y.smallFont.suggestion',
-        'Use a minimum font size of 14px for body text and 12px for fine print. Consider using relative units for better scaling.',
-      ),
-      parts: idsOf(small),
-    })
+  add(small, {
+    rule: 'small text',
+    category: 'structure',
+    severity: 'warning',
+    title: t('common:a11y.smallFont.title', '{{count}} element(s) with small font size', { count: small.length }),
+    description: t(
+      'common:a11y.smallFont.description',
+      'Found {{count}} element(s) with a font size below 12px. Very small text is difficult to read, especially on mobile devices.',
+      { count: small.length },
+    ),
+    suggestion: t(
+      'common:a11y.smallFont.suggestion',
+      'Use a minimum font size of 14px for body text and 12px for fine print. Consider using relative units for better scaling.',
+    ),
+  })
   if (!page.title.trim())
     issues.push({
       rule: 'document title',
