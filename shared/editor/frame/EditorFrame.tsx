@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useTheme } from '~/packages/core/theme/useTheme'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -66,6 +67,8 @@ export function EditorFrame(props: Props) {
   } = props
   const { saving, history } = topBar
   const { t } = useTranslation('editor')
+  // Follows the system between light and dark, as the frame of other pages does.
+  useTheme()
   const isWide = useMatchMedia('(min-width: 1024px)')
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
