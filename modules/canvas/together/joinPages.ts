@@ -2,11 +2,20 @@ import { simpleDiffString } from 'lib0/diff'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { differingFields, elementFrom, sharedFields } from './sharedElement'
+import { differingFields, elementFrom, isSameValue, sharedFields } from './sharedElement'
 import { readPages, writePages } from './sharedPages'
 
 const elementsById = (pages: DesignPage[]) =>
   new Map(pages.flatMap(({ elements }) => elements.map((element) => [element.id, element])))
+
+/** An element of before with what is alike by now in both, though it was not. */
+function withAgreed(element: CanvasElement, ours: CanvasElement, theirs: CanvasElement): CanvasElement {
+  const [before, own, other] = [sharedFields(element), sharedFields(ours), sharedFields(theirs)]
+  if (!differingFields(own, other)) return theirs
+  const isAgreed = (field: string) => isSameValue(own[field], other[field]) && !isSameValue(own[field], before[field])
+  const agreed = Object.entries(own).filter(([field]) => isAgreed(field))
+  return agreed.length > 0 ? elementFrom(element.id, { ...before, ...Object.fromEntries(agreed) }) : element
+}
 
 /** What both have alike was changed once, and came to both: written twice, the words of a text would stand there twice. */
 function withoutAgreed(before: DesignPage[], ours: DesignPage[], theirs: DesignPage[]): DesignPage[] {
@@ -15,7 +24,7 @@ function withoutAgreed(before: DesignPage[], ours: DesignPage[], theirs: DesignP
     ...page,
     elements: page.elements.map((element) => {
       const [first, second] = [own.get(element.id), other.get(element.id)]
-      return first && second && !differingFields(sharedFields(first), sharedFields(second)) ? second : element
+      return first && second ? withAgreed(element, first, second) : element
     }),
   }))
 }

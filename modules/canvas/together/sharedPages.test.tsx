@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
+import { applyBrandChange } from '~/packages/core/brand/brandUses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { agreedPages, joinPages } from './joinPages'
@@ -163,6 +164,17 @@ it('brings together what two people did without hearing of each other', () => {
     { text: 'Six colours, one clay' },
     { id: 'c' },
   ])
+})
+
+it('writes new words of the brand once that came to the open design and to the stored one', () => {
+  const source = { brandAssetId: 'care', brandAssetSnapshot: 'Hello\nWorld' }
+  const before = [page([{ ...headline, ...source, text: 'Hello\nWorld', content: undefined }])]
+  const words = 'Hello\nWorld\nThird line'
+  const theirs = applyBrandChange(before, { texts: { care: words } }, (markup) => markup)
+  // Only a browser can measure how high the text is now.
+  const ours = changed('text', { height: 182 })(theirs)
+  const [joined] = joinPages(before, ours, theirs)
+  expect(joined?.elements).toMatchObject([{ text: words, height: 182 }])
 })
 
 it('keeps what two people had written together once when both bring it to a newer version', () => {
