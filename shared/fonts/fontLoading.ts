@@ -31,7 +31,10 @@ function noteLoaded(family: string): void {
 /** As a text between quotes in a style sheet, whatever signs it holds. */
 const quoted = (text: string) => `'${text.replace(/[\\'"\n\r<>]/g, (sign) => `\\${sign.charCodeAt(0).toString(16)} `)}'`
 
-/** Loads one file of a typeface. A failure is kept in mind, and thrown at nobody. */
+/** After so long a file that did not come is tried again. */
+const pause = 15_000
+
+/** Loads one file of a typeface. A failure is kept in mind for a moment, and thrown at nobody. */
 export async function loadFontFace(
   family: string,
   url: string,
@@ -47,6 +50,7 @@ export async function loadFontFace(
     noteLoaded(name)
   } catch {
     noteMissing(name)
+    setTimeout(() => attempted.delete(key), pause)
   }
 }
 
