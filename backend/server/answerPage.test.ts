@@ -28,6 +28,7 @@ it.each([
   ['/join/kiln', 200],
   ['/join', 200],
   ['/catch-up', 200],
+  ['/audit?category=team', 200],
   ['/catch-up/more', 404],
   ['/nowhere', 404],
   ['/assets/app.js', 200],
