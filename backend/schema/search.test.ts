@@ -13,7 +13,7 @@ beforeAll(async () => {
   await client.from('hub_companies').insert({ id: gallery, workspace_id, name: 'Galleri Nordlys' }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Retail launch', company_id }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Vases', company_id: gallery }).throwOnError()
-  const invoice = { workspace_id, invoice_number: 'INV-7', company_id, status: 'draft' }
+  const invoice = { workspace_id, invoice_number: 'INV-7', title: 'Tableware for the fair', company_id, status: 'draft' }
   await client.from('invoices').insert(invoice).throwOnError()
   await client.from('products').insert({ workspace_id, name: 'Speckled cup', sku: 'CUP-30' }).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({
@@ -35,6 +35,7 @@ it.each<['owner' | 'viewer', string, string[]]>([
   ['viewer', 'nor liv', ['Nordhem Living', 'Retail launch']],
   ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Nord side shelves', 'Retail launch', 'Vases']],
   ['owner', 'cup-3', ['Speckled cup']],
+  ['owner', 'for the fair', ['INV-7']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {
@@ -80,4 +81,11 @@ it('finds nothing for a stranger', async () => {
   const ask = { p_workspace_id: team.workspaceId, p_query: 'nord' }
   const { data } = await people.owner.client.rpc('search_workspace', ask).throwOnError()
   expect(data).toEqual([])
+})
+
+it('finds an invoice in its list by its title', async () => {
+  const { client } = team.people.owner
+  const wish = { p_workspace_id: team.workspaceId, p_search: 'for the fair' }
+  const { data } = await client.rpc('filter_invoices', { ...wish, p_today: '2026-05-01' }).throwOnError()
+  expect(data).toMatchObject([{ invoice_number: 'INV-7' }])
 })

@@ -134,7 +134,7 @@ create or replace function awaits_posting(i invoices) returns boolean language s
   select i.status not in ('voided', 'cancelled') and i.journal_entry_id is null and coalesce(i.amount_paid, 0) <> 0
 $$;
 
-call filtered('invoices', '{invoice_number, company_id, contact_id}', array[
+call filtered('invoices', '{invoice_number, title, company_id, contact_id}', array[
   $$state: array[invoice_state(status, due_date, p_today),
     case when invoice_state(status, due_date, p_today) in ('sent', 'overdue') then 'unpaid' end]$$,
   'entity_id', 'ledger: awaits_posting(invoices)', 'currency', 'created_by', 'issued: issue_date', 'due: due_date']);

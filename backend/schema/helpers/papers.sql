@@ -21,7 +21,7 @@ begin
   call reference(t, 'deal_id', 'hub_deals');
   call reference(t, 'entity_id', 'equity_entities', 'restrict');
   execute format('create unique index if not exists %I on %I (workspace_id, %I)', t || '_once', t, numbered);
-  call searchable(t, kind, numbered, 'company_name(company_id)', found_by => '{company_id, contact_id}');
+  call searchable(t, kind, numbered, 'company_name(company_id)', found_by => '{company_id, contact_id}', body => 'title');
   execute format('create or replace trigger take_primary_company before insert on %I
     for each row when (new.entity_id is null) execute function take_primary_company()', t);
   execute format('create or replace trigger keep_as_paper before insert or update on %I
