@@ -1,4 +1,4 @@
-import { useState, type KeyboardEvent, type PointerEvent } from 'react'
+import { useEffect, useEffectEvent, useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
 import { readColor } from '~/packages/core/brand/readColor'
@@ -49,6 +49,9 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
     write: (color) => color.toUpperCase(),
     waits: true,
   })
+  // Escape closes the panel before the field hears that it is left.
+  const keepTyped = useEffectEvent(() => typed.leave())
+  useEffect(() => () => keepTyped(), [])
   return (
     <div className="grid w-60 gap-3">
       <Swatches label={t('brandColors', 'Brand colours')} colors={swatches} value={value} onPick={set} />
