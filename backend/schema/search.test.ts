@@ -13,7 +13,13 @@ beforeAll(async () => {
   await client.from('hub_companies').insert({ id: gallery, workspace_id, name: 'Galleri Nordlys' }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Retail launch', company_id }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Vases', company_id: gallery }).throwOnError()
-  const invoice = { workspace_id, invoice_number: 'INV-7', title: 'Tableware for the fair', company_id, status: 'draft' }
+  const invoice = {
+    workspace_id,
+    invoice_number: 'INV-7',
+    title: 'Tableware for the fair',
+    company_id,
+    status: 'draft',
+  }
   await client.from('invoices').insert(invoice).throwOnError()
   await client.from('products').insert({ workspace_id, name: 'Speckled cup', sku: 'CUP-30' }).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({

@@ -85,7 +85,9 @@ const answered = (from: string, to = '/index.html'): HostRule => ({ from, to, st
 
 /** What a host does with each path that is no file: it leads on, or answers with the document of that page. */
 export function hostRules(offeredPaths: string[]): HostRule[] {
-  const paths = [...lasting.map((path) => `${path}/*`), ...former, ...offeredPaths].filter((path) => !isForVisitors(path))
+  const paths = [...lasting.map((path) => `${path}/*`), ...former, ...offeredPaths].filter(
+    (path) => !isForVisitors(path),
+  )
   const families = new Set(paths.map((path) => path.split('/', 2).join('/')))
   // Hosts take a hundred rules with a star: a page without others below it needs none.
   const hasMore = (family: string) => paths.some((path) => path.startsWith(`${family}/`))
