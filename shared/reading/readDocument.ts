@@ -1,5 +1,6 @@
 import { compressImageForUpload } from '~/packages/core/files/compressImageForUpload'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { unpack } from '~/packages/core/files/unpack'
 import { loadPdfRenderer } from '~/shared/pdf/pdfFirstPage'
 import { renderPdfPagesToImages } from '~/shared/pdf/renderPdfPagesToImages'
 import { paragraphsOf } from './paragraphsOf'
@@ -29,14 +30,9 @@ async function readPdf(file: File): Promise<DocumentContent> {
 }
 
 async function readWord(file: File): Promise<DocumentContent> {
-  const { strFromU8, unzip } = await import('fflate')
-  const data = new Uint8Array(await file.arrayBuffer())
-  const markup = await new Promise<Uint8Array | undefined>((resolve, reject) => {
-    const filter = ({ name, originalSize }: { name: string; originalSize: number }) =>
-      name === 'word/document.xml' && originalSize < mostBytes
-    unzip(data, { filter }, (error, entries) => (error ? reject(error) : resolve(entries['word/document.xml'])))
-  })
-  return { text: markup ? paragraphsOf(strFromU8(markup), Infinity).join('\n') : '' }
+  const part = 'word/document.xml'
+  const { [part]: markup } = await unpack(file, { isWanted: (name) => name === part, most: mostBytes })
+  return { text: markup ? paragraphsOf(new TextDecoder().decode(markup), Infinity).join('\n') : '' }
 }
 
 /** Reads a PDF, a Word document, a text or a picture in the page. A damaged file is an error. */

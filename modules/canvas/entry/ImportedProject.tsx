@@ -15,8 +15,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
-import { importedPages, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
-import { importProblemText, tellSimplified } from '~/modules/exchange/services/importing/importProblems'
+import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
+import { importProblemText, tellLoss } from '~/modules/exchange/services/importing/importProblems'
 
 /** Makes a design of the file that was chosen last, or of one in the library, and opens it. */
 export function ImportedProject() {
@@ -36,13 +36,13 @@ export function ImportedProject() {
       : await readPendingImport()
     if (!pending) return 'nothing'
     const name = pending.name.replace(/\.[^.]+$/, '')
-    let simplified = 0
+    let loss: ImportLoss | undefined
     const pictures: (UploadedMedia & { name: string })[] = []
     const pages = await importedPages(
       { ...pending, name },
       {
         onPage: (number, count) => setReading({ number, count }),
-        onSimplified: (count) => (simplified = count),
+        onLoss: (found) => (loss = found),
         signal: stopping.signal,
         store: async (picture) => {
           const stored = await uploadToAssetsBucket(picture, userId)
@@ -63,7 +63,7 @@ export function ImportedProject() {
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),
     )
     if (!assetId) await removePendingImport()
-    if (simplified > 0) tellSimplified(simplified)
+    if (loss) tellLoss(loss)
     invalidateProjectQueries(queryClient)
     const back = search.get('back')
     void navigate(designAddress(id) + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })

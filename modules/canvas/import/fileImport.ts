@@ -2,8 +2,8 @@ import { insertPages } from '~/modules/canvas/commands/pages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { importedPages, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
-import { importProblemText, tellSimplified } from '~/modules/exchange/services/importing/importProblems'
+import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
+import { importProblemText, tellLoss } from '~/modules/exchange/services/importing/importProblems'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
@@ -67,13 +67,13 @@ export function createFileImport(
       )
     onPage(1, 1)
     const tray = createPictureTray()
-    let simplified = 0
+    let loss: ImportLoss | undefined
     try {
       const source = { name: name.replace(/\.[^.]+$/, ''), type, data: await file.arrayBuffer(), importType: kind }
       const found = await importedPages(source, {
         store: tray.hold,
         onPage,
-        onSimplified: (count) => (simplified = count),
+        onLoss: (found) => (loss = found),
         signal: stopping.signal,
       })
       if (typeof found === 'string') return found
@@ -87,7 +87,7 @@ export function createFileImport(
       const [first] = pages
       const isAdded = design.run(insertPages(design.store.pages.get(), pageId, pages))
       if (first && isAdded) openPage(first.id)
-      if (isAdded && simplified > 0) tellSimplified(simplified)
+      if (isAdded && loss) tellLoss(loss)
       return undefined
     } catch (error) {
       if (stopping.signal.aborted) return undefined

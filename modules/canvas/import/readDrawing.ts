@@ -1,8 +1,8 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { ImportProgress } from './fileImport'
 import type { Point } from '~/shared/drawing/page/element'
+import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
 import { translations } from '~/packages/core/translations'
-import { showToast } from '~/shared/ui/showToast'
 
 /** What is larger than the page is scaled to this share of it. */
 const fittingShare = 0.8
@@ -50,14 +50,7 @@ export async function readDrawing(
     const { storePictures } = await import('~/shared/drawing/svg/storePictures')
     const { elements, leftOut } = await storePictures(found, editor.storeMedia)
     signal.throwIfAborted()
-    if (leftOut) {
-      const title = t('editor:insertFile.leftOut', {
-        defaultValue_one: 'A picture from another site could not be brought along',
-        defaultValue_other: '{{count}} pictures from other sites could not be brought along',
-        count: leftOut,
-      })
-      showToast({ kind: 'info', title })
-    }
+    tellLoss({ pictures: leftOut })
     return () => void editor.addTogether(elements, place, at)
   } catch (error) {
     if (signal.aborted) return undefined

@@ -1,7 +1,7 @@
 import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
-import { type ImportProblem, mostPages } from './importedPages'
+import { type ImportLoss, type ImportProblem, mostPages } from './importedPages'
 
 /** Why a file could not be read, in one sentence. */
 export function importProblemText(problem: ImportProblem): string {
@@ -21,12 +21,24 @@ export function importProblemText(problem: ImportProblem): string {
   return why[problem]()
 }
 
-/** What could not be taken apart, told once all of it is there. */
-export function tellSimplified(count: number): void {
-  const title = translations.t('projects:import.simplified', {
-    defaultValue_one: 'One pattern could not be taken apart and came as a picture',
-    defaultValue_other: '{{count}} patterns could not be taken apart and came as pictures',
-    count,
-  })
-  showToast({ kind: 'info', title, duration: 10_000 })
+/** What did not come as it was, told once all else is there. */
+export function tellLoss({ patterns = 0, pictures = 0 }: ImportLoss): void {
+  const { t } = translations
+  const tell = (title: string) => showToast({ kind: 'info', title, duration: 10_000 })
+  if (patterns > 0)
+    tell(
+      t('projects:import.simplified', {
+        defaultValue_one: 'One pattern could not be taken apart and came as a picture',
+        defaultValue_other: '{{count}} patterns could not be taken apart and came as pictures',
+        count: patterns,
+      }),
+    )
+  if (pictures > 0)
+    tell(
+      t('editor:insertFile.leftOut', {
+        defaultValue_one: 'A picture from another site could not be brought along',
+        defaultValue_other: '{{count}} pictures from other sites could not be brought along',
+        count: pictures,
+      }),
+    )
 }

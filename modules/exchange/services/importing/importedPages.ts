@@ -3,6 +3,7 @@ import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { blankPage } from '~/shared/drawing/page/blankPage'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { TooMuch } from '~/packages/core/files/unpack'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
@@ -20,13 +21,20 @@ export type ImportProblem =
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
+export type ImportLoss = {
+  /** What could only come as pictures. */
+  patterns?: number
+  /** Pictures of other sites that could not be had. */
+  pictures?: number
+}
+
 type Surroundings = {
   /** Stores a picture for the design; null when that failed. */
   store: (picture: File) => Promise<UploadedMedia | null>
   /** How far a file of several pages is. */
   onPage?: (number: number, count: number) => void
-  /** Told once how many things could only come as pictures. */
-  onSimplified?: (count: number) => void
+  /** Told once, where something did not come as it was. */
+  onLoss?: (loss: ImportLoss) => void
   signal?: AbortSignal
 }
 
@@ -36,12 +44,10 @@ export const mostPages = 200
 /** A page that takes longer holds more than it seems: some files unpack to many times their size. */
 const patience = 60_000
 
-class TooMuch extends Error {}
-
 async function within<Result>(work: Promise<Result>): Promise<Result> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const end = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new TooMuch()), patience)
+    timer = setTimeout(() => reject(new TooMuch('A page takes too long')), patience)
   })
   return Promise.race([work, end]).finally(() => clearTimeout(timer))
 }
@@ -53,8 +59,7 @@ function picturePage(name: string, size: Size, { url, storageKey }: UploadedMedi
   return { ...blankPage(size, name), elements: [{ ...picture, imageSrc: url, imageStorageKey: storageKey }] }
 }
 
-async function pdfPages({ name, data }: FileToRead, { store, onPage, onSimplified, signal }: Surroundings) {
-  if (data.byteLength === 0) return 'empty'
+async function pdfPages({ name, data }: FileToRead, { store, onPage, onLoss, signal }: Surroundings) {
   const { openPdf } = await import('./readPdf')
   const pdf = await openPdf(data).catch((): ImportProblem => 'broken')
   if (typeof pdf === 'string') return pdf
@@ -85,7 +90,7 @@ async function pdfPages({ name, data }: FileToRead, { store, onPage, onSimplifie
       const blank = blankPage(await pdf.sizeOf(number), title)
       pages.push({ ...blank, background: read.background ?? blank.background, elements: read.elements })
     }
-    if (simplified > 0) onSimplified?.(simplified)
+    if (simplified > 0) onLoss?.({ patterns: simplified })
     return pages
   } catch (error) {
     if (signal?.aborted) throw error
@@ -97,7 +102,7 @@ async function pdfPages({ name, data }: FileToRead, { store, onPage, onSimplifie
 }
 
 /** Each artboard is a page. */
-async function svgPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
+async function svgPages({ name, data }: FileToRead, { store, onPage, onLoss }: Surroundings) {
   const { convertSvgToPages } = await import('~/shared/drawing/svg/convertSvg')
   const { storePictures } = await import('~/shared/drawing/svg/storePictures')
   try {
@@ -105,13 +110,16 @@ async function svgPages({ name, data }: FileToRead, { store, onPage }: Surroundi
     if (found.length > mostPages) return 'too long'
     const pages: DesignPage[] = []
     const known = new Map<string, UploadedMedia>()
+    let pictures = 0
     for (const [index, { width, height, background, ...page }] of found.entries()) {
       onPage?.(index + 1, found.length)
       if (!(width > 0 && height > 0)) return 'broken'
-      const { elements } = await storePictures(page.elements, store, known)
+      const { elements, leftOut } = await storePictures(page.elements, store, known)
+      pictures += leftOut
       const blank = blankPage({ width, height }, found.length > 1 && page.name ? page.name : name)
       pages.push({ ...blank, background: background ?? blank.background, elements })
     }
+    if (pictures > 0) onLoss?.({ pictures })
     return pages
   } catch (error) {
     console.warn('Failed to import file:', error)
@@ -124,7 +132,8 @@ async function wordPages({ data }: FileToRead, { store, onPage }: Surroundings) 
   const { readWordFile } = await import('~/modules/exchange/services/word/readWord')
   const { documentAsDesign } = await import('~/modules/documents/services/documentAsDesign')
   const text = await readWordFile(new Blob([data]))
-  if (typeof text === 'string') return text === 'old' ? text : text === 'locked' ? 'locked file' : 'broken'
+  if (typeof text === 'string')
+    return text === 'old' || text === 'too much' ? text : text === 'locked' ? 'locked file' : 'broken'
   try {
     const html = cleanHtml(acceptSuggestions(text.html))
     const pages = await documentAsDesign(html, normalizePageSettings(text.settings), onPage)
@@ -162,6 +171,7 @@ export async function importedPages(
   pending: FileToRead,
   surroundings: Surroundings,
 ): Promise<DesignPage[] | ImportProblem> {
+  if (pending.data.byteLength === 0) return 'empty'
   if (pending.importType === 'docx') return wordPages(pending, surroundings)
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'pptx') {

@@ -20,17 +20,19 @@ export function useImportFile() {
           text,
         })
       }
+      // Told before anything is left.
+      const refuse = (text: string) => {
+        const title = t('editor:import.failed', '{{name}} could not be imported', { name: file.name })
+        showToast({ kind: 'error', title, text })
+      }
+      if (file.size === 0) return refuse(t('import.empty', 'The file is empty.'))
       if (importType === 'docx') {
-        // Told before anything is left.
         const [{ openWordFile }, { wordProblemText }] = await Promise.all([
           import('~/modules/exchange/services/word/readWord'),
           import('~/modules/exchange/services/word/wordProblems'),
         ])
         const opened = await openWordFile(file)
-        if (typeof opened === 'string') {
-          const title = t('editor:import.failed', '{{name}} could not be imported', { name: file.name })
-          return showToast({ kind: 'error', title, text: wordProblemText(opened) })
-        }
+        if (typeof opened === 'string') return refuse(wordProblemText(opened))
       }
       const begun = t('import.importingFile', 'Importing {{name}}…', { name: file.name })
       showToast({ kind: 'info', title: begun, duration: 2000 })

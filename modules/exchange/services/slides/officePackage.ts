@@ -1,7 +1,4 @@
-import { unzip, type Unzipped } from 'fflate'
-
-/** More than any honest file unpacks to. */
-const largest = 600 * 1024 * 1024
+import { unpack } from '~/packages/core/files/unpack'
 
 export type OfficePackage = {
   /** The root of a part; nothing where there is none, or it is no XML. */
@@ -33,26 +30,21 @@ export function numberOf(element: Element | undefined, name: string): number | u
   return value && Number.isFinite(Number(value)) ? Number(value) : undefined
 }
 
-function unpack(bytes: Uint8Array): Promise<Unzipped> {
-  let size = 0
-  return new Promise((resolve, reject) => {
-    const filter = ({ originalSize }: { originalSize: number }) => (size += originalSize) <= largest
-    unzip(bytes, { filter }, (error, files) => (error || size > largest ? reject(error) : resolve(files)))
-  })
-}
-
 const folderOf = (path: string) => path.slice(0, path.lastIndexOf('/') + 1)
 const fullPath = (target: string, from: string) => new URL(target, `file:///${folderOf(from)}`).pathname.slice(1)
 
-/** Throws for a file that is no such package. */
+/** Throws for a file that is no such package, and `TooMuch` for one that would fill the memory. */
 export async function openOfficePackage(file: Blob): Promise<OfficePackage> {
-  const files = await unpack(new Uint8Array(await file.arrayBuffer()))
+  const files = await unpack(file)
   const parsed = new Map<string, Element | undefined>()
 
   function xml(path: string): Element | undefined {
     if (parsed.has(path)) return parsed.get(path)
     const bytes = files[path]
-    const root = bytes && new DOMParser().parseFromString(new TextDecoder().decode(bytes), 'text/xml').documentElement
+    const markup = bytes && new TextDecoder().decode(bytes)
+    // No such file names entities: they could lead out of it, or grow without end.
+    const isPlain = markup && !/<!(?:DOCTYPE|ENTITY)/i.test(markup)
+    const root = isPlain ? new DOMParser().parseFromString(markup, 'text/xml').documentElement : undefined
     const isBroken = !root || root.getElementsByTagName('parsererror').length > 0
     parsed.set(path, isBroken ? undefined : root)
     return parsed.get(path)

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { TooMuch } from '~/packages/core/files/unpack'
 import { childAt, childrenOf, numberOf, type OfficePackage, openOfficePackage } from './officePackage'
 import { readSlide, type Sheet } from './readSlide'
 import { readTheme } from './slideColors'
@@ -100,12 +101,12 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
 export async function presentationPages(
   file: Blob,
   surroundings: Surroundings,
-): Promise<DesignPage[] | 'broken' | 'not stored'> {
+): Promise<DesignPage[] | 'broken' | 'not stored' | 'too much'> {
   try {
     return await readPages(await openOfficePackage(file), surroundings)
   } catch (error) {
     if (error instanceof NotStored) return 'not stored'
     console.warn('The presentation could not be read:', error)
-    return 'broken'
+    return error instanceof TooMuch ? 'too much' : 'broken'
   }
 }

@@ -9,6 +9,7 @@ import {
   type OfficePackage,
   openOfficePackage,
 } from '~/modules/exchange/services/slides/officePackage'
+import { TooMuch } from '~/packages/core/files/unpack'
 import { quoteTag, type TextComment } from '~/modules/exchange/services/writing/snapshot'
 import { createListCounter, joinLists, type WordBlock } from './wordLists'
 import { attributes, countOf, readStyles, valueOf } from './wordMarkup'
@@ -27,7 +28,7 @@ export type WordText = {
 }
 
 /** Why a file cannot be read. */
-export type WordProblem = 'old' | 'locked' | 'damaged'
+export type WordProblem = 'old' | 'locked' | 'too much' | 'damaged'
 
 /** Programs before 2007 wrote such files; today's keep documents with a password in them. */
 const oldSignature = [0xd0, 0xcf, 0x11, 0xe0]
@@ -47,7 +48,10 @@ const mainPart = 'officeDocument'
 export async function openWordFile(file: Blob): Promise<OfficePackage | WordProblem> {
   const problem = await signatureProblem(file)
   if (problem) return problem
-  const opened = await openOfficePackage(file).catch(() => undefined)
+  const opened = await openOfficePackage(file).catch((error: unknown) =>
+    error instanceof TooMuch ? 'too much' : undefined,
+  )
+  if (opened === 'too much') return opened
   const path = opened?.related('', mainPart) ?? 'word/document.xml'
   return opened && childAt(opened.xml(path), 'body') ? opened : 'damaged'
 }

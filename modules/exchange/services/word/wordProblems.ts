@@ -8,6 +8,7 @@ export function wordProblemText(problem: WordProblem): string {
   const texts: Record<WordProblem, string> = {
     old: t('projects:import.oldWord', 'This is an old Word file. Save it as .docx in Word, then try again.'),
     locked: t('projects:import.lockedWord', 'This file has a password. Save it without one, then try again.'),
+    'too much': t('projects:import.tooMuch', 'The file unpacks to more than a browser can hold.'),
     damaged: t('projects:import.broken', 'The file is damaged, or not what its name says.'),
   }
   return texts[problem]

@@ -1,21 +1,13 @@
-import { strFromU8, unzip } from 'fflate'
+import { strFromU8 } from 'fflate'
+import { unpack } from '~/packages/core/files/unpack'
 import { paragraphsOf } from '~/shared/reading/paragraphsOf'
 import { drawText } from './textCards'
 import { newCanvas } from './pictures'
 
-type Entries = Record<string, Uint8Array>
-
 const mostBytes = 60 * 1024 * 1024
 
 /** Only what a preview needs: the parts of the text, and small pictures. */
-const open = async (file: Blob) => {
-  const data = new Uint8Array(await file.arrayBuffer())
-  return new Promise<Entries>((resolve, reject) => {
-    const filter = ({ name, originalSize }: { name: string; originalSize: number }) =>
-      originalSize < mostBytes && /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$/.test(name)
-    unzip(data, { filter }, (error, entries) => (error ? reject(error) : resolve(entries)))
-  })
-}
+const isWanted = (name: string) => /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$/.test(name)
 
 async function drawEmbedded(bytes: Uint8Array, name: string, width: number): Promise<HTMLCanvasElement | null> {
   const type = name.endsWith('png') ? 'image/png' : 'image/jpeg'
@@ -28,7 +20,7 @@ async function drawEmbedded(bytes: Uint8Array, name: string, width: number): Pro
 
 /** The first slide: the picture that the program left in the file, else its words. */
 export async function drawSlides(file: Blob): Promise<HTMLCanvasElement | null> {
-  const entries = await open(file)
+  const entries = await unpack(file, { isWanted, most: mostBytes })
   const [width, height] = [1600, 900]
   const thumbnail = Object.keys(entries).find((name) => /thumbnail\.(jpe?g|png)$/i.test(name))
   const embedded = thumbnail && (await drawEmbedded(entries[thumbnail]!, thumbnail, width))

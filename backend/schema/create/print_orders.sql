@@ -1,0 +1,17 @@
+-- What customers have ordered in print, as the provider that prints it tells. Only functions write here.
+create table if not exists print_orders (
+  id uuid primary key default gen_random_uuid(),
+  status text not null default 'pending',
+  /* Who gets it, and what it costs. */
+  customer_json jsonb not null default '{}',
+  totals_json jsonb not null default '{}',
+  print_file_url text,
+  /* Its number there, or why there is none. */
+  provider_order_id text,
+  fulfilment_error text
+);
+-- Names and addresses of customers are nothing for all who design.
+call managed_table('print_orders', 'create');
+call read_only('print_orders');
+call allow_also('print_orders', 'select', $$(select operator_may('print_orders.view'))$$);
+create index if not exists print_orders_time on print_orders (created_at desc);
