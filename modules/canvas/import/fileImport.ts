@@ -6,7 +6,7 @@ import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/ex
 import { importProblemText, tellLoss } from '~/modules/exchange/services/importing/importProblems'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'
 import { translations } from '~/packages/core/translations'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { createPictureTray, finishPages, type StoreMedia } from './finishPages'
 import { finishingProgress } from './finishingProgress'
 
@@ -21,6 +21,9 @@ export type ImportProgress = {
 /** More often nobody reads it. */
 const pause = 150
 
+/** The next try takes away what was said of the last one. */
+const failureId = 'file-import'
+
 /** The words for a file that could not be read. */
 function tellProblem(kind: ImportType, name: string, problem: ImportProblem): void {
   const { t } = translations
@@ -29,7 +32,7 @@ function tellProblem(kind: ImportType, name: string, problem: ImportProblem): vo
     pptx: t('editor:canvasStyleEditor.failedToImportPowerPoint', 'Failed to import PowerPoint'),
   }
   const title = titles[kind] ?? t('editor:import.failed', '{{name}} could not be imported', { name })
-  showToast({ kind: 'error', title, text: importProblemText(problem) })
+  showToast({ id: failureId, kind: 'error', title, text: importProblemText(problem) })
 }
 
 export type FileImport = {
@@ -103,6 +106,7 @@ export function createFileImport(
     async onImportFile(kind, file) {
       if (!opensSource(design, 'upload')) return
       if (importing.get()) return
+      closeToast(failureId)
       const problem = await read(kind, file).catch((): ImportProblem => 'broken')
       importing.set(undefined)
       if (problem) tellProblem(kind, file.name, problem)

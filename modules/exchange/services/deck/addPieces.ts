@@ -1,4 +1,6 @@
 import type PptxGenJS from 'pptxgenjs'
+import { isPlainPicture } from '~/modules/exchange/services/pdf/embedPicture'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { isGradientInk } from '~/modules/exchange/services/drawn/surface'
 import { type Box, identity } from '~/shared/drawing/vectors/geometry'
 import { drawnBounds, isAxisAlignedRectPath } from '~/shared/drawing/vectors/paths/pathBoxes'
@@ -17,7 +19,7 @@ import {
   turned,
 } from './addTexts'
 import { pictureOfPieces } from './pictureOfPieces'
-import { type Drawing, isDrawing, isWhole, matrixOf, opacityOf, type Piece } from './slidePieces'
+import { type Drawing, isDrawing, isMixed, isWhole, matrixOf, opacityOf, type Piece } from './slidePieces'
 
 /** With more pieces a slide is slow to work on: then neighbours become one picture. */
 const mostPieces = 400
@@ -76,21 +78,34 @@ function addShape({ slide }: Target, piece: Extract<Drawing, { kind: 'shape' }>)
   })
 }
 
-async function addDrawings(target: Target, pieces: Drawing[]): Promise<void> {
+/** Heavier ones have more pixels than a slide shows. */
+const heaviest = 1024 * 1024
+
+/** A picture as it is; false for one that has to be drawn anew. */
+async function addPicture({ slide, page }: Target, piece: Drawing): Promise<boolean> {
+  if (piece.kind !== 'picture' || piece.file.size > heaviest || !isWhole(piece, page)) return false
+  const place = turned(matrixOf(piece, piece.matrix), piece.box)
+  if (!place || !isPlainPicture(new Uint8Array(await piece.file.arrayBuffer()))) return false
+  const transparency = Math.round(100 - 100 * opacityOf(piece))
+  slide.addImage({ data: await dataUrlOf(piece.file), ...place, transparency, ...linkOf(piece.link) })
+  return true
+}
+
+async function addDrawings(target: Target, pieces: Drawing[], ground: Drawing[]): Promise<void> {
   const { slide, page } = target
   if (pieces.length <= mostShapes && pieces.every((piece) => isPlain(piece) && isWhole(piece, page))) {
     for (const piece of pieces) if (piece.kind === 'shape') addShape(target, piece)
     return
   }
-  const drawn = await pictureOfPieces(pieces, page)
+  const [first] = pieces
+  if (first && pieces.length === 1 && (await addPicture(target, first))) return
+  const drawn = await pictureOfPieces(pieces, page, pieces.some(isMixed) ? ground : [])
   const link = pieces.find((piece) => piece.link)?.link
   if (drawn) slide.addImage({ data: drawn.address, ...turned(identity, drawn.box), ...linkOf(link) })
 }
 
-/** The colour or the picture behind everything; what is left is given back. */
-async function addGround({ slide, page }: Target, pieces: Piece[]): Promise<Piece[]> {
-  const end = pieces.findIndex((piece) => !isDrawing(piece) || piece.element !== undefined)
-  const ground = pieces.slice(0, end < 0 ? undefined : end).filter(isDrawing)
+/** The colour or the picture behind everything. */
+async function addGround({ slide, page }: Target, ground: Drawing[]): Promise<void> {
   const [first] = ground
   const fill = first?.kind === 'shape' ? first.shape.fill : undefined
   if (ground.length === 1 && fill && !isGradientInk(fill) && fill.cover === 1)
@@ -100,30 +115,35 @@ async function addGround({ slide, page }: Target, pieces: Piece[]): Promise<Piec
     const isPhoto = drawn?.address.startsWith('data:image/jpeg')
     if (drawn) slide.background = { data: drawn.address, path: `ground.${isPhoto ? 'jpg' : 'png'}` }
   }
-  return pieces.slice(ground.length)
 }
 
 /** Puts what a page shows on a slide, the lowest first. */
-export async function addPieces(target: Target, all: Piece[]): Promise<void> {
+export async function addPieces(target: Target, pieces: Piece[]): Promise<void> {
   const { slide } = target
-  const pieces = await addGround(target, all)
+  const start = pieces.findIndex((piece) => !isDrawing(piece) || piece.element !== undefined)
+  const ground = pieces.slice(0, start < 0 ? undefined : start).filter(isDrawing)
+  await addGround(target, ground)
   const isCrowded = pieces.length > mostPieces
-  let waiting: Drawing[] = []
+  /** What lies between two texts, each element by itself. */
+  let drawings: Drawing[][] = []
   const flush = async () => {
-    const drawings = waiting
-    waiting = []
-    if (drawings.length > 0) await addDrawings(target, drawings)
+    const before = drawings
+    drawings = []
+    for (const some of before) await addDrawings(target, some, ground)
   }
-  for (const piece of pieces) {
-    if (!isDrawing(piece)) {
-      await flush()
-      if (piece.kind === 'text') addText(slide, piece)
-      else if (piece.kind === 'table') addTable(slide, piece)
-      else addLine(slide, piece)
+  for (const piece of pieces.slice(ground.length)) {
+    if (isDrawing(piece)) {
+      const last = drawings.at(-1)
+      // What mixes with the colours below it is one picture with them.
+      if (isMixed(piece)) drawings = [[...drawings.flat(), piece]]
+      else if (last && (isCrowded || last[0]?.element === piece.element)) last.push(piece)
+      else drawings.push([piece])
       continue
     }
-    if (!isCrowded && waiting[0] && waiting[0].element !== piece.element) await flush()
-    waiting.push(piece)
+    await flush()
+    if (piece.kind === 'text') addText(slide, piece)
+    else if (piece.kind === 'table') addTable(slide, piece)
+    else addLine(slide, piece)
   }
   await flush()
 }

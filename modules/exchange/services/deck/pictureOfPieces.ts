@@ -2,7 +2,7 @@ import { openImage } from '~/modules/exchange/services/drawn/openImage'
 import type { Surface } from '~/modules/exchange/services/drawn/surface'
 import { createSvgSurface } from '~/modules/exchange/services/drawn/svgSurface'
 import type { Box } from '~/shared/drawing/vectors/geometry'
-import { boundsOfAll, common, type Drawing } from './slidePieces'
+import { boundsOfAll, common, type Drawing, matrixOf } from './slidePieces'
 
 /** Pixels for one of the design, and no more than these along the longer side. */
 const sharpness = 2
@@ -32,10 +32,19 @@ const isOpaque = ({ data }: ImageData) => {
   return true
 }
 
-/** Neighbours that a presentation can't have, as one picture of them. */
+/** No more pixels than the picture has, where there is only one. */
+async function sharpnessOf([first, ...others]: Drawing[]): Promise<number> {
+  if (first?.kind !== 'picture' || others.length > 0 || first.file.type.includes('svg')) return sharpness
+  const { naturalWidth } = await openImage(first.file)
+  const { a, b } = matrixOf(first, first.matrix)
+  return Math.min(sharpness, Math.max(0.5, naturalWidth / (first.box.width * Math.hypot(a, b))))
+}
+
+/** Neighbours that a presentation can't have, as one picture of them, with what they lie on. */
 export async function pictureOfPieces(
   pieces: Drawing[],
   slide: Box,
+  ground: Drawing[] = [],
 ): Promise<{ address: string; box: Box } | undefined> {
   const all = boundsOfAll(pieces)
   const box = all && common(all, slide)
@@ -47,9 +56,9 @@ export async function pictureOfPieces(
     emojiPicture: async () => undefined,
   }
   const { surface, write } = createSvgSurface(slide.width, slide.height, nothing)
-  await replay(pieces, surface)
+  await replay([...ground, ...pieces], surface)
   const image = await openImage(new Blob([write()], { type: 'image/svg+xml' }))
-  const scale = Math.min(sharpness, longestSide / Math.max(box.width, box.height))
+  const scale = Math.min(await sharpnessOf(pieces), longestSide / Math.max(box.width, box.height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(box.width * scale))
   canvas.height = Math.max(1, Math.round(box.height * scale))

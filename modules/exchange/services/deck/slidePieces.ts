@@ -121,9 +121,11 @@ const isWithin = (inner: Box, { x, y, width, height }: Box) =>
   inner.x + inner.width <= x + width + 0.5 &&
   inner.y + inner.height <= y + height + 0.5
 
+export const isMixed = ({ around }: Piece): boolean => around.some(({ blend = 'normal' }) => blend !== 'normal')
+
 /** Whether a shape or a picture is seen whole and by itself: then a presentation can have it. */
 export function isWhole(piece: Drawing, slide: Box): boolean {
-  if (piece.around.some(({ blend = 'normal' }) => blend !== 'normal')) return false
+  if (isMixed(piece)) return false
   const bare = boundsOf({ ...piece, around: piece.around.map(({ matrix }) => ({ matrix })) })
   if (!bare || !overlaps(bare, slide)) return false
   const isRound = piece.around.some(({ clips = [] }) => clips.some(({ commands }) => commands.length > 5))

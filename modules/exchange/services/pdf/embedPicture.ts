@@ -101,6 +101,24 @@ async function pixelsOf(file: Blob) {
 
 const isPhotoFile = ({ type }: Blob) => /jpe?g|webp|avif|heic/.test(type)
 
+/** How much heavier a photo may be in the file, where readers do not know its kind. */
+const heaviest = 1.25
+const qualities = [0.92, 0.85, 0.78, 0.7]
+
+async function asPhoto(canvas: HTMLCanvasElement, most: number): Promise<Blob | null> {
+  let drawn: Blob | null = null
+  for (const quality of qualities) {
+    // oxlint-disable-next-line no-await-in-loop -- the next one is only needed where this one is too heavy
+    drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
+    if (!drawn || drawn.size <= most) break
+  }
+  return drawn
+}
+
+/** Whether other programs show the file as browsers do: upright, and in the same colours. */
+export const isPlainPicture = (bytes: Uint8Array): boolean =>
+  !!readPhoto(bytes) || begins(bytes, 0x89, 0x50, 0x4e, 0x47)
+
 type Entries = NonNullable<Parameters<PDFDocument['context']['stream']>[1]>
 
 /** A picture of any kind in a file, as heavy as it was where readers know its kind. */
@@ -137,7 +155,8 @@ export async function embedPicture(pdf: PDFDocument, file: Blob): Promise<PDFRef
     isWhole &&= cover === 255
     for (let part = 0; part < 3; part++) colors[at * 3 + part] = data[at * 4 + part] ?? 0
   }
-  const SMask = isWhole ? undefined : add(await pack(asDifferences(covers, width)), lined(width, height, 1))
+  const cover = isWhole ? undefined : await pack(asDifferences(covers, width))
+  const SMask = cover && add(cover, lined(width, height, 1))
   const mask = SMask ? { SMask } : {}
   if (isPhotoFile(file)) {
     if (!isWhole) {
@@ -145,7 +164,7 @@ export async function embedPicture(pdf: PDFDocument, file: Blob): Promise<PDFRef
       for (let at = 3; at < data.length; at += 4) data[at] = 255
       context.putImageData(new ImageData(data, width, height), 0, 0)
     }
-    const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.92))
+    const drawn = await asPhoto(canvas, file.size * heaviest - (cover?.length ?? 0))
     if (drawn) {
       const content = new Uint8Array(await drawn.arrayBuffer())
       return add(content, { Width: width, Height: height, ColorSpace: 'DeviceRGB', Filter: 'DCTDecode', ...mask })
