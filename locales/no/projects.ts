@@ -59,6 +59,7 @@ export default nestTexts({
   asWebPage: 'Nettside',
   asText: 'Ren tekst',
   asCsv: 'Tabell (CSV)',
+  asWorkbook: 'Arbeidsbok (XLSX)',
   words_one: '{{count}} ord',
   words_other: '{{count}} ord',
   toBin: 'Legg i papirkurven',

@@ -1,4 +1,4 @@
-import { Table2 } from 'lucide-react'
+import { FileText, Table2 } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -24,7 +24,11 @@ export default feature({
   projects: [
     {
       kinds: ['sheet'],
-      forms: [{ id: 'csv', label: text('projects:asCsv', 'Table (CSV)'), icon: Table2 }],
+      forms: [
+        { id: 'xlsx', label: text('projects:asWorkbook', 'Workbook (XLSX)'), icon: Table2 },
+        { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
+        { id: 'csv', label: text('projects:asCsv', 'Table (CSV)'), icon: Table2 },
+      ],
       download: () => import('./export/downloadSheets').then((file) => file.downloadSheets),
       shown: () => import('./visitors/SharedSheetPage').then((file) => file.SharedSheetPage),
     },

@@ -11,6 +11,8 @@ type Props<Value extends string> = FieldWords & {
   disabled?: boolean
   /** Phones show the icons alone. */
   isShortOnPhones?: boolean
+  /** The icons alone everywhere; pointing at one names it. */
+  isIconsOnly?: boolean
 }
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, ArrowRight: 1, ArrowLeft: -1 }
@@ -23,6 +25,7 @@ export function SegmentedRadioGroup<Value extends string>({
   size = 'md',
   disabled,
   isShortOnPhones,
+  isIconsOnly,
   ...words
 }: Props<Value>) {
   const group = useRef<HTMLDivElement>(null)
@@ -64,7 +67,7 @@ export function SegmentedRadioGroup<Value extends string>({
               aria-checked={index === chosen}
               tabIndex={index === Math.max(chosen, 0) ? 0 : -1}
               disabled={disabled || isOff}
-              title={isShortOnPhones ? label : undefined}
+              title={isShortOnPhones || isIconsOnly ? label : undefined}
               onClick={() => onChange(own)}
               className={classes(
                 'touch-target relative inline-flex h-full items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
@@ -75,7 +78,7 @@ export function SegmentedRadioGroup<Value extends string>({
               )}
             >
               {Icon && <Icon size={16} aria-hidden />}
-              <span className={isShortOnPhones ? 'max-sm:sr-only' : undefined}>{label}</span>
+              <span className={isIconsOnly ? 'sr-only' : isShortOnPhones ? 'max-sm:sr-only' : undefined}>{label}</span>
             </button>
           ))}
         </div>

@@ -1,11 +1,19 @@
 import { table } from '~/backend/sample/create/projects/pictures'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 import { boothBudget } from './workbooks/boothBudget'
-import { firingLog } from './workbooks/firingLog'
+import { emptyLog, firingLog } from './workbooks/firingLog'
 import { priceList } from './workbooks/priceList'
 
 const idOf = (name: string) => sampleId(`${name}, sheet`)
 const logFile = `${halden}/${idOf('Firing log')}/log.json`
+
+const templateId = (name: string) => sampleId(`${name}, sheet template`)
+const templateFile = (name: string) => `${halden}/${templateId(name)}/template-1.json`
+/** What the team begins again and again with. */
+const templates = [
+  { name: 'Price list', by: 'Priya Raman', category: 'sales', tags: ['Prices'], content: priceList },
+  { name: 'Firing log', by: 'Aiko Maeda', category: 'studio', tags: ['Kiln'], content: emptyLog },
+]
 
 /** Workbooks of the team: prices, all firings, and what a booth costs. */
 export default sample({
@@ -27,6 +35,22 @@ export default sample({
         row('Firing log', 'Aiko Maeda', 2, { content_storage_key: logFile }),
         row('Fair booth budget', 'Jonas Lind', 21, { data: boothBudget }),
       ],
+      design_templates: templates.map(({ name, by, category, tags, content }, at) => ({
+        id: templateId(name),
+        workspace_id: halden,
+        scope: 'tenant',
+        status: 'published',
+        project_type: 'sheet',
+        name,
+        title_en: name,
+        category,
+        tags,
+        page_count: content.sheets.length,
+        thumbnail_url: table,
+        content_storage_key: templateFile(name),
+        created_by: sampleId(by),
+        created_at: start.at(-30 - at, '10:15'),
+      })),
     }
   },
   files: (start) => [
@@ -37,5 +61,12 @@ export default sample({
       content: JSON.stringify(firingLog(start)),
       by: sampleId('Aiko Maeda'),
     },
+    ...templates.map(({ name, by, content }) => ({
+      bucket: 'design-content',
+      name: templateFile(name),
+      type: 'application/json',
+      content: JSON.stringify(content),
+      by: sampleId(by),
+    })),
   ],
 })

@@ -16,6 +16,7 @@ export function* entriesOf(sheet: OpenSheet): Generator<Write> {
   for (const [name, value] of sheet.settings) yield ['settings', keyIn(sheet, name), value]
   for (const [first, last] of sheet.merges) yield ['settings', keyIn(sheet, `merge:${first}`), last]
   for (const [id, rule] of sheet.rules) yield ['settings', keyIn(sheet, `rule:${id}`), rule]
+  for (const [id, chart] of sheet.charts) yield ['settings', keyIn(sheet, `chart:${id}`), chart]
   for (const id of rows.hidden) yield ['settings', keyIn(sheet, `hiddenRow:${id}`), true]
   for (const id of cols.hidden) yield ['settings', keyIn(sheet, `hiddenCol:${id}`), true]
   for (const [id, format] of rows.formats) yield ['settings', keyIn(sheet, `rowFormat:${id}`), format]

@@ -19,6 +19,7 @@ import { createDocumentSession, type DocumentSession, type Written } from '~/sha
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { differences } from './differences'
+import { createPivotFollower } from './pivotFollower'
 import { firstSelection, keepPlaces, type Selection } from './selection'
 import { shareBook, type SharedBook } from './sharedBook'
 import { countCells, writeBook } from './writeBook'
@@ -70,10 +71,19 @@ type Opening = {
 /** Fewer than this are kept whole in the browser, so that the workbook opens without a connection, too. */
 const small = 5000
 
-const isLocked = (workbook: Workbook, [part, key]: Write): boolean => {
+/** On a protected sheet nothing changes; the cells of a pivot table follow from others, except when it goes as a whole. */
+function isLocked(workbook: Workbook, [part, key]: Write, all: Write[]): boolean {
   if (part === 'workbook' || key.endsWith('/isProtected')) return false
-  return workbook.sheets.get(key.slice(0, key.lastIndexOf('/')))?.settings.get('isProtected') === true
+  const id = key.slice(0, key.lastIndexOf('/'))
+  const settings = workbook.sheets.get(id)?.settings
+  if (settings?.get('isProtected') === true) return true
+  const isMade = settings?.has('pivot') && (part === 'cells' || part === 'rows' || part === 'cols')
+  return isMade === true && !all.some(([, other, value]) => other === `${id}/pivot` && value === null)
 }
+
+/** Pivot tables work their cells out anew. */
+const openDifferences = (workbook: Workbook, next: SpreadsheetData): Write[] =>
+  differences(workbook, next).filter((write) => !isLocked(workbook, write, []))
 
 /** Undo leads back to where the person was. */
 function rememberPlaces(
@@ -163,6 +173,7 @@ export function openBook(opening: Opening): Book {
   let isUrgent = false
   let step: Text = text('sheets:step.typing', 'Typing')
 
+  const followPivots = createPivotFollower(workbook, calculation, tellChanged)
   const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
 
   function receive(writes: Write[]): void {
@@ -176,11 +187,12 @@ export function openBook(opening: Opening): Book {
     }
     fetchFunctions(calculation, tellChanged)
     tellChanged()
+    followPivots()
   }
 
   function change(label: Text, writes: Write[]): boolean {
     if (isReadOnly || writes.length === 0) return false
-    if (writes.some((write) => isLocked(workbook, write))) {
+    if (writes.some((write) => isLocked(workbook, write, writes))) {
       onProtected.get()()
       return false
     }
@@ -259,6 +271,7 @@ export function openBook(opening: Opening): Book {
 
   calculation.restart()
   fetchFunctions(calculation, tellChanged)
+  followPivots()
   if (changes.length > 0) receive(changes)
   if (isKept) {
     session.persistence.markDirty()
@@ -288,9 +301,7 @@ export function openBook(opening: Opening): Book {
         leave()
       }
     },
-    returnTo(next) {
-      change(text('sheets:step.version', 'Earlier version'), differences(workbook, next))
-    },
+    returnTo: (next) => void change(text('sheets:step.version', 'Earlier version'), openDifferences(workbook, next)),
     setName: (next) => (name = next),
   }
 }

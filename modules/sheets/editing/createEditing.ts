@@ -117,7 +117,7 @@ export function createEditing(book: Book): Editing {
   function begin({ text, field = 'cell', caret }: Parameters<Editing['begin']>[0] = {}): void {
     if (book.isReadOnly || edited.get()) return
     const [sheet, { active }] = [book.sheet(), book.selection.get()]
-    if (sheet.settings.get('isProtected')) return book.onProtected.get()()
+    if (sheet.settings.get('isProtected') || sheet.settings.has('pivot')) return book.onProtected.get()()
     const before = editorText(book, sheet, active.row, active.col)
     const cell = cellAt(sheet, active.row, active.col)
     const shown = text ?? before

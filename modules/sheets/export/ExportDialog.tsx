@@ -33,8 +33,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
   const { t } = useTranslation('sheets')
   const { book } = useSheetEditor()
   const area = chosenArea(book)
-  const isOne = area.startRow === area.endRow && area.startCol === area.endCol
-  const [scope, setScope] = useState<ExportScope>(isOne ? 'workbook' : 'selection')
+  const [scope, setScope] = useState<ExportScope>('workbook')
   const [form, setForm] = useState<ExportForm>('xlsx')
   const [includeColHeaders, setLetters] = useState(false)
   const [includeRowNumbers, setNumbers] = useState(false)
@@ -69,6 +68,7 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
           onChange={setForm}
           options={[
             { value: 'xlsx', label: t('export.xlsx', 'Workbook (XLSX)') },
+            { value: 'pdf', label: 'PDF' },
             { value: 'csv', label: 'CSV' },
           ]}
         />

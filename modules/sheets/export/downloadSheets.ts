@@ -2,7 +2,8 @@ import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { dataOf } from '~/modules/sheets/model/storedData'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
-import { csvFiles } from './csvFiles'
+import { translations } from '~/packages/core/translations'
+import { makeFiles } from './makeFiles'
 
 /** A workbook as it was saved last. */
 export async function fetchSheetContent(id: string): Promise<SpreadsheetData | null> {
@@ -10,7 +11,10 @@ export async function fetchSheetContent(id: string): Promise<SpreadsheetData | n
   return project && dataOf(project)
 }
 
-export async function downloadSheets({ id, name }: StoredProject): Promise<ProjectFile[]> {
+export async function downloadSheets({ id, name }: StoredProject, form: string): Promise<ProjectFile[]> {
   const data = await fetchSheetContent(id)
-  return data ? csvFiles(name, data) : []
+  if (!data) return []
+  const customs = { locale: translations.language, currency: data.currency ?? 'EUR' }
+  const kind = form === 'xlsx' || form === 'pdf' ? form : 'csv'
+  return makeFiles(name, data, { form: kind, scope: 'workbook', customs })
 }

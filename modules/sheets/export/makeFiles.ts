@@ -29,6 +29,11 @@ export async function makeFiles(name: string, data: SpreadsheetData, wanted: Wan
   const sheets = scope === 'workbook' || !part ? data.sheets : [part]
   if (form === 'csv') return csvFiles(name, { ...data, sheets })
   const headings = { includeColHeaders, includeRowNumbers }
+  if (form === 'pdf') {
+    const { writeSheetsPdf } = await import('./pdf/writeSheetsPdf')
+    const file = await writeSheetsPdf(title, { ...data, sheets }, customs, headings)
+    return [{ name: `${title}.pdf`, file }]
+  }
   const { writeWorkbookXlsx } = await import('./exportWorkbookXlsx')
   const options = { ...wanted, ...headings, sheets: data.sheets, activeSheet: open, currency: customs.currency }
   return [{ name: `${title}.xlsx`, file: await writeWorkbookXlsx(options) }]

@@ -1,4 +1,5 @@
-import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { choose } from '~/modules/sheets/book/choose'
 import { entriesOf } from '~/modules/sheets/book/differences'
 import type { Book } from '~/modules/sheets/book/openBook'
@@ -123,5 +124,14 @@ export function importAtCell(book: Book, { cells, rowCount, columnCount, mergedC
 }
 
 /** Keeps the sheets as a workbook of their own, beside the open one. Sent again with the same id it is made once. */
-export const importAsWorkbook = (id: string, name: string, beside: Design, data: SpreadsheetData): Promise<void> =>
-  saveAsProject(id, name, beside, data)
+export async function importAsWorkbook(
+  id: string,
+  name: string,
+  { workspace_id, folder_id }: Design,
+  data: SpreadsheetData,
+  source_template_id?: string,
+): Promise<void> {
+  await createDesignProject({ id, name, workspace_id, folder_id, project_type: 'sheet', source_template_id })
+  const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, data)
+  if (outcome === 'failed') throw new Error('The workbook could not be saved')
+}

@@ -1,15 +1,18 @@
-import { useEffect, useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { EditorField } from '~/modules/sheets/editing/EditorField'
 import { FormulaHelp } from '~/modules/sheets/editing/FormulaHelp'
 import { SheetMenu } from '~/modules/sheets/menus/SheetMenu'
 import { nameOf } from '~/modules/sheets/model/openSheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useObservable } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { mountGrid } from './mountGrid'
 import { SpokenCell } from './SpokenCell'
 import './grid.css'
+
+const ChartLayer = lazyPart(() => import('~/modules/sheets/charts/ChartLayer').then((file) => file.ChartLayer))
 
 /** The cells of the open sheet, and the field in which they are written. */
 export function Grid() {
@@ -20,6 +23,7 @@ export function Grid() {
   const [help, setHelp] = useState({ top: 0, start: 0 })
   const edited = useObservable(editing.edited)
   const sheetId = useObservable(book.sheetId)
+  const hasCharts = usePart(book.changed, () => book.workbook.order().some(({ charts }) => charts.size > 0))
   useEffect(() => (place.current ? mountGrid(place.current, editor, setHelp) : undefined), [editor])
 
   const isOpen = edited?.field === 'cell' && edited.sheetId === sheetId
@@ -44,6 +48,7 @@ export function Grid() {
       />
       {isOpen && <FormulaHelp place={help} />}
       <SpokenCell />
+      <Suspense>{hasCharts && <ChartLayer />}</Suspense>
     </div>
   )
 }

@@ -83,7 +83,9 @@ export function followPointer(followed: Followed): () => void {
     frame = requestAnimationFrame(scrollAlong)
   }
 
-  const isOnBar = ({ clientX, clientY }: PointerEvent | MouseEvent) => {
+  /** The bars for scrolling, and what lies over the cells, have a life of their own. */
+  const isElsewhere = ({ clientX, clientY, target }: PointerEvent | MouseEvent) => {
+    if (target instanceof Element && target.closest('.sheet-chart')) return true
     const box = scroller.getBoundingClientRect()
     return clientX - box.left > scroller.clientWidth || clientY - box.top > scroller.clientHeight
   }
@@ -92,7 +94,7 @@ export function followPointer(followed: Followed): () => void {
     'pointerdown',
     (event) => {
       const isHandle = event.target instanceof Element && event.target.matches('.sheet-handle')
-      if (isOnBar(event) || (event.pointerType === 'touch' && !isHandle)) return
+      if (isElsewhere(event) || (event.pointerType === 'touch' && !isHandle)) return
       const hit = view.hit(event)
       if (event.button !== 0) {
         chooseForMenu(book, hit)
@@ -106,12 +108,12 @@ export function followPointer(followed: Followed): () => void {
     { signal },
   )
   // What is being written keeps the focus while cells are chosen for it.
-  scroller.addEventListener('mousedown', (event) => !isOnBar(event) && event.preventDefault(), { signal })
+  scroller.addEventListener('mousedown', (event) => !isElsewhere(event) && event.preventDefault(), { signal })
   scroller.addEventListener(
     'pointermove',
     (event) => {
       if (!drag) {
-        if (event.pointerType !== 'mouse') return
+        if (event.pointerType !== 'mouse' || isElsewhere(event)) return
         const { zone, edge } = view.hit(event)
         const isHead = zone === 'row' || zone === 'col'
         const sizes = isHead && edge !== undefined && !book.isReadOnly
@@ -140,6 +142,7 @@ export function followPointer(followed: Followed): () => void {
   scroller.addEventListener(
     'dblclick',
     (event) => {
+      if (isElsewhere(event)) return undefined
       const { zone, edge } = view.hit(event)
       if (event.target instanceof Element && event.target.matches('.sheet-handle')) return fillDown(book)
       if (zone === 'cell') return editing.begin()
@@ -153,7 +156,7 @@ export function followPointer(followed: Followed): () => void {
   scroller.addEventListener(
     'click',
     (event) => {
-      if ((event as PointerEvent).pointerType !== 'touch' || isOnBar(event)) return
+      if ((event as PointerEvent).pointerType !== 'touch' || isElsewhere(event)) return
       const hit = view.hit(event)
       const { active } = book.selection.get()
       if (editing.isPointing()) return editing.pointAt({ start: hit, end: hit })

@@ -6,7 +6,8 @@ import type { Edited } from '~/modules/sheets/editing/createEditing'
 import type { Search } from '~/modules/sheets/find/search'
 import { findFormulaReferences } from '~/modules/sheets/formulas/references'
 import { boundsOf, isWithin, rangeOf, type RangeBounds, type CellPosition } from '~/modules/sheets/model/address'
-import { areaBetween, mergesOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { areaBetween, chartsOf, mergesOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { Side } from '~/modules/sheets/screen/sheetParts'
 import type { Colleague } from '~/shared/editor/together/Colleagues'
 import { looks, type Mark } from './paintMarks'
 
@@ -51,6 +52,7 @@ type Wanted = {
   search: Search | undefined
   copied: { sheet: OpenSheet; area: RangeBounds } | undefined
   proposed: Suggestion[]
+  side: Side | undefined
   /** What is being filled, or where a block would land. */
   target: RangeBounds | undefined
   /** Colleagues whose names show just now. */
@@ -58,7 +60,7 @@ type Wanted = {
 }
 
 /** Everything that lies over the cells just now, the lowest first. */
-export function marksNow({ book, edited, search, copied, proposed, target, named }: Wanted): Mark[] {
+export function marksNow({ book, edited, search, copied, proposed, side, target, named }: Wanted): Mark[] {
   const sheet = book.sheet()
   const marks: Mark[] = []
   for (const [at, hit] of (search?.hits ?? []).entries()) {
@@ -74,7 +76,9 @@ export function marksNow({ book, edited, search, copied, proposed, target, named
       label: named.has(id) ? user.name.split(' ')[0] : undefined,
     })
   if (copied?.sheet === sheet) marks.push({ area: copied.area, look: looks.copied })
+  const chart = side?.kind === 'chart' && chartsOf(sheet).find(({ id }) => id === side.id)
   if (edited) marks.push(...referencesIn(book, sheet, edited))
+  else if (chart) marks.push({ area: chart.range, look: looks.tint }, { area: chart.range, look: looks.choice })
   else {
     const { active } = book.selection.get()
     const area = chosenArea(book)

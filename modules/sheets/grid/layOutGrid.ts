@@ -17,6 +17,7 @@ const names = [
   'rowMarks',
   'colMarks',
   'cornerMarks',
+  'over',
 ] as const
 
 /** The parts of the page into which the grid is drawn. */
@@ -43,6 +44,7 @@ const template = `
     </div>
     <div data-part="body" role="rowgroup"></div>
     <div data-part="marks" role="presentation"></div>
+    <div data-part="over" role="presentation"></div>
   </div>`
 
 /** Makes the parts within the element that scrolls. */
@@ -75,6 +77,7 @@ export function layOutGrid(
   set(parts.side, { top: px(-frozenHeight) })
   set(parts.body, { top: px(headHeight) })
   set(parts.marks, { top: px(headHeight), insetInlineStart: start })
+  set(parts.over, { top: px(headHeight) })
   set(parts.rowMarks, { insetInlineStart: start })
   set(parts.cornerMarks, { insetInlineStart: start })
   set(parts.colMarks, { top: px(-frozenHeight), insetInlineStart: start })

@@ -56,8 +56,9 @@ export function mountGrid(
   editor: SheetEditor,
   onPlaced: (place: { top: number; start: number }) => void,
 ): () => void {
-  const { book, editing, clipboard, search, zoom, proposals, focusGrid } = editor
-  const view = createGridView(createParts(root), {
+  const { book, editing, clipboard, search, zoom, proposals, side, overlay, focusGrid } = editor
+  const parts = createParts(root)
+  const view = createGridView(parts, {
     book,
     sheet: book.sheet,
     chosen: () => chosenArea(book),
@@ -96,6 +97,7 @@ export function mountGrid(
         search: search.get(),
         copied: clipboard.copied.get(),
         proposed: proposals.get(),
+        side: side.get(),
         target,
         named: peopleNames.shown(),
       }),
@@ -131,6 +133,7 @@ export function mountGrid(
     editing.edited.subscribe(() => drawSoon()),
     clipboard.copied.subscribe(() => drawSoon()),
     proposals.subscribe(() => drawSoon()),
+    side.subscribe(() => drawSoon()),
     search.subscribe(() => drawSoon()),
     zoom.subscribe(() => drawSoon(true)),
     followPointer({ book, editing, view, scroller: root, aim, focus: focusGrid }),
@@ -156,8 +159,10 @@ export function mountGrid(
   document.fonts?.addEventListener('loadingdone', drawAnew)
   meet()
   drawNow()
+  overlay.set(parts.over)
   return () => {
     leave?.()
+    overlay.set(undefined)
     document.fonts?.removeEventListener('loadingdone', drawAnew)
     stops.forEach((stop) => stop())
     root.removeEventListener('pointermove', point)

@@ -1,4 +1,14 @@
-import { Clipboard as ClipboardIcon, ClipboardType, Combine, Copy, Eraser, Palette, Plus, Scissors } from 'lucide-react'
+import {
+  Clipboard as ClipboardIcon,
+  ClipboardType,
+  Combine,
+  Copy,
+  Eraser,
+  Palette,
+  Plus,
+  Scissors,
+  Sparkles,
+} from 'lucide-react'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { clearCells } from '~/modules/sheets/commands/cells'
 import { toggleMerge } from '~/modules/sheets/commands/merging'
@@ -46,7 +56,16 @@ export function useCellActions() {
     const isWholeCol = area.startRow === 0 && area.endRow === MAX_ROWS - 1
     const isWholeRow = area.startCol === 0 && area.endCol === MAX_COLS - 1
     const copying = { label: t('copy', 'Copy'), icon: Copy, shortcut: '⌘C', onSelect: () => copy(false) }
-    if (book.isReadOnly) return [copying]
+    const asking = {
+      label: t('assistant.summarise', 'Summarise with AI'),
+      icon: Sparkles,
+      onSelect: () =>
+        void Promise.all([
+          import('~/modules/sheets/assistant/askAboutSheet'),
+          import('~/modules/sheets/assistant/sheetContext'),
+        ]).then(([{ summarizeSheetData }, { describeCells }]) => summarizeSheetData(describeCells(book))),
+    }
+    if (book.isReadOnly) return [copying, asking]
     const ofCells: MenuEntry[] = [
       !isWholeCol && { label: t('rows', 'Rows'), icon: Plus, entries: linesOf('rows') },
       !isWholeRow && { label: t('cols', 'Columns'), icon: Plus, entries: linesOf('cols') },
@@ -72,7 +91,8 @@ export function useCellActions() {
       'line',
       ...(isWholeRow && !isWholeCol ? linesOf('rows') : isWholeCol && !isWholeRow ? linesOf('cols') : ofCells),
     ]
-    return [copying, ...(book.sheet().settings.get('isProtected') ? locked(changing) : changing)]
+    const isLocked = book.sheet().settings.get('isProtected') === true || book.sheet().settings.has('pivot')
+    return [copying, ...(isLocked ? locked(changing) : changing), 'line', asking]
   }
   return { entries, copy, paste }
 }

@@ -1,6 +1,6 @@
 import { createAxis, type Axis } from './axis'
 import { cellKey, MAX_COLS, MAX_ROWS, parseCellKey, type RangeBounds } from './address'
-import type { Cell, CellFormat, ConditionalFormat, Place } from './sheet'
+import type { Cell, CellFormat, ConditionalFormat, Place, SheetChart } from './sheet'
 
 /** Rows and columns by their own numbers, so that nothing in here changes when some come or go before them. */
 type Lines = Axis & {
@@ -21,6 +21,7 @@ export type OpenSheet = {
   settings: Map<string, unknown>
   merges: Map<string, string>
   rules: Map<string, ConditionalFormat>
+  charts: Map<string, SheetChart>
 }
 
 const createLines = (limit: number): Lines => ({
@@ -39,6 +40,7 @@ export const createOpenSheet = (id: string): OpenSheet => ({
   settings: new Map(),
   merges: new Map(),
   rules: new Map(),
+  charts: new Map(),
 })
 
 export const cellAt = ({ rows, cols, cells }: OpenSheet, row: number, col: number): Cell | undefined =>
@@ -108,12 +110,21 @@ export function rulesOf(sheet: OpenSheet): ConditionalFormat[] {
   })
 }
 
+/** Charts whose whole range was deleted have nothing to show any more. */
+export function chartsOf(sheet: OpenSheet): SheetChart[] {
+  return [...sheet.charts.values()].flatMap((chart) => {
+    const { startRow, startCol, endRow, endCol } = chart.range
+    const range = areaBetween(sheet, cellKey(startRow, startCol), cellKey(endRow, endCol))
+    return range ? [{ ...chart, range }] : []
+  })
+}
+
 /** What can be written into an open workbook; `null` takes it away again. */
 export type Write = [part: Part, key: string, value: unknown]
 export const parts = ['cells', 'rows', 'cols', 'rowHeights', 'colWidths', 'settings', 'workbook'] as const
 export type Part = (typeof parts)[number]
 
-const groups = ['merge', 'rule', 'hiddenRow', 'hiddenCol', 'rowFormat', 'colFormat'] as const
+const groups = ['merge', 'rule', 'chart', 'hiddenRow', 'hiddenCol', 'rowFormat', 'colFormat'] as const
 
 function writeSetting(sheet: OpenSheet, name: string, value: unknown): void {
   const [group = '', key = ''] = name.split(':', 2)
@@ -123,6 +134,7 @@ function writeSetting(sheet: OpenSheet, name: string, value: unknown): void {
   if (!key || !groups.some((known) => known === group)) put(sheet.settings, name)
   else if (group === 'merge') put(sheet.merges, key)
   else if (group === 'rule') put(sheet.rules, key)
+  else if (group === 'chart') put(sheet.charts, key)
   else if (group === 'hiddenRow') mark(sheet.rows.hidden)
   else if (group === 'hiddenCol') mark(sheet.cols.hidden)
   else put(group === 'rowFormat' ? sheet.rows.formats : sheet.cols.formats, Number(key))
@@ -133,6 +145,7 @@ function readSetting(sheet: OpenSheet, name: string): unknown {
   const found: { [name: string]: unknown } = {
     merge: sheet.merges.get(key),
     rule: sheet.rules.get(key),
+    chart: sheet.charts.get(key),
     hiddenRow: sheet.rows.hidden.has(Number(key)) || undefined,
     hiddenCol: sheet.cols.hidden.has(Number(key)) || undefined,
     rowFormat: sheet.rows.formats.get(Number(key)),

@@ -66,6 +66,25 @@ export type ConditionalFormat = RangeBounds & {
   format: CellFormat
 }
 
+export type SheetChartKind = 'column' | 'bar' | 'line' | 'area' | 'donut'
+
+/** A drawing of the first two columns of a range, over the cells. */
+export type SheetChart = {
+  id: string
+  range: RangeBounds
+  /** In pixels of the grid: from its edge on, with the numbers of the rows, and from the top of the first row. */
+  x: number
+  y: number
+  width: number
+  height: number
+  kind: SheetChartKind
+  title?: string
+  color?: string
+  legend?: 'top' | 'bottom' | 'left' | 'right'
+  hidesValues?: boolean
+  hidesLines?: boolean
+}
+
 /**
  * Where a row or a column stands among the others, by its own number. One that was deleted keeps the place that it had, and the
  * one where it had been before somebody sorted. A text is the order into which all were sorted.
@@ -88,6 +107,7 @@ export type Sheet = {
   rowFormats?: Record<string, CellFormat>
   colFormats?: Record<string, CellFormat>
   conditionalFormats?: ConditionalFormat[]
+  charts?: SheetChart[]
   hidesGridlines?: boolean
   hidesHeadings?: boolean
   showsFormulas?: boolean

@@ -2,7 +2,17 @@ import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/store
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import type { Value } from '~/modules/sheets/formulas/values'
 import { cellKey, parseCellKey } from './address'
-import { areaById, areaKeys, mergesOf, nameOf, type OpenSheet, rulesOf, setCell, type Write } from './openSheet'
+import {
+  areaById,
+  areaKeys,
+  chartsOf,
+  mergesOf,
+  nameOf,
+  type OpenSheet,
+  rulesOf,
+  setCell,
+  type Write,
+} from './openSheet'
 import type { Cell, CellFormat, ConditionalFormat, Place, Sheet, SpreadsheetData } from './sheet'
 import { keyIn, type Workbook } from './workbook'
 
@@ -17,6 +27,7 @@ const known = new Set([
   'rowFormats',
   'colFormats',
   'conditionalFormats',
+  'charts',
   'rowPlaces',
   'colPlaces',
 ])
@@ -68,6 +79,8 @@ function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
   }
   for (const rule of sheet.conditionalFormats ?? [])
     yield ['settings', keyIn(id, `rule:${rule.id}`), ruleById(open, rule)]
+  for (const chart of sheet.charts ?? [])
+    yield ['settings', keyIn(id, `chart:${chart.id}`), { ...chart, range: areaById(open, chart.range) }]
 }
 
 /** Straight into the rows: there may be a million of them. */
@@ -135,6 +148,7 @@ export const storedFrame = (sheet: OpenSheet): Omit<Sheet, 'cells'> => ({
   ...unlessEmpty('rowFormats', formatsOf(sheet.rows)),
   ...unlessEmpty('colFormats', formatsOf(sheet.cols)),
   ...unlessEmpty('conditionalFormats', rulesOf(sheet)),
+  ...unlessEmpty('charts', chartsOf(sheet)),
   ...unlessEmpty('rowPlaces', placesOf(sheet.rows)),
   ...unlessEmpty('colPlaces', placesOf(sheet.cols)),
 })

@@ -39,7 +39,7 @@ export function OpenedSheet(props: Props) {
     const book = openBook({ ...stored, isReadOnly, accessToken, customs: { locale, currency } })
     const editing = createEditing(book)
     return {
-      ...createSheetParts(),
+      ...createSheetParts(book),
       book,
       editing,
       proposals: createProposals(book, editing),
@@ -60,7 +60,10 @@ export function OpenedSheet(props: Props) {
   const tellProtected = useEffectEvent(() =>
     showToast({
       kind: 'error',
-      title: t('contextMenu.sheetProtected', 'This sheet is protected. Disable sheet protection to make changes.'),
+      title:
+        book.sheet().settings.has('pivot') && !book.sheet().settings.get('isProtected')
+          ? t('pivot.locked', 'These cells follow from the pivot table. Change its fields, or the cells it reads.')
+          : t('contextMenu.sheetProtected', 'This sheet is protected. Disable sheet protection to make changes.'),
     }),
   )
   useEffect(() => {

@@ -6,6 +6,7 @@ import { FileDropZone } from '~/modules/sheets/files/FileDropZone'
 import { FindBar } from '~/modules/sheets/find/FindBar'
 import { Grid } from '~/modules/sheets/grid/Grid'
 import { PhoneTools } from '~/modules/sheets/phone/PhoneTools'
+import { SidePanel, useSidePanel } from '~/modules/sheets/side/SidePanel'
 import { Figures } from '~/modules/sheets/tabs/Figures'
 import { SheetTabs } from '~/modules/sheets/tabs/SheetTabs'
 import { Toolbar } from '~/modules/sheets/toolbar/Toolbar'
@@ -43,6 +44,8 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
   const { top, height } = useVisibleRoom()
   const fileEntries = useFileEntries()
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  const sidePanel = useSidePanel()
   const { isReadOnly, session } = book
   const frame = (
     <EditorFrame
@@ -77,6 +80,7 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
           {!isReadOnly && !isGuest && <ShareButton project={{ ...project, name, kind: 'sheet' }} saving={session} />}
         </>
       }
+      inspector={sidePanel && isWide ? <SidePanel {...sidePanel} isWide /> : undefined}
       panels={[]}
       onPanel={() => undefined}
       keys={[
@@ -88,6 +92,7 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
       </FileDropZone>
       <FindBar />
       <SheetDialogs name={name} />
+      {sidePanel && !isWide && <SidePanel {...sidePanel} isWide={false} />}
     </EditorFrame>
   )
   if (!isPhone) return frame

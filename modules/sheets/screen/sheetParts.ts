@@ -1,3 +1,4 @@
+import type { Book } from '~/modules/sheets/book/openBook'
 import type { PendingImport } from '~/modules/sheets/files/pendingImport'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 
@@ -10,9 +11,32 @@ export type SheetDialog =
 export type Side = { kind: 'chart'; id: string } | { kind: 'pivot' } | { kind: 'assistant' }
 
 /** What is open beside and over the cells. */
-export type SheetParts = { dialog: Observable<SheetDialog | undefined>; side: Observable<Side | undefined> }
+export type SheetParts = {
+  dialog: Observable<SheetDialog | undefined>
+  side: Observable<Side | undefined>
+  /** While a range is chosen on the sheet for what is open beside it. */
+  isPicking: Observable<boolean>
+  /** The part of the grid that lies over its cells and scrolls with them. */
+  overlay: Observable<HTMLElement | undefined>
+}
 
-export const createSheetParts = (): SheetParts => ({
-  dialog: createObservable<SheetDialog | undefined>(undefined),
-  side: createObservable<Side | undefined>(undefined),
-})
+export function createSheetParts(book: Pick<Book, 'selection' | 'sheetId'>): SheetParts {
+  const side = createObservable<Side | undefined>(undefined)
+  const isPicking = createObservable(false)
+  const placeNow = () => `${book.sheetId.get()} ${JSON.stringify(book.selection.get().range)}`
+  let place = placeNow()
+  const follow = () => {
+    const before = place
+    place = placeNow()
+    // Whoever goes on to a cell is done with the chart.
+    if (place !== before && side.get()?.kind === 'chart' && !isPicking.get()) side.set(undefined)
+  }
+  book.selection.subscribe(follow)
+  book.sheetId.subscribe(follow)
+  return {
+    dialog: createObservable<SheetDialog | undefined>(undefined),
+    side,
+    isPicking,
+    overlay: createObservable<HTMLElement | undefined>(undefined),
+  }
+}

@@ -1,4 +1,4 @@
-import { FileInput } from 'lucide-react'
+import { BookmarkPlus, FileInput, LayoutTemplate } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useSheetEditor } from './SheetEditorContext'
@@ -14,5 +14,16 @@ export function useFileEntries(): MenuEntry[] {
       icon: FileInput,
       onSelect: () => dialog.set({ kind: 'import' }),
     },
+    !isGuest && {
+      label: t('sheetTemplates.entry', 'Templates…'),
+      icon: LayoutTemplate,
+      onSelect: () => dialog.set({ kind: 'templates' }),
+    },
+    !isGuest &&
+      !book.isReadOnly && {
+        label: t('sheetTemplates.saveEntry', 'Save as template…'),
+        icon: BookmarkPlus,
+        onSelect: () => dialog.set({ kind: 'saveTemplate' }),
+      },
   ]
 }

@@ -1,5 +1,9 @@
+import { Sparkles } from 'lucide-react'
 import { useRef } from 'react'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useInnerWidth } from '~/shared/ui/useInnerWidth'
 import type { Tool } from './tool'
@@ -20,23 +24,38 @@ function countFitting(tools: Tool[], room: number): number {
 export function Toolbar() {
   const { t } = useTranslation('sheets')
   const tools = useTools()
+  const { side } = useSheetEditor()
+  const open = useObservable(side)
+  // What is chosen lies over the cells.
+  const resting = open?.kind === 'chart' ? tools.findIndex(({ id }) => id === 'sort') : 0
   const place = useRef<HTMLDivElement>(null)
   const { width: room } = useInnerWidth(place)
   const count = countFitting(tools, room)
   return (
-    <div ref={place} className="shrink-0">
+    <div ref={place} className="flex shrink-0 border-b bg-background">
       <div
         role="toolbar"
         aria-label={t('tools', 'Tools')}
-        className="flex h-11 items-center gap-1 overflow-hidden border-b bg-background px-3"
+        className="flex h-11 min-w-0 flex-1 items-center gap-1 overflow-hidden px-3"
       >
-        {tools.slice(0, count).map(({ id, drawn, isFirst }) => (
-          <span key={id} className="flex shrink-0 items-center gap-2">
+        {tools.slice(0, count).map(({ id, drawn, isFirst }, at) => (
+          <span key={id} inert={at < resting} className="flex shrink-0 items-center gap-2 inert:opacity-40">
             {isFirst && <span className="ms-1 h-5 w-px bg-border" />}
             {drawn}
           </span>
         ))}
         {count < tools.length && <MoreMenu size="sm" entries={tools.slice(count).map(({ entry }) => entry)} />}
+      </div>
+      <div className="flex shrink-0 items-center pe-3">
+        <Button
+          variant="ghost"
+          size="sm"
+          aria-pressed={open?.kind === 'assistant'}
+          onClick={() => side.set(open?.kind === 'assistant' ? undefined : { kind: 'assistant' })}
+        >
+          <Sparkles size={16} aria-hidden className="text-purple-text" />
+          <span className="text-foreground">{t('assistant.title', 'Ask AI')}</span>
+        </Button>
       </div>
     </div>
   )

@@ -1,6 +1,7 @@
 import {
   ArrowDownAZ,
   ArrowDownZA,
+  ChartColumn,
   DecimalsArrowLeft,
   DecimalsArrowRight,
   Grid2x2,
@@ -9,6 +10,7 @@ import {
   Search,
   Sigma,
   Snowflake,
+  Table2,
   TableCellsMerge,
   TextAlignCenter,
   TextAlignEnd,
@@ -89,7 +91,7 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
 /** Everything that the row of tools offers, for the cell that is chosen. */
 export function useTools(): Tool[] {
   const { t } = useTranslation('sheets')
-  const { book, editing, search, dialog } = useSheetEditor()
+  const { book, editing, search, dialog, side } = useSheetEditor()
   const signs = useCellSigns()
   const { format, isFrozen } = signs
   const letters = useLetterTools(format)
@@ -99,6 +101,17 @@ export function useTools(): Tool[] {
     const { row, col } = book.selection.get().active
     freeze(book, row || (col > 0 ? 0 : 1), col)
   }
+  const draw = () =>
+    void import('~/modules/sheets/charts/chartCommands').then(({ insertChart }) => {
+      const id = insertChart(book)
+      if (id) side.set({ kind: 'chart', id })
+    })
+  /** Opens the one of this sheet, or makes one of what is chosen. */
+  const summarize = () =>
+    void import('~/modules/sheets/pivot/pivotCommands').then(({ insertPivot }) => {
+      const isThere = book.sheet().settings.has('pivot')
+      if (isThere || insertPivot(book, t('pivot.title', 'Pivot table'))) side.set({ kind: 'pivot' })
+    })
   return [
     ...letters,
     ...cells,
@@ -115,24 +128,26 @@ export function useTools(): Tool[] {
       label: t('moreDecimals', 'More decimals'),
       run: () => stepDecimals(book, chosenArea(book), 1),
     }),
-    toolButton({
-      id: 'freeze',
-      icon: Snowflake,
-      isFirst: true,
-      label: isFrozen ? t('unfreeze', 'Unfreeze') : t('freeze', 'Freeze what lies before this cell'),
-      isOn: isFrozen,
-      run: () => (isFrozen ? freeze(book, 0, 0) : freezeHere()),
-    }),
     toolMenu({
       id: 'sort',
       icon: ArrowDownAZ,
+      isFirst: true,
       label: t('sort.label', 'Sort'),
       entries: [
         { label: t('sort.up', 'Smallest or A first'), icon: ArrowDownAZ, onSelect: () => sortCells(book, true) },
         { label: t('sort.down', 'Largest or Z first'), icon: ArrowDownZA, onSelect: () => sortCells(book, false) },
       ],
     }),
+    toolButton({
+      id: 'freeze',
+      icon: Snowflake,
+      label: isFrozen ? t('unfreeze', 'Unfreeze') : t('freeze', 'Freeze what lies before this cell'),
+      isOn: isFrozen,
+      run: () => (isFrozen ? freeze(book, 0, 0) : freezeHere()),
+    }),
     toolButton({ id: 'sum', icon: Sigma, label: t('addUp', 'Add up'), run: () => addUp(book, editing) }),
+    toolButton({ id: 'chart', icon: ChartColumn, label: t('chart.insert', 'Insert chart'), run: draw }),
+    toolButton({ id: 'pivot', icon: Table2, label: t('pivot.title', 'Pivot table'), run: summarize }),
     toolButton({
       id: 'rules',
       icon: Palette,

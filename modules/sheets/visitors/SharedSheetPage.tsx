@@ -4,12 +4,10 @@ import { useEffect, useRef, useState } from 'react'
 import { logDownload, readSharedContent } from '~/modules/create/services/visitors/sharedDesignData'
 import { csvFiles } from '~/modules/sheets/export/csvFiles'
 import { createGridView } from '~/modules/sheets/grid/createGridView'
+import { storedLook } from '~/modules/sheets/grid/storedLook'
 import { createParts } from '~/modules/sheets/grid/layOutGrid'
-import { cellAt } from '~/modules/sheets/model/openSheet'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { readStored } from '~/modules/sheets/model/storedData'
-import { openStored } from '~/modules/sheets/model/storedWorkbook'
-import { createWorkbook } from '~/modules/sheets/model/workbook'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandRules } from '~/shared/brand/brandRules'
 import { saveFiles } from '~/shared/files/saveFiles'
@@ -31,15 +29,15 @@ function SharedGrid({ data, sheetId }: { data: SpreadsheetData; sheetId: string 
   useEffect(() => {
     const root = place.current
     if (!root) return undefined
-    const workbook = createWorkbook()
-    openStored(workbook, data)
-    const sheet = workbook.sheets.get(sheetId) ?? workbook.order()[0]
+    const book = storedLook(data, { locale, currency: data.currency ?? 'EUR' })
+    const sheet = book.workbook.sheets.get(sheetId) ?? book.workbook.order()[0]
     if (!sheet) return undefined
-    const calculation = {
-      valueAt: (...[open, row, col]: Parameters<typeof cellAt>) => cellAt(open, row, col)?.value ?? null,
-    }
-    const book = { workbook, calculation, customs: { locale, currency: data.currency ?? 'EUR' } }
-    const view = createGridView(createParts(root), { book, sheet: () => sheet, chosen: () => nothing, zoom: () => 1 })
+    const parts = createParts(root)
+    const view = createGridView(parts, { book, sheet: () => sheet, chosen: () => nothing, zoom: () => 1 })
+    if (sheet.charts.size > 0)
+      void import('~/modules/sheets/charts/placeStillCharts').then((file) =>
+        file.placeStillCharts(parts.over, book, sheet),
+      )
     const draw = () => view.draw()
     root.scrollTo(0, 0)
     view.draw(true)

@@ -4,6 +4,7 @@ import { lockProject } from '~/backend/functions/create/projects/projectRow'
 import { thumbnailAddress, thumbnails } from '~/backend/functions/create/projects/thumbnail'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { sizeInUnit } from '~/packages/core/documents/pageUnits'
+import { saveTemplateRow } from './saveTemplateRow'
 
 type Rules = { template_permission?: object; source_px_per_inch?: number; source_unit?: string }
 type Content = {
@@ -49,20 +50,13 @@ export async function keepTemplate(call: FunctionCall, id: string, status: 'draf
     permissions: metadata.template_permission ?? {},
     project_data: metadata,
   }
-  const columns = Object.keys(row)
-  const changed = columns.filter((column) => !['id', 'workspace_id', 'scope'].includes(column))
   const files = picture && shown ? [[shown, picture] as const] : []
   const copies = files.map(([from, to]) => ({
     source: { bucket: thumbnails, name: from },
     target: { bucket: thumbnails, name: to },
   }))
   await copyFiles(copies, call.caller, call.backend, async (sql) => {
-    await sql.query(
-      `insert into design_templates (${columns.join(', ')})
-       select ${columns.join(', ')} from jsonb_populate_record(null::design_templates, $1::jsonb)
-       on conflict (id) do update set ${changed.map((column) => `${column} = excluded.${column}`).join(', ')}`,
-      [JSON.stringify(row)],
-    )
+    await saveTemplateRow(sql, row)
     await sql.query('update workspace_design_projects set status = $2, has_unpublished_changes = false where id = $1', [
       id,
       status,

@@ -141,6 +141,19 @@ const priceSheet = sheetOf(
     colWidths: { 0: 76, 1: 188, 3: 78, 4: 80, 5: 84, 6: 88, 7: 76, 8: 58, 9: 140, 10: 84 },
     rowHeights: { 0: 40 },
     mergedCells: [{ startRow: 0, endRow: 0, startCol: 0, endCol: 2 }],
+    charts: [
+      {
+        id: 'average-prices',
+        // Below the averages that it draws.
+        range: { startRow: 3, endRow: 3 + groups.length, startCol: 9, endCol: 10 },
+        x: 880,
+        y: 268,
+        width: 456,
+        height: 322,
+        kind: 'column',
+        title: 'Average price at Nordhem',
+      },
+    ],
     conditionalFormats: [
       {
         id: 'thin-margins',

@@ -23,11 +23,20 @@ export function axisSteps(lowest: number, highest: number): number[] {
   return Array.from({ length: last - first + 1 }, (_, at) => Number(((first + at) * step).toPrecision(12)))
 }
 
+type Look = {
+  /** Of the letters, in pixels; without it they follow the size of the chart. */
+  size?: number
+  /** How a value is written, where it is money or a share. */
+  write?: (value: number) => string
+  hidesLines?: boolean
+}
+
 /** A drawing of the numbers, with nothing that would have to be loaded to look at it. */
-export function drawChart(config: ChartConfig, width: number, height: number, locale: string): string {
+export function drawChart(config: ChartConfig, width: number, height: number, locale: string, look: Look = {}): string {
   const { kind, rows, showLegend = true, showValues } = config
-  const size = Math.max(8, Math.round(Math.min(width, height) / 22))
-  const written = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
+  const size = look.size ?? Math.max(8, Math.round(Math.min(width, height) / 22))
+  const plain = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 })
+  const written = { format: look.write ?? plain.format }
   const label = (text: string, x: number, y: number, anchor = 'middle') =>
     `<text x="${short(x)}" y="${short(y)}" text-anchor="${anchor}" fill="${ink}">${escapeMarkup(text)}</text>`
   const numbers = rows.slice(1).map((row) => row.slice(1).map((text) => readNumber(text, locale) ?? 0))
@@ -120,12 +129,13 @@ export function drawChart(config: ChartConfig, width: number, height: number, lo
     const grid = steps.map((step) => {
       const place = reach(step)
       const words = written.format(step)
+      const line = (path: string) => (look.hidesLines ? '' : `<path d="${path}" stroke="${faint}"/>`)
       if (isLying) {
         const x = short(plot.left + place)
-        return `<path d="M${x},${plot.top}V${short(bottom)}" stroke="${faint}"/>${label(words, x, bottom + size * 1.3)}`
+        return `${line(`M${x},${plot.top}V${short(bottom)}`)}${label(words, x, bottom + size * 1.3)}`
       }
       const y = short(bottom - place)
-      return `<path d="M${short(plot.left)},${y}H${short(plot.left + plot.width)}" stroke="${faint}"/>${label(words, plot.left - size / 2, y + size / 3, 'end')}`
+      return `${line(`M${short(plot.left)},${y}H${short(plot.left + plot.width)}`)}${label(words, plot.left - size / 2, y + size / 3, 'end')}`
     })
     const names = labels.map((text, at) => {
       if (isLying) {

@@ -11,12 +11,19 @@ import { useTemplateFacts } from './useTemplateFacts'
 const pictureSize = 480
 const [widest, highest] = [150, 148]
 
-type Props = { template: CanvasTemplate; isOpen: boolean; onOpen: () => void }
+type Props = {
+  template: CanvasTemplate
+  /** In place of its size and pages. */
+  facts?: string
+  isOpen: boolean
+  onOpen: () => void
+}
 
 /** A template by its picture, in its true proportions. */
-export function TemplateCard({ template, isOpen, onOpen }: Props) {
+export function TemplateCard({ template, facts: told, isOpen, onOpen }: Props) {
   const { t } = useTranslation('templates')
-  const facts = useTemplateFacts(template)
+  const usual = useTemplateFacts(template)
+  const facts = told ?? usual
   const { id, name, width, height, thumbnail_url, isDraft } = template
   const scale = Math.min(widest / width, highest / height)
   return (

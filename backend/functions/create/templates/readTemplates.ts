@@ -1,0 +1,34 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+
+const most = 200
+const sortable = ['name', 'created_at', 'updated_at', 'use_count', 'sort_order']
+
+/** Templates that the caller may see, under the filters of the address. */
+export async function listTemplates({ asCaller }: FunctionCall, search: URLSearchParams) {
+  const numberOf = (name: string, usual: number) => Math.max(0, Math.floor(Number(search.get(name) ?? usual)) || 0)
+  const [limit, offset] = [Math.min(most, numberOf('limit', 60) || 60), numberOf('offset', 0)]
+  const wanted = search.get('sort_by') ?? ''
+  const order = sortable.includes(wanted) ? wanted : 'created_at'
+  const direction = search.get('sort_dir') === 'asc' ? 'asc' : 'desc'
+  const text = (name: string) => search.get(name) || null
+  const rows = await asCaller((sql) =>
+    sql.query<{ total: number }>(
+      `select t.*, count(*) over ()::int as total from design_templates t
+       where ($1::text is null or workspace_id::text = $1) and ($2::text is null or project_type = $2)
+         and ($3::text is null or status = $3) and ($4::text is null or scope = $4)
+         and ($5::text is null or category = $5 or subcategory = $5)
+         and ($6::text is null or concat_ws(' ', title_en, name, description, array_to_string(tags, ' '))
+           ilike '%' || literal_pattern($6) || '%')
+       order by ${order} ${direction}, id limit ${limit} offset ${offset}`,
+      [
+        text('workspace_id') ?? text('tenant_id'),
+        text('project_type'),
+        text('status'),
+        text('scope'),
+        text('category'),
+        text('search')?.trim() || null,
+      ],
+    ),
+  )
+  return { results: rows.map(({ total: _total, ...row }) => row), total: rows[0]?.total ?? 0 }
+}

@@ -1,0 +1,70 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newPerson, newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor'>>>
+beforeAll(async () => {
+  team = await newTeam('owner', 'auditor')
+})
+
+type Client = (typeof team.people)['owner']['client']
+async function ask(client: Client, method: string, query: string, body?: object) {
+  const { data } = await client.auth.getSession()
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/templates-api?${query}`, {
+    method,
+    headers: { authorization: `Bearer ${data.session?.access_token}`, 'content-type': 'application/json' },
+    body: body && JSON.stringify(body),
+  })
+  return { status: answer.status, body: await answer.json() }
+}
+
+const content = { activeSheetId: 'a', sheets: [{ id: 'a', name: 'Log', cells: { A1: { value: 'Kiln' } } }] }
+
+it('saves a workbook as a template with its file, changes it, and hides it again', async () => {
+  const { owner, auditor } = team.people
+  const id = crypto.randomUUID()
+  const wish = {
+    id,
+    workspace_id: team.workspaceId,
+    project_type: 'sheet',
+    name: 'Firing log',
+    tags: ['Kiln'],
+    content,
+  }
+  expect(await ask(owner.client, 'POST', '', { ...wish, status: 'published' })).toEqual({ status: 200, body: { id } })
+  const read = async () => (await ask(auditor.client, 'GET', `id=${id}`)).body
+  const first = await read()
+  expect(first).toMatchObject({ name: 'Firing log', status: 'published', scope: 'tenant', page_count: 1 })
+  const file = await auditor.client.storage.from('design-content').download(first.content_storage_key)
+  expect(JSON.parse((await file.data?.text()) ?? '')).toEqual(content)
+
+  // Details alone leave the content as it is; a new one takes its place.
+  await ask(owner.client, 'PUT', `id=${id}`, { name: 'All firings' })
+  expect(await read()).toMatchObject({
+    name: 'All firings',
+    content_storage_key: first.content_storage_key,
+    tags: ['Kiln'],
+  })
+  await ask(owner.client, 'PUT', `id=${id}`, {
+    content: { ...content, sheets: [...content.sheets, ...content.sheets] },
+  })
+  expect(await read()).toMatchObject({
+    page_count: 2,
+    content_storage_key: expect.not.stringContaining(first.content_storage_key),
+  })
+  const { data: left } = await owner.client.storage.from('design-content').list(`${team.workspaceId}/${id}`)
+  expect(left).toHaveLength(1)
+
+  expect((await ask(auditor.client, 'PUT', `id=${id}`, { name: 'Mine' })).status).toBe(403)
+  await ask(owner.client, 'PUT', `id=${id}`, { status: 'draft' })
+  expect((await ask(auditor.client, 'GET', `id=${id}`)).status).toBe(404)
+})
+
+it('takes nothing for the catalogue, nothing empty, and nothing into the workspaces of others', async () => {
+  const wish = { workspace_id: team.workspaceId, project_type: 'sheet', name: 'Log', content }
+  const { owner } = team.people
+  expect((await ask(owner.client, 'POST', '', { ...wish, scope: 'master' })).status).toBe(403)
+  expect((await ask(owner.client, 'POST', '', { ...wish, content: { sheets: [] } })).status).toBe(400)
+  expect((await ask((await newPerson()).client, 'POST', '', wish)).status).toBe(403)
+  const { data } = await owner.client.from('design_templates').select('id').eq('name', 'Log')
+  expect(data).toEqual([])
+})

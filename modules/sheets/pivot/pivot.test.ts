@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest'
+import { aggregateValues, matchesPivotFilter } from './aggregateValues'
+import { buildPivotTable } from './buildPivotTable'
+import type { Aggregation, PivotConfig, PivotFilter } from './pivotConfig'
+
+const sales = [
+  { Region: 'West', Product: 'Cup', Sales: 5 },
+  { Region: 'East', Product: 'Plate', Sales: 10 },
+  { Region: 'East', Product: 'Cup', Sales: 2 },
+  { Region: 'East', Product: 'Cup', Sales: 1 },
+]
+const config: PivotConfig = { rowFields: [], columnFields: [], valueFields: [{ field: 'Sales', aggregation: 'sum' }] }
+const shown = (more: Partial<PivotConfig>, records: Parameters<typeof buildPivotTable>[0] = sales) => {
+  const { columnHeaders, rows, grandTotal } = buildPivotTable(records, { ...config, ...more })
+  return [
+    columnHeaders,
+    ...[...rows, ...(grandTotal ? [grandTotal] : [])].map(({ headers, values }) => [...headers, ...values]),
+  ]
+}
+
+it('groups by rows and columns, with subtotals and a grand total', () => {
+  expect(shown({ rowFields: ['Region', 'Product'], showSubtotals: true, showColumnTotals: true })).toEqual([
+    ['Sales'],
+    ['East', '', 13],
+    ['', 'Cup', 3],
+    ['', 'Plate', 10],
+    ['West', '', 5],
+    ['', 'Cup', 5],
+    ['Grand Total', 18],
+  ])
+  expect(shown({ rowFields: ['Product'], columnFields: ['Region'] })).toEqual([
+    ['East - Sales', 'West - Sales'],
+    ['Cup', 3, 5],
+    ['Plate', 10, null],
+  ])
+})
+
+it('sorts by a column, subtotals among the others, and names a single column by its value alone', () => {
+  const sort = { field: 'Sales', direction: 'desc' } as const
+  const filters: PivotFilter[] = [{ field: 'Region', operator: 'eq', value: 'East' }]
+  const options = { rowFields: ['Region', 'Product'], columnFields: ['Region'], showSubtotals: true, sort, filters }
+  expect(shown(options)).toEqual([['Sales'], ['East', '', 13], ['', 'Plate', 10], ['', 'Cup', 3]])
+})
+
+it('never takes two columns for one', () => {
+  const records = [
+    { A: 'a / b', B: 'c', Sales: 1 },
+    { A: 'a', B: 'b / c', Sales: 2 },
+  ]
+  expect(shown({ rowFields: ['A'], columnFields: ['A', 'B'] }, records)).toEqual([
+    ['a / b / c - Sales', 'a / b / c - Sales'],
+    ['a', null, 2],
+    ['a / b', 1, null],
+  ])
+})
+
+it.each([
+  ['count', ['a', '', null, 'b'], 2],
+  ['countDistinct', ['A', 'A', 'B'], 2],
+  ['sum', ['A'], null],
+  ['sum', [1, '2', 'x'], 3],
+  ['median', [1, 3, 2, 10], 2.5],
+  ['stdDev', [2, 4, 4, 4, 5, 5, 7, 9], 2],
+  ['min', [3, -1], -1],
+] satisfies [Aggregation, (string | number | null)[], number | null][])(
+  'works out the %s of %j',
+  (aggregation, values, result) => {
+    expect(
+      aggregateValues(
+        values.map((v) => ({ v })),
+        'v',
+        aggregation,
+      ),
+    ).toBe(result)
+  },
+)
+
+it.each([
+  ['eq', 5, '5', true],
+  ['eq', null, null, true],
+  ['gt', '', -1, true],
+  ['gt', undefined, -1, false],
+  ['in', 'a', ['a', 'b'], true],
+  ['contains', undefined, 'nu', false],
+  ['contains', 'Anuk', 'NU', true],
+] as const)('filters by %s %j with %j', (operator, value, wanted, passes) => {
+  expect(matchesPivotFilter({ v: value }, { field: 'v', operator, value: wanted })).toBe(passes)
+})
+
+it('takes about ten times as long for ten times as many records', () => {
+  const many = (count: number) =>
+    Array.from({ length: count }, (_, at) => ({ Kiln: `Kiln ${at % 7}`, Month: `M${at % 12}`, Sales: at }))
+  const time = (count: number) => {
+    const records = many(count)
+    const start = performance.now()
+    for (let run = 0; run < 5; run++)
+      buildPivotTable(records, { ...config, rowFields: ['Kiln'], columnFields: ['Month'] })
+    return performance.now() - start
+  }
+  time(1000)
+  expect(time(10_000) / time(1000)).toBeLessThan(25)
+})

@@ -1,0 +1,60 @@
+import { cellsIn } from '~/modules/sheets/commands/cells'
+import { formatDateValue } from '~/modules/sheets/formats/dates'
+import { FormulaError } from '~/modules/sheets/formulas/errors'
+import { toText, type Value } from '~/modules/sheets/formulas/values'
+import { formatAt } from '~/modules/sheets/grid/cellFormat'
+import type { RangeBounds } from '~/modules/sheets/model/address'
+import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
+import type { Workbook } from '~/modules/sheets/model/workbook'
+import type { PivotConfig, PivotRecord } from './pivotConfig'
+
+/** What a sheet with a pivot table is made of. Its range is remembered by the numbers of rows and columns. */
+export type PivotSetting = { sheetId: string; first: string; last: string; config: PivotConfig }
+
+export const pivotOf = ({ settings }: OpenSheet): PivotSetting | undefined =>
+  settings.get('pivot') as PivotSetting | undefined
+
+type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
+
+export function sourceOf(workbook: Workbook, { sheetId, first, last }: PivotSetting) {
+  const sheet = workbook.sheets.get(sheetId)
+  const area = sheet?.settings.has('name') ? areaBetween(sheet, first, last) : undefined
+  return sheet && area ? { sheet, area } : undefined
+}
+
+/** The names of the columns, from the first row of the range. Each is there once. */
+export function fieldsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt): string[] {
+  const taken = new Set<string>()
+  const fields: string[] = []
+  for (let col = area.startCol; col <= area.endCol; col++) {
+    const plain = toText(valueAt(sheet, area.startRow, col)).trim()
+    let name = plain
+    for (let count = 2; name !== '' && taken.has(name); count++) name = `${plain} ${count}`
+    taken.add(name)
+    fields.push(name)
+  }
+  return fields
+}
+
+/** Days are grouped and sorted as 2026-08-03, whatever their form in the sheet. */
+function valueOf(value: Value, format: CellFormat | undefined): string | number | null {
+  if (value instanceof FormulaError) return null
+  if (typeof value === 'boolean') return toText(value)
+  return typeof value === 'number' && format?.numberFormat === 'date' ? formatDateValue(value, 'YYYY-MM-DD') : value
+}
+
+/** One record for each row below the heading that holds anything. */
+export function recordsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt): PivotRecord[] {
+  const fields = fieldsIn(sheet, area, valueAt)
+  const records = new Map<number, PivotRecord>()
+  for (const [row, col] of cellsIn(sheet, { ...area, startRow: area.startRow + 1 })) {
+    const field = fields[col - area.startCol]
+    const value = valueOf(valueAt(sheet, row, col), formatAt(sheet, row, col))
+    if (!field || value === null || value === '') continue
+    const record = records.get(row)
+    if (record) record[field] = value
+    else records.set(row, { [field]: value })
+  }
+  return [...records.values()]
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useForm } from '~/shared/records/useForm'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { TemplateForm } from './TemplateForm'
+import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
+
+/** Makes a template of the open workbook, which itself stays as it is. */
+export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: () => void }) {
+  const { t } = useTranslation('sheets')
+  const { book, project, dialog } = useSheetEditor()
+  const { save } = useSheetTemplates()
+  const [id] = useState(() => crypto.randomUUID())
+  const first: TemplateDetails = { name, description: '', category: '', tags: [], publish: true }
+  const form = useForm(first, (values) => ({
+    name: !values.name.trim() && t('sheetTemplates.save.needsName', 'Template needs a name'),
+  }))
+  const refuse = (title: string, text?: string) => showToast({ kind: 'error', title, text })
+  const keep = () => {
+    if (!form.check())
+      return refuse(
+        t('sheetTemplates.save.needsName', 'Template needs a name'),
+        t('sheetTemplates.save.fillHighlighted', 'Fill in the highlighted fields and try again.'),
+      )
+    if (!project.workspace_id)
+      return refuse(
+        t('sheetTemplates.save.noWorkspace', 'No workspace selected'),
+        t('sheetTemplates.save.switchWorkspace', 'Switch to a workspace before saving the template.'),
+      )
+    if (book.workbook.order().length === 0)
+      return refuse(t('sheetTemplates.save.emptyWorkbook', 'Nothing to save as a template'))
+    const details = form.values
+    return save.mutate(
+      { id, details },
+      {
+        onSuccess: () => {
+          onClose()
+          showToast({
+            title: t('sheetTemplates.saved', 'Template saved'),
+            action: {
+              label: t('sheetTemplates.show', 'Show templates'),
+              onClick: () => dialog.set({ kind: 'templates' }),
+            },
+          })
+        },
+      },
+    )
+  }
+  return (
+    <Dialog
+      title={t('sheetTemplates.saveAs', 'Save as template')}
+      text={t('sheetTemplates.saveText', 'With all sheets as they are now.')}
+      onClose={onClose}
+      action={{ label: t('sheetTemplates.saveAction', 'Save template'), loading: save.isPending, onClick: keep }}
+    >
+      <TemplateForm form={form} />
+    </Dialog>
+  )
+}

@@ -1,0 +1,113 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { readStored } from '~/modules/sheets/model/storedData'
+import { backendClient } from '~/packages/db/backendClient'
+
+export type SheetTemplate = {
+  source: 'workspace' | 'public'
+  id: string
+  workspace_id: string
+  name: string
+  description: string | null
+  category: string | null
+  tags: string[]
+  thumbnail_url: string | null
+  is_public: boolean
+  status: 'draft' | 'published'
+  use_count: number
+  page_count: number
+  created_by: string | null
+  created_at: string
+  updated_at: string
+  content_storage_key: string | null
+}
+
+type Row = Partial<Record<keyof SheetTemplate, unknown>> & { id: string; scope?: string | null }
+
+const columns =
+  'id, workspace_id, scope, name, description, category, tags, thumbnail_url, is_public, status, use_count, page_count, created_by, created_at, updated_at, content_storage_key'
+
+const words = (value: unknown) => (typeof value === 'string' && value ? value : null)
+
+/** A row of either table, with all that older ones lack. */
+export function toSheetTemplate(row: Row, source: SheetTemplate['source']): SheetTemplate {
+  return {
+    source,
+    id: row.id,
+    workspace_id: words(row.workspace_id) ?? '',
+    name: words(row.name) ?? '',
+    description: words(row.description),
+    category: words(row.category),
+    tags: Array.isArray(row.tags) ? row.tags.map(String) : [],
+    thumbnail_url: words(row.thumbnail_url),
+    is_public: row.is_public === true,
+    status: row.status === 'published' ? 'published' : 'draft',
+    use_count: typeof row.use_count === 'number' ? row.use_count : 0,
+    page_count: typeof row.page_count === 'number' ? row.page_count : 1,
+    created_by: words(row.created_by),
+    created_at: words(row.created_at) ?? '',
+    updated_at: words(row.updated_at) ?? '',
+    content_storage_key: words(row.content_storage_key),
+  }
+}
+
+/** Those of the workspace, then those that everybody has. Drafts show to their author alone. */
+export const sheetTemplatesQuery = (workspaceId: string, userId: string) =>
+  queryOptions({
+    queryKey: ['templates', workspaceId, 'sheet'],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('design_templates')
+        .select(columns)
+        .eq('project_type', 'sheet')
+        .or(`workspace_id.eq.${workspaceId},scope.eq.master`)
+        .order('scope', { ascending: false })
+        .order('created_at', { ascending: false })
+        .limit(200)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+        .map((row) => toSheetTemplate(row, row.scope === 'master' ? 'public' : 'workspace'))
+        .filter(({ status, created_by }) => status === 'published' || created_by === userId)
+    },
+    enabled: workspaceId !== '',
+    staleTime: 300_000,
+  })
+
+/** Looks where the source says, else first in the workspace, then among those that everybody has. */
+export async function fetchSheetTemplateById(
+  id: string,
+  source: SheetTemplate['source'] | undefined,
+  workspaceId: string,
+): Promise<SheetTemplate | undefined> {
+  for (const place of source ? [source] : (['workspace', 'public'] as const)) {
+    const table = place === 'public' ? 'public_sheet_templates' : 'workspace_sheet_templates'
+    const rows = backendClient.from(table).select(columns).eq('id', id)
+    const { data, error } = await (
+      place === 'workspace' ? rows.eq('workspace_id', workspaceId) : rows
+    ).maybeSingle<Row>()
+    if (error) console.error('[fetchSheetTemplateById] read error:', table, id, error)
+    else if (data) return toSheetTemplate(data, place)
+  }
+  return undefined
+}
+
+/** The workbook that a template holds; nothing where its file is missing or unreadable. */
+export async function loadSheetTemplateContent(
+  template: Pick<SheetTemplate, 'id' | 'workspace_id' | 'content_storage_key'>,
+): Promise<SpreadsheetData | undefined> {
+  const key = template.content_storage_key ?? `${template.workspace_id}/${template.id}/template.json`
+  const { data, error } = await backendClient.storage.from('design-content').download(key)
+  if (error || !data || data.size === 0) {
+    console.error('[useSheetTemplates] content download failed:', key, error)
+    return undefined
+  }
+  try {
+    const stored = JSON.parse(await data.text()) as { document?: object }
+    const document = stored.document ?? stored
+    return 'sheets' in document ? readStored(document) : undefined
+  } catch (problem) {
+    console.error('[useSheetTemplates] content parse failed:', key, problem)
+    return undefined
+  }
+}

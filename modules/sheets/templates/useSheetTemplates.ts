@@ -1,0 +1,116 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { importAsWorkbook } from '~/modules/sheets/files/takeImport'
+import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
+import { writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { paintBook } from '~/modules/sheets/picture/paintBook'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { showToast } from '~/shared/ui/showToast'
+import { loadSheetTemplateContent, type SheetTemplate, sheetTemplatesQuery } from './sheetTemplates'
+import { callTemplatesApi } from './templatesApi'
+
+export type TemplateDetails = {
+  name: string
+  description: string
+  category: string
+  tags: string[]
+  publish: boolean
+}
+
+const sentDetails = ({ name, description, category, tags }: TemplateDetails) => ({
+  name: name.trim(),
+  description: description.trim() || null,
+  category: category.trim().toLowerCase() || null,
+  tags,
+})
+
+/** The templates of the workspace and of everybody, and what can be done with them. */
+export function useSheetTemplates() {
+  const { t } = useTranslation('sheets')
+  const { book, project } = useSheetEditor()
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const query = useQuery(sheetTemplatesQuery(project.workspace_id, userId))
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['templates'] })
+
+  /** The open workbook as a template holds it, with its picture. */
+  const contentNow = (): { content: SpreadsheetData; thumbnail_data: string | null } => ({
+    content: writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get()),
+    thumbnail_data: paintBook(book) || null,
+  })
+
+  const save = useMutation({
+    mutationFn: ({ id, details }: { id: string; details: TemplateDetails }) =>
+      callTemplatesApi(
+        'POST',
+        {},
+        {},
+        {
+          id,
+          workspace_id: project.workspace_id,
+          project_type: 'sheet',
+          ...sentDetails(details),
+          ...contentNow(),
+          status: details.publish ? 'published' : 'draft',
+        },
+      ),
+    onSuccess: refresh,
+    onError: (error) => console.error('[save as sheet template]', error),
+    meta: { failureTitle: t('sheetTemplates.save.failed', 'The template could not be saved') },
+  })
+
+  const update = useMutation({
+    mutationFn: ({
+      template,
+      details,
+      replaces,
+    }: {
+      template: SheetTemplate
+      details: TemplateDetails
+      replaces: boolean
+    }) =>
+      callTemplatesApi(
+        'PUT',
+        { id: template.id, workspace_id: template.workspace_id },
+        {},
+        {
+          ...sentDetails({ ...details, name: details.name.trim() || template.name }),
+          ...(replaces && contentNow()),
+          status: details.publish ? 'published' : 'draft',
+        },
+      ),
+    onSuccess: refresh,
+    meta: { failureTitle: t('sheetTemplates.save.failed', 'The template could not be saved') },
+  })
+
+  const remove = useMutation({
+    mutationFn: ({ id, workspace_id }: SheetTemplate) => callTemplatesApi('DELETE', { id, tenant_id: workspace_id }),
+    onSuccess: refresh,
+    meta: { failureTitle: t('sheetTemplates.removeFailed', 'The template could not be deleted') },
+  })
+
+  /** Begins a workbook of one's own; answers its id, or nothing where the template holds none. */
+  const open = useMutation({
+    mutationFn: async ({ id, template }: { id: string; template: SheetTemplate }) => {
+      const content = await loadSheetTemplateContent(template)
+      if (!content || content.sheets.length === 0) {
+        showToast({
+          kind: 'error',
+          title: t('sheetTemplates.toast.openFailed', "Couldn't open this template"),
+          text: t(
+            'sheetTemplates.toast.openFailedDetail',
+            'Its saved content is missing or unreadable. Try another template.',
+          ),
+        })
+        return undefined
+      }
+      const { currency } = book.customs
+      await importAsWorkbook(id, template.name, project, { ...content, currency }, template.id)
+      return id
+    },
+    meta: { failureTitle: t('sheetTemplates.toast.openFailed', "Couldn't open this template") },
+  })
+
+  return { query, userId, save, update, remove, open }
+}
