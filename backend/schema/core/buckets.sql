@@ -42,7 +42,8 @@ call bucket('journal-attachments', '{finance}', '{finance}');
 call bucket('transaction-attachments', '{finance}', '{finance}');
 call bucket('payslips', '{hr,own}', '{hr}');
 call bucket('hr-documents', '{hr,own}', '{hr}', named_by => '{employees,null::text,candidates,null::text}');
-call bucket('safety-photos', '{hr,own}', '{hr,own}');
+call bucket('safety-photos', '{hr}', '{hr}', kinds => '{image/png,image/jpeg,image/webp,image/gif}',
+  named_by => '{plotvex_incidents,null::text,plotvex_inspections,null::text,plotvex_actions,null::text}');
 
 -- Whoever reports something stores files for it; who sees the report reads them too.
 call bucket('support-attachments', '{support}', megabytes => 200);

@@ -56,7 +56,8 @@ language sql stable security definer set search_path = public rows 100 as $$
   cross join lateral (
     select auth.uid() as folder where module = 'own'
     union all select my_workspaces() where module = 'everyone'
-    union all select my_workspaces(module, case wanted when 'read' then 'view' else 'contribute' end)
+    -- Files of HR are closed like its records: to all who don't manage it.
+    union all select my_workspaces(module, case when module = 'hr' then 'manage' when wanted = 'read' then 'view' else 'contribute' end)
     where module not in ('own', 'everyone')
   ) f
   cross join unnest(buckets) bucket

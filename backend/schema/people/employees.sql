@@ -72,7 +72,7 @@ begin
   new.email := nullif(lower(btrim(new.email)), '');
   if new.user_id is null and new.email is not null then
     select m.user_id into new.user_id from memberships m join auth.users u on u.id = m.user_id
-    where m.workspace_id = new.workspace_id and is_live(m) and lower(u.email) = new.email
+    where m.workspace_id = new.workspace_id and is_live(m) and lower(u.email) = new.email and u.email_confirmed_at is not null
       and not exists (select from employees e where e.workspace_id = m.workspace_id and e.user_id = m.user_id and e.id <> new.id);
   end if;
   if new.reports_to is not null and new.id in (
@@ -91,7 +91,7 @@ create or replace trigger keep_employee before insert or update of email, user_i
 create or replace function find_own_record() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update employees e set user_id = new.user_id
-  where e.workspace_id = new.workspace_id and e.user_id is null and lower(e.email) = (select lower(email) from auth.users where id = new.user_id)
+  where e.workspace_id = new.workspace_id and e.user_id is null and lower(e.email) = (select lower(email) from auth.users where id = new.user_id and email_confirmed_at is not null)
     and not exists (select from employees o where o.workspace_id = new.workspace_id and o.user_id = new.user_id);
   return null;
 end $$;
@@ -165,12 +165,14 @@ language sql stable security definer set search_path = public rows 10 as $$
   where m.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
 $$;
 
-/* Who runs HR in a workspace. */
-create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable security definer set search_path = public as $$
+/* Who manages a module in a workspace, and of them who runs HR. */
+create or replace function internal.managers_of(workspace uuid, module text) returns setof uuid language sql stable security definer set search_path = public as $$
   select m.user_id from memberships m join workspaces w on w.id = m.workspace_id left join custom_roles r on r.id = m.custom_role_id
-  where m.workspace_id = workspace and is_live(m) and level_rank(member_level(m.role, 'hr', m.module_permissions, w.settings -> 'module_defaults',
+  where m.workspace_id = workspace and is_live(m) and level_rank(member_level(m.role, module, m.module_permissions, w.settings -> 'module_defaults',
     r.permissions, w.settings -> 'app_overrides')) >= level_rank('manage')
 $$;
+revoke execute on function internal.managers_of from public;
+create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable as $$ select internal.managers_of(workspace, 'hr') $$;
 revoke execute on function internal.hr_people from public;
 
 /* What people may correct of their own record. Doing so answers the wish that they look it through. */

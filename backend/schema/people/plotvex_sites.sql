@@ -49,7 +49,7 @@ create table if not exists plotvex_inspections (
   site_id uuid,
   conducted_by uuid,
   status text not null default 'in_progress' check (status in ('in_progress', 'completed')),
-  -- With the photos that belong to them: all of it comes from a phone in one piece.
+  -- Each with its question as it was asked, and the path of its photo in `safety-photos`. They come from a phone in one piece.
   answers jsonb not null default '[]',
   score int,
   max_score numeric,
@@ -64,6 +64,19 @@ call reference('plotvex_inspections', 'conducted_by', 'profiles');
 call allow_also('plotvex_inspections', 'select', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
 call allow_also('plotvex_inspections', 'insert', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
 call allow_also('plotvex_inspections', 'update', $$conducted_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call kept('plotvex_inspections', '{title,template_id,site_id,conducted_by}', 'hr');
+
+/* What was found stays as it was signed. */
+create or replace function keep_findings() returns trigger language plpgsql as $$
+begin
+  if (new.status, new.answers, new.score, new.max_score, new.passed, new.signature_url, new.completed_at)
+    is distinct from (old.status, old.answers, old.score, old.max_score, old.passed, old.signature_url, old.completed_at) then
+    raise exception 'This inspection was submitted. Its findings no longer change' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_findings before update on plotvex_inspections for each row
+  when (old.status = 'completed' and is_from_page()) execute function keep_findings();
 
 -- Whoever reports something sees it; who was hurt concerns only those who see to it.
 create table if not exists plotvex_incidents (
@@ -78,6 +91,7 @@ create table if not exists plotvex_incidents (
   location_description text,
   immediate_action text,
   injuries_count int not null default 0,
+  -- Their paths in `safety-photos`.
   photos jsonb not null default '[]',
   status text not null default 'reported' check (status in ('reported', 'investigating', 'closed')),
   reported_by uuid default auth.uid(),
@@ -87,7 +101,7 @@ call managed_table('plotvex_incidents', 'hr');
 call reference('plotvex_incidents', 'site_id', 'plotvex_sites');
 call reference('plotvex_incidents', 'reported_by', 'profiles');
 call allow_also('plotvex_incidents', 'select', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
-call allow_also('plotvex_incidents', 'insert', $$reported_by = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call allow_also('plotvex_incidents', 'insert', $$reported_by = (select auth.uid()) and status = 'reported' and workspace_id in (select my_workspaces())$$);
 create unique index if not exists plotvex_incidents_number on plotvex_incidents (workspace_id, incident_number);
 
 /* Numbers count up in each workspace, whoever reports at the same time. */
@@ -98,7 +112,8 @@ begin
   from plotvex_incidents where workspace_id = new.workspace_id;
   return new;
 end $$;
-create or replace trigger number_incident before insert on plotvex_incidents for each row when (new.incident_number is null) execute function number_incident();
+create or replace trigger number_incident before insert on plotvex_incidents for each row
+  when (new.incident_number is null or is_from_page()) execute function number_incident();
 
 create table if not exists plotvex_actions (
   id uuid primary key default gen_random_uuid(),
@@ -151,12 +166,43 @@ call reference('plotvex_training_assignments', 'course_id', 'plotvex_training_co
 call reference('plotvex_training_assignments', 'user_id', 'profiles');
 call allow_also('plotvex_training_assignments', 'select', $$user_id = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
 call allow_also('plotvex_training_assignments', 'update', $$user_id = (select auth.uid()) and workspace_id in (select my_workspaces())$$);
+call kept('plotvex_training_assignments', '{course_id,user_id,due_date}', 'hr');
+
+/* The day on which somebody has done a course is that of the database. */
+create or replace function date_training() returns trigger language plpgsql as $$
+begin
+  new.completed_at := case when new.status = 'completed' then coalesce(case when tg_op = 'UPDATE' then old.completed_at end, now()) end;
+  return new;
+end $$;
+create or replace trigger date_training before insert or update of status, completed_at on plotvex_training_assignments for each row
+  when (is_from_page()) execute function date_training();
+
+/* Gives courses that have to be renewed again, a month before they lapse. */
+create or replace function internal.renew_courses() returns void language sql security definer set search_path = public as $$
+  with last as (
+    select distinct on (a.course_id, a.user_id) a.*, c.name as course, c.renewal_period_days from plotvex_training_assignments a
+    join plotvex_training_courses c on c.id = a.course_id and c.requires_renewal and c.renewal_period_days > 0
+    order by a.course_id, a.user_id, a.created_at desc
+  ), given as (
+    insert into plotvex_training_assignments (workspace_id, course_id, user_id, due_date)
+    select l.workspace_id, l.course_id, l.user_id, greatest(current_date, l.completed_at::date + l.renewal_period_days)
+    from last l join memberships m on m.workspace_id = l.workspace_id and m.user_id = l.user_id and is_live(m)
+    where l.status = 'completed' and l.completed_at::date + l.renewal_period_days <= current_date + least(30, l.renewal_period_days / 2)
+    returning *
+  )
+  insert into notifications (user_id, workspace_id, type, title, message, link, app_slug)
+  select g.user_id, g.workspace_id, 'course_renewal', 'A course has to be renewed', 'Do "' || l.course || '" again until ' || g.due_date || '.',
+    '/ops/member/plotvex', 'safety'
+  from given g join last l on l.course_id = g.course_id and l.user_id = g.user_id
+$$;
+revoke execute on function internal.renew_courses from public;
 
 /* Begins the inspections whose day has come, and plans the next ones. */
 create or replace function internal.plan_inspections() returns int language plpgsql security definer set search_path = public as $$
 declare s plotvex_schedules; begun int := 0;
 begin
   update plotvex_training_assignments set status = 'overdue' where status = 'assigned' and due_date < current_date;
+  perform internal.renew_courses();
   for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
     if s.assigned_to is not null then
@@ -171,3 +217,9 @@ begin
 end $$;
 revoke execute on function internal.plan_inspections from public;
 grant execute on function internal.plan_inspections to service_role;
+
+-- Whoever reports, inspects or puts something right adds photos to it, which those see who see the record.
+drop policy if exists store_safety_photos on storage.objects;
+create policy store_safety_photos on storage.objects for insert to authenticated with check (
+  bucket_id = 'safety-photos' and split_part(name, '/', 2) in ('plotvex_incidents', 'plotvex_inspections', 'plotvex_actions')
+  and split_part(name, '/', 1) in (select my_workspaces()::text));

@@ -33,25 +33,37 @@ begin
   if not found then raise exception 'Only HR changes reminders' using errcode = '42501'; end if;
 end $$;
 
-/* What HR deals with that has a day, and who is told: the person whose certificate or policy it is, else HR. */
+/* What has a day here, and who is told: the person whose certificate or policy it is, of bills those who manage money, else HR. */
 create or replace function internal.hr_due() returns table (workspace_id uuid, category text, id uuid, user_id uuid, due date, type text, title text, message text, link text)
 language sql stable security definer set search_path = public as $$
   select r.workspace_id, 'compliance', r.id, e.user_id, r.expiry_date, 'certification_expiring', 'Certification expiring soon',
     'Your "' || r.title || '" certification expires on ' || r.expiry_date || '.', '/ops/member/certifications'
-  from training_records r join employees e on e.id = r.employee_id where r.status = 'completed' and r.expiry_date is not null and e.user_id is not null
+  from training_records r join employees e on e.id = r.employee_id where r.status = 'completed' and r.expiry_date is not null
+    and e.user_id is not null and e.employment_status is distinct from 'terminated'
   union all
   select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
     'Read "' || p.title || '" and accept it until ' || a.due_date::date || '.', '/ops/member/documents'
   from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id join employees e on e.id = a.employee_id
-  where a.status <> 'acknowledged' and a.due_date is not null and e.user_id is not null
+  where a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null
+    and e.employment_status is distinct from 'terminated'
   union all
   select c.workspace_id, 'contracts', c.id, u, c.end_date, 'contract_ending', 'A contract ends soon',
     'The contract of ' || e.legal_name || ' ends on ' || c.end_date || '.', '/hr/employees/' || e.id
   from employee_contracts c join employees e on e.id = c.employee_id, internal.hr_people(c.workspace_id) u where c.status = 'signed' and c.end_date is not null
+    and e.employment_status is distinct from 'terminated'
   union all
   select l.workspace_id, 'leave', l.id, u, l.start_date, 'leave_waiting', 'Leave waits for an answer',
     coalesce(p.display_name, 'Somebody') || ' asked for leave from ' || l.start_date || ' on.', '/hr/leave'
   from leave_requests l left join profiles p on p.user_id = l.user_id, internal.hr_people(l.workspace_id) u where l.status = 'pending'
+  union all
+  select p.workspace_id, 'payroll', p.id, u, p.payment_date, 'pay_run_due', 'A pay run is due',
+    'People are to be paid on ' || p.payment_date || '.', '/hr/employees?view=payroll'
+  from pay_runs p, internal.hr_people(p.workspace_id) u where p.payment_date is not null and p.status not in ('paid', 'rejected', 'cancelled')
+  union all
+  select b.workspace_id, 'bills', b.id, u, b.due_date, 'bill_due', 'A bill is due',
+    'Pay ' || coalesce(nullif(b.bill_number, ''), 'the bill') || coalesce(' of ' || s.name, '') || ' until ' || b.due_date || '.', '/finance/bills/' || b.id
+  from bills b left join suppliers s on s.id = b.supplier_id, internal.managers_of(b.workspace_id, 'finance') u
+  where b.due_date is not null and b.status in ('approved', 'awaiting_payment')
 $$;
 revoke execute on function internal.hr_due from public;
 

@@ -6,6 +6,8 @@ export const reminderCategories: Record<string, Text> = {
   compliance: text('policies:rule.compliance', 'Compliance'),
   contracts: text('policies:rule.contracts', 'Contracts'),
   leave: text('policies:rule.leave', 'Leave'),
+  payroll: text('policies:rule.payroll', 'Payroll'),
+  bills: text('policies:rule.bills', 'Bills'),
 }
 
 export const reminderTriggers: Record<string, Text> = {

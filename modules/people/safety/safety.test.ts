@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { newTeam, runJobs } from '~/tools/testPeople'
-import { answerOf, fromLocation, isLate, parseChecklist, resultOf } from './safety'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { answerOf, fromLocation, isLate, parseChecklist, resultOf, writeChecklist } from './safety'
 
 const answers = (right: number, wrong: number) => [
   ...Array.from({ length: right }, (_, index) => answerOf(`y${index}`, 'yes')),
@@ -24,6 +24,14 @@ it('reads a checklist as it is typed', () => {
     ['', 'Is it clean?'],
     ['Kilns', 'Closed?', 'Cold?'],
   ])
+})
+
+it('keeps what a question is called by when a checklist is edited', () => {
+  const former = parseChecklist('## Kilns\nClosed?\nCold?')
+  const edited = parseChecklist('Dry?\n## Kilns\nCold?\nClosed?', former)
+  const ids = new Map(edited.flatMap(({ questions }) => questions.map(({ id, text }) => [text, id])))
+  expect(former[0]?.questions.map(({ text }) => ids.get(text))).toEqual(former[0]?.questions.map(({ id }) => id))
+  expect(parseChecklist(writeChecklist(edited), edited)).toEqual(edited)
 })
 
 it('is late from the morning of the day on', () => {
@@ -81,4 +89,38 @@ it('numbers incidents, shows them to few, and begins inspections on their day', 
   expect((await self.client.from('plotvex_inspections').select('title')).data).toEqual([{ title: 'Hall, fire' }])
   const { data } = await hr.client.from('plotvex_schedules').select('next_due').single()
   expect(data?.next_due && data.next_due > today).toBe(true)
+})
+
+it('keeps what was found and reported, and shows photos to those who see the record', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer', 'editor')
+  const { hr_admin: hr, viewer: self, editor: colleague } = people
+  const [inspection, incident] = [crypto.randomUUID(), crypto.randomUUID()]
+  const row = { id: inspection, workspace_id, title: 'Hall', conducted_by: self.userId }
+  await self.client.from('plotvex_inspections').insert(row).throwOnError()
+  const submit = (changes: object) => self.client.from('plotvex_inspections').update(changes).eq('id', inspection)
+  expect((await submit({ status: 'completed', score: 50, passed: false })).error).toBeNull()
+  expect((await submit({ score: 100, passed: true })).error).not.toBeNull()
+
+  const path = `${workspace_id}/plotvex_incidents/${incident}/${crypto.randomUUID()}`
+  const photo = new Blob([new Uint8Array([255, 216, 255])], { type: 'image/jpeg' })
+  expect((await self.client.storage.from('safety-photos').upload(path, photo)).error).toBeNull()
+  const report = { id: incident, workspace_id, title: 'Burn', reported_by: self.userId, photos: [path] }
+  const numbered = { ...report, incident_number: 'INC-99999999999' }
+  const { data } = await self.client.from('plotvex_incidents').insert(numbered).select('incident_number').single()
+  expect(data?.incident_number).toBe('INC-0001')
+  const reads = async ({ client }: typeof hr) => !(await client.storage.from('safety-photos').download(path)).error
+  expect([await reads(hr), await reads(self), await reads(colleague)]).toEqual([true, true, false])
+})
+
+it('gives a course again before it lapses', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
+  const { hr_admin: hr, viewer: self } = people
+  const course = { id: crypto.randomUUID(), workspace_id, name: 'Fire', requires_renewal: true, renewal_period_days: 20 }
+  await hr.client.from('plotvex_training_courses').insert(course).throwOnError()
+  const done = new Date(Date.now() - 15 * 86_400_000).toISOString()
+  const given = { workspace_id, course_id: course.id, user_id: self.userId, status: 'completed', completed_at: done }
+  await backendItself().from('plotvex_training_assignments').insert(given).throwOnError()
+  for (const _ of [1, 2]) await runJobs('plan-inspections')
+  const { data } = await self.client.from('plotvex_training_assignments').select('status').order('created_at')
+  expect(data).toEqual([{ status: 'completed' }, { status: 'assigned' }])
 })

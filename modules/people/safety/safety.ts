@@ -9,9 +9,11 @@ export type Question = { id: string; text: string }
 export type Section = { title: string; questions: Question[] }
 export type Answer = {
   question_id: string
+  /** As it was asked: checklists change. */
+  question?: string
   value: 'yes' | 'no' | 'na'
   note?: string
-  /** As an address that holds all of it. */
+  /** Its path. */
   photo?: string
   score_awarded: number
   max_score: number
@@ -32,9 +34,13 @@ export const readSections = (stored: Json | undefined): Section[] =>
     }
   })
 
-/** A checklist as people type it: a question a line, and a heading after "##". */
-export function parseChecklist(typed: string): Section[] {
+/**
+ * A checklist as people type it: a question a line, and a heading after "##". Questions that stood in the former one keep
+ * their ids, by which inspections under way know them.
+ */
+export function parseChecklist(typed: string, former: Section[] = []): Section[] {
   const sections: Section[] = []
+  const known = new Map(former.flatMap(({ questions }) => questions.map(({ id, text }) => [text, id])))
   for (const line of typed
     .split('\n')
     .map((one) => one.trim())
@@ -43,12 +49,20 @@ export function parseChecklist(typed: string): Section[] {
     else {
       if (sections.length === 0) sections.push({ title: '', questions: [] })
       const section = sections.at(-1)!
-      const id = `${sections.length}.${section.questions.length + 1}`
-      section.questions.push({ id, text: line.replace(/^[-*]\s+/, '') })
+      const words = line.replace(/^[-*]\s+/, '')
+      section.questions.push({ id: known.get(words) ?? crypto.randomUUID(), text: words })
+      known.delete(words)
     }
   }
   return sections.filter(({ questions }) => questions.length > 0)
 }
+
+export const writeChecklist = (sections: Section[]): string =>
+  sections
+    .map(({ title, questions }) =>
+      [...(title ? [`## ${title}`] : []), ...questions.map(({ text: words }) => words)].join('\n'),
+    )
+    .join('\n\n')
 
 export const answerOf = (question_id: string, value: Answer['value']): Answer => ({
   question_id,

@@ -10,6 +10,8 @@ export const sitesQuery = (workspaceId: string) =>
   backendQuery(['plotvex-sites', workspaceId], () =>
     backendClient.from('plotvex_sites').select().eq('workspace_id', workspaceId).order('name').limit(most),
   )
+export type Site = AnswerOf<typeof sitesQuery>[number]
+
 export const templatesQuery = (workspaceId: string) =>
   backendQuery(['plotvex-templates', workspaceId], () =>
     backendClient
@@ -19,6 +21,8 @@ export const templatesQuery = (workspaceId: string) =>
       .order('name')
       .limit(200),
   )
+export type Checklist = AnswerOf<typeof templatesQuery>[number]
+
 export const locationsQuery = (workspaceId: string) =>
   backendQuery(['business-locations', workspaceId, 'safety'], () =>
     backendClient
@@ -77,6 +81,8 @@ export const coursesQuery = (workspaceId: string) =>
   backendQuery(['plotvex-courses', workspaceId], () =>
     backendClient.from('plotvex_training_courses').select().eq('workspace_id', workspaceId).order('name').limit(most),
   )
+export type Course = AnswerOf<typeof coursesQuery>[number]
+
 export const assignmentsQuery = (workspaceId: string) =>
   backendQuery(['plotvex-assignments', workspaceId], () =>
     backendClient
@@ -97,6 +103,8 @@ export const schedulesQuery = (workspaceId: string) =>
       .order('next_due')
       .limit(most),
   )
+
+export type Schedule = AnswerOf<typeof schedulesQuery>[number]
 
 async function readOwnInspections(workspaceId: string, userId: string) {
   const { data } = await backendClient

@@ -16,17 +16,14 @@ const backend: SupabaseClient = backendClient
 
 /** Makes, changes and deletes rows of one table of site safety. A form closes once its row is stored, and not before. */
 export function useSafetyRows<Table extends SafetyTable>(table: Table) {
+  type New = Omit<Tables[Table]['Insert'], 'workspace_id'> & { id: string }
   const { t } = useTranslation('safety')
   const refresh = useTableRefresh()
   const caller = useCaller()
   const save = useMutation({
-    mutationFn: async ({
-      row,
-    }: {
-      row: Omit<Tables[Table]['Insert'], 'workspace_id'> & { id: string }
-      done?: string
-    }) => {
-      const stored = { ...row, workspace_id: caller().workspaceId }
+    mutationFn: async ({ row }: { row: New | New[]; done?: string }) => {
+      const rows: object[] = Array.isArray(row) ? row : [row]
+      const stored = rows.map((one) => ({ ...one, workspace_id: caller().workspaceId }))
       requireChanged<unknown>((await backend.from(table).upsert(stored).select('id').throwOnError()).data)
     },
     onSuccess: async (_, { done }) => {

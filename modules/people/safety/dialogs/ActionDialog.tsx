@@ -1,44 +1,49 @@
 import { useQuery } from '@tanstack/react-query'
-import { sitesQuery } from '~/modules/people/safety/safetyData'
+import { severities } from '~/modules/people/safety/safety'
+import { sitesQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
+import { SafetyForm } from './SafetyForm'
 
 type Props = {
+  edited?: SafetyAction
   /** What it answers. */
   about?: { inspection_id?: string; incident_id?: string; site_id: string | null }
   onClose: () => void
 }
 
 /** Says who puts something right, and until when. */
-export function ActionDialog({ about, onClose }: Props) {
+export function ActionDialog({ edited, about, onClose }: Props) {
   const { t } = useTranslation('safety')
   const people = useWorkspacePeople()
   const { data: sites = [] } = useQuery(sitesQuery(useWorkspaceId()))
   const { save } = useSafetyRows('plotvex_actions')
   const form = useForm(
     {
-      title: '',
-      site: about?.site_id ?? '',
-      person: null as string | null,
-      due_date: null as string | null,
+      title: edited?.title ?? '',
+      site: edited?.site_id ?? about?.site_id ?? '',
+      person: edited?.assigned_to ?? null,
+      priority: edited?.priority ?? 'medium',
+      due_date: edited?.due_date ?? null,
     },
     ({ title }) => ({ title: !title.trim() && t('action.nameless', 'Say what is to be done') }),
   )
   const { values, field } = form
   return (
-    <CreateDialog
+    <SafetyForm
+      edited={edited && { id: edited.id, name: edited.title }}
       title={t('action.new', 'New Action')}
       action={t('action.create', 'Create action')}
       form={form}
-      onCreate={(id) =>
+      onSave={(id) =>
         save.mutateAsync({
           row: {
             ...about,
@@ -46,9 +51,10 @@ export function ActionDialog({ about, onClose }: Props) {
             title: values.title.trim(),
             site_id: values.site || null,
             assigned_to: values.person,
+            priority: values.priority,
             due_date: values.due_date,
           },
-          done: t('action.created', 'Action created'),
+          done: edited ? undefined : t('action.created', 'Action created'),
         })
       }
       onClose={onClose}
@@ -58,6 +64,7 @@ export function ActionDialog({ about, onClose }: Props) {
       </div>
       <PersonPicker {...field('person')} label={t('action.who', 'By whom')} people={people} />
       <DatePicker {...field('due_date')} label={t('action.until', 'Until')} />
+      <Select {...field('priority')} label={t('action.priority', 'Priority')} options={useTextOptions(severities)} />
       {!about && (
         <Select
           {...field('site')}
@@ -68,6 +75,6 @@ export function ActionDialog({ about, onClose }: Props) {
           ]}
         />
       )}
-    </CreateDialog>
+    </SafetyForm>
   )
 }

@@ -1,24 +1,43 @@
+import { useQuery } from '@tanstack/react-query'
+import { assignmentsQuery, type Course } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 
-type Props = { courses: { id: string; name: string }[]; onClose: () => void }
+type Props = { courses: Course[]; onClose: () => void }
 
-/** Gives a course to somebody. */
+/** Gives a course to somebody, or to everybody. */
 export function AssignDialog({ courses, onClose }: Props) {
   const { t } = useTranslation('safety')
   const people = useWorkspacePeople()
+  const { data: given = [] } = useQuery(assignmentsQuery(useWorkspaceId()))
   const { save } = useSafetyRows('plotvex_training_assignments')
   const form = useForm(
-    { course: courses[0]?.id ?? '', person: null as string | null, due_date: null as string | null },
-    ({ person }) => ({ person: !person && t('assign.nobody', 'Choose a person') }),
+    {
+      course: courses[0]?.id ?? '',
+      isForAll: courses[0]?.is_mandatory ?? false,
+      person: null as string | null,
+      due_date: null as string | null,
+    },
+    ({ person, isForAll }) => ({ person: !isForAll && !person && t('assign.nobody', 'Choose a person') }),
   )
-  const { values, field } = form
+  const { values, field, change } = form
+  const rowsOf = (id: string) => {
+    const row = { course_id: values.course, due_date: values.due_date }
+    if (!values.isForAll) return { ...row, id, user_id: values.person ?? '' }
+    return people.flatMap((person) =>
+      given.some((one) => one.user_id === person.id && one.course_id === values.course && one.status !== 'completed')
+        ? []
+        : [{ ...row, id: crypto.randomUUID(), user_id: person.id }],
+    )
+  }
   return (
     <CreateDialog
       title={t('assign.open', 'Assign a course')}
@@ -26,7 +45,7 @@ export function AssignDialog({ courses, onClose }: Props) {
       form={form}
       onCreate={(id) =>
         save.mutateAsync({
-          row: { id, course_id: values.course, user_id: values.person ?? '', due_date: values.due_date },
+          row: rowsOf(id),
           done: t('assign.done', 'Training assigned'),
         })
       }
@@ -36,10 +55,14 @@ export function AssignDialog({ courses, onClose }: Props) {
       <Select
         {...field('course')}
         label={t('course.one', 'Course')}
+        onChange={(id) => change({ course: id, isForAll: courses.find((one) => one.id === id)?.is_mandatory ?? false })}
         options={courses.map(({ id, name }) => ({ value: id, label: name }))}
       />
-      <PersonPicker {...field('person')} required label={t('assign.who', 'Person')} people={people} />
+      {!values.isForAll && (
+        <PersonPicker {...field('person')} required label={t('assign.who', 'Person')} people={people} />
+      )}
       <DatePicker {...field('due_date')} label={t('action.until', 'Until')} />
+      <Checkbox {...field('isForAll')} label={t('assign.all', 'Everybody here')} />
     </CreateDialog>
   )
 }

@@ -1,25 +1,26 @@
+import type { Course } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { SafetyForm } from './SafetyForm'
 
-/** Adds a course that people can be given. */
-export function CourseDialog({ onClose }: { onClose: () => void }) {
+/** A course that people can be given. */
+export function CourseDialog({ course, onClose }: { course?: Course; onClose: () => void }) {
   const { t } = useTranslation('safety')
   const { save } = useSafetyRows('plotvex_training_courses')
   const form = useForm(
     {
-      name: '',
-      description: '',
-      content_url: '',
-      duration_minutes: 30 as number | null,
-      is_mandatory: false,
-      requires_renewal: false,
-      renewal_period_days: 365 as number | null,
+      name: course?.name ?? '',
+      description: course?.description ?? '',
+      content_url: course?.content_url ?? '',
+      duration_minutes: (course?.duration_minutes ?? 30) as number | null,
+      is_mandatory: course?.is_mandatory ?? false,
+      requires_renewal: course?.requires_renewal ?? false,
+      renewal_period_days: (course?.renewal_period_days ?? 365) as number | null,
     },
     ({ name, content_url }) => ({
       name: !name.trim() && t('nameless', 'Enter a name'),
@@ -31,11 +32,12 @@ export function CourseDialog({ onClose }: { onClose: () => void }) {
   )
   const { values, field } = form
   return (
-    <CreateDialog
+    <SafetyForm
+      edited={course}
       title={t('course.new', 'New Course')}
       action={t('course.create', 'Create course')}
       form={form}
-      onCreate={(id) =>
+      onSave={(id) =>
         save.mutateAsync({
           row: {
             id,
@@ -80,6 +82,6 @@ export function CourseDialog({ onClose }: { onClose: () => void }) {
           label={t('course.period', 'After')}
         />
       )}
-    </CreateDialog>
+    </SafetyForm>
   )
 }

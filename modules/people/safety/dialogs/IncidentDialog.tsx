@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { PhotoButton } from '~/modules/people/safety/PhotoButton'
+import { PhotosField } from '~/modules/people/safety/PhotosField'
 import { incidentTypes, severities } from '~/modules/people/safety/safety'
 import { sitesQuery } from '~/modules/people/safety/safetyData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -34,7 +34,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
       location_description: '',
       immediate_action: '',
       injuries_count: 0 as number | null,
-      photo: undefined as string | undefined,
+      photos: [] as string[],
     },
     ({ title }) => ({ title: !title.trim() && t('incident.nameless', 'Say in a few words what happened') }),
   )
@@ -61,7 +61,7 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
         location_description: values.location_description.trim() || null,
         immediate_action: values.immediate_action.trim() || null,
         injuries_count: values.injuries_count ?? 0,
-        photos: values.photo ? [values.photo] : [],
+        photos: values.photos,
       }
       const { data } = await backendClient
         .from('plotvex_incidents')
@@ -117,8 +117,12 @@ export function IncidentDialog({ onClose }: { onClose: () => void }) {
         <Textarea {...field('description')} rows={3} label={t('incident.description', 'What else should we know?')} />
         <Textarea {...field('immediate_action')} rows={2} label={t('incident.done', 'What was done at once?')} />
         <NumberField {...field('injuries_count')} min={0} decimals={0} label={t('incident.injured', 'People hurt')} />
-        <div className="self-end">
-          <PhotoButton photo={values.photo} onChange={(photo) => change({ photo })} />
+        <div className="sm:col-span-2">
+          <PhotosField
+            place={{ table: 'plotvex_incidents', id }}
+            photos={values.photos}
+            onChange={(photos) => change({ photos })}
+          />
         </div>
       </div>
     </Dialog>

@@ -10,6 +10,7 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
+import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { ActionDialog } from './ActionDialog'
 
 /** What was reported, and how far it is. */
@@ -63,11 +64,7 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
           ))}
         </PropertyList>
         {photos.map(
-          (photo, index) =>
-            typeof photo === 'string' &&
-            photo.startsWith('data:image/') && (
-              <img key={index} src={photo} alt={t('photo', 'Photo')} className="rounded-md" />
-            ),
+          (photo) => typeof photo === 'string' && <SafetyPhoto key={photo} path={photo} className="w-full" />,
         )}
       </div>
     </Sheet>

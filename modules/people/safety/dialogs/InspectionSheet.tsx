@@ -10,6 +10,7 @@ import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { ActionDialog } from './ActionDialog'
 
 /** What was found in an inspection, question by question. */
@@ -54,7 +55,7 @@ export function InspectionSheet({ inspection, onClose }: { inspection: Inspectio
                     <li key={index} className="grid gap-1.5 py-3">
                       <span className="flex items-start gap-3">
                         <span className="min-w-0 flex-1">
-                          {questions.find(({ id }) => id === answer.question_id)?.text}
+                          {jsonText(answer.question) || questions.find(({ id }) => id === answer.question_id)?.text}
                         </span>
                         <StatusBadge
                           status={value}
@@ -63,9 +64,7 @@ export function InspectionSheet({ inspection, onClose }: { inspection: Inspectio
                         />
                       </span>
                       {jsonText(answer.note) && <span className="text-muted-foreground">{jsonText(answer.note)}</span>}
-                      {photo.startsWith('data:image/') && (
-                        <img src={photo} alt={t('photo', 'Photo')} className="max-h-56 rounded-md" />
-                      )}
+                      {photo && <SafetyPhoto path={photo} className="max-h-56" />}
                     </li>
                   )
                 })}

@@ -1,20 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
 import { frequencies } from '~/modules/people/safety/safety'
-import { sitesQuery, templatesQuery } from '~/modules/people/safety/safetyData'
+import { sitesQuery, templatesQuery, type Schedule } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { useToday } from '~/shared/ui/useToday'
+import { SafetyForm } from './SafetyForm'
 
-/** Plans an inspection that comes back. */
-export function ScheduleDialog({ onClose }: { onClose: () => void }) {
+/** An inspection that comes back. */
+export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onClose: () => void }) {
   const { t } = useTranslation('safety')
   const workspaceId = useWorkspaceId()
   const today = useToday()
@@ -23,7 +23,13 @@ export function ScheduleDialog({ onClose }: { onClose: () => void }) {
   const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
   const { save } = useSafetyRows('plotvex_schedules')
   const form = useForm(
-    { site: '', template: '', frequency: 'monthly', next_due: today as string | null, person: null as string | null },
+    {
+      site: schedule?.site_id ?? '',
+      template: schedule?.template_id ?? '',
+      frequency: schedule?.frequency ?? 'monthly',
+      next_due: (schedule?.next_due ?? today) as string | null,
+      person: schedule?.assigned_to ?? null,
+    },
     ({ site, template, next_due }) => ({
       site: !site && t('inspection.noSite', 'Choose a site'),
       template: !template && t('inspection.noChecklist', 'Choose a checklist'),
@@ -33,11 +39,12 @@ export function ScheduleDialog({ onClose }: { onClose: () => void }) {
   const { values, field } = form
   const nameOf = (all: { id: string; name: string }[], id: string) => all.find((one) => one.id === id)?.name
   return (
-    <CreateDialog
+    <SafetyForm
+      edited={schedule}
       title={t('schedule.new', 'New Schedule')}
       action={t('schedule.create', 'Create schedule')}
       form={form}
-      onCreate={(id) =>
+      onSave={(id) =>
         save.mutateAsync({
           row: {
             id,
@@ -48,7 +55,7 @@ export function ScheduleDialog({ onClose }: { onClose: () => void }) {
             next_due: values.next_due ?? today,
             assigned_to: values.person,
           },
-          done: t('schedule.created', 'Schedule created'),
+          done: schedule ? undefined : t('schedule.created', 'Schedule created'),
         })
       }
       onClose={onClose}
@@ -66,8 +73,12 @@ export function ScheduleDialog({ onClose }: { onClose: () => void }) {
         options={templates.map((one) => ({ value: one.id, label: one.name }))}
       />
       <Select {...field('frequency')} label={t('schedule.often', 'How often')} options={useTextOptions(frequencies)} />
-      <DatePicker {...field('next_due')} min={today} label={t('schedule.first', 'For the first time')} />
+      <DatePicker
+        {...field('next_due')}
+        min={today}
+        label={schedule ? t('schedule.next', 'Next time') : t('schedule.first', 'For the first time')}
+      />
       <PersonPicker {...field('person')} label={t('inspection.by', 'Carried out by')} people={people} />
-    </CreateDialog>
+    </SafetyForm>
   )
 }

@@ -1,30 +1,30 @@
 import { useQuery } from '@tanstack/react-query'
 import { fromLocation, siteTypes } from '~/modules/people/safety/safety'
-import { locationsQuery } from '~/modules/people/safety/safetyData'
+import { locationsQuery, type Site } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
+import { SafetyForm } from './SafetyForm'
 
-/** Adds a place where people work. One of the workspace's own places fills in what it knows. */
-export function SiteDialog({ onClose }: { onClose: () => void }) {
+/** A place where people work. One of the workspace's own places fills in what it knows. */
+export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void }) {
   const { t } = useTranslation('safety')
   const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
   const { save } = useSafetyRows('plotvex_sites')
   const form = useForm(
     {
-      name: '',
-      site_type: 'office',
-      location_id: null as string | null,
-      entity_id: null as string | null,
-      address: '',
-      city: '',
-      state: '',
-      country: '',
+      name: site?.name ?? '',
+      site_type: site?.site_type ?? 'office',
+      location_id: site?.location_id ?? null,
+      entity_id: site?.entity_id ?? null,
+      address: site?.address ?? '',
+      city: site?.city ?? '',
+      state: site?.state ?? '',
+      country: site?.country ?? '',
     },
     ({ name }) => ({ name: !name.trim() && t('nameless', 'Enter a name') }),
   )
@@ -37,11 +37,12 @@ export function SiteDialog({ onClose }: { onClose: () => void }) {
     })
   }
   return (
-    <CreateDialog
+    <SafetyForm
+      edited={site}
       title={t('site.new', 'New Site')}
       action={t('site.create', 'Create site')}
       form={form}
-      onCreate={(id) =>
+      onSave={(id) =>
         save.mutateAsync({
           row: { ...writtenValues(values), name: values.name.trim(), site_type: values.site_type, id },
         })
@@ -63,7 +64,8 @@ export function SiteDialog({ onClose }: { onClose: () => void }) {
       <Select {...field('site_type')} label={t('site.kind', 'Kind')} options={useTextOptions(siteTypes)} />
       <TextField {...field('address')} label={t('site.address', 'Street')} />
       <TextField {...field('city')} label={t('site.city', 'City')} />
+      <TextField {...field('state')} label={t('site.state', 'State or region')} />
       <TextField {...field('country')} label={t('site.country', 'Country')} />
-    </CreateDialog>
+    </SafetyForm>
   )
 }

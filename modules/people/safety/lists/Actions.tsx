@@ -3,7 +3,7 @@ import { Check, ListTodo, RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { ActionDialog } from '~/modules/people/safety/dialogs/ActionDialog'
 import { isLate } from '~/modules/people/safety/safety'
-import { actionsQuery } from '~/modules/people/safety/safetyData'
+import { actionsQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -18,14 +18,14 @@ import { RowText, SafetyList } from './SafetyList'
 export function Actions() {
   const { t } = useTranslation('safety')
   const now = useNow()
-  const [isAdding, setAdding] = useState(false)
+  const [opened, setOpened] = useState<{ edit?: SafetyAction }>()
   const { change, remove } = useSafetyRows('plotvex_actions')
   return (
     <>
       <SafetyList
         label={t('actions', 'Actions')}
         query={useQuery(actionsQuery(useWorkspaceId()))}
-        add={{ label: t('action.new', 'New Action'), onClick: () => setAdding(true) }}
+        add={{ label: t('action.new', 'New Action'), onClick: () => setOpened({}) }}
         empty={{
           icon: ListTodo,
           title: t('action.empty', 'No actions yet'),
@@ -38,6 +38,7 @@ export function Actions() {
           return (
             <>
               <RowText
+                onOpen={() => setOpened({ edit: action })}
                 title={title}
                 text={[incident?.title ?? inspection?.title, site?.name].filter(Boolean).join(' · ')}
               />
@@ -51,34 +52,36 @@ export function Actions() {
                 status={isDone ? 'completed' : isLate(action, now) ? 'overdue' : 'open'}
                 {...(isDone && { variant: 'green', label: t('result.done', 'Done') })}
               />
-              <MoreMenu
-                name={title}
-                entries={[
-                  isDone
-                    ? {
-                        label: t('action.reopen', 'Open again'),
-                        icon: RotateCcw,
-                        onSelect: () => change.mutate({ id, changes: { status: 'open' } }),
-                      }
-                    : {
-                        label: t('action.finish', 'Mark as done'),
-                        icon: Check,
-                        onSelect: () => change.mutate({ id, changes: { status: 'done' } }),
-                      },
-                  'line',
-                  {
-                    label: t('common:delete', 'Delete'),
-                    icon: Trash2,
-                    danger: true,
-                    onSelect: () => remove.mutate(id),
-                  },
-                ]}
-              />
+              <span className="relative">
+                <MoreMenu
+                  name={title}
+                  entries={[
+                    isDone
+                      ? {
+                          label: t('action.reopen', 'Open again'),
+                          icon: RotateCcw,
+                          onSelect: () => change.mutate({ id, changes: { status: 'open' } }),
+                        }
+                      : {
+                          label: t('action.finish', 'Mark as done'),
+                          icon: Check,
+                          onSelect: () => change.mutate({ id, changes: { status: 'done' } }),
+                        },
+                    'line',
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => remove.mutate(id),
+                    },
+                  ]}
+                />
+              </span>
             </>
           )
         }}
       </SafetyList>
-      {isAdding && <ActionDialog onClose={() => setAdding(false)} />}
+      {opened && <ActionDialog edited={opened.edit} onClose={() => setOpened(undefined)} />}
     </>
   )
 }

@@ -3,7 +3,7 @@ import { CalendarClock, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { ScheduleDialog } from '~/modules/people/safety/dialogs/ScheduleDialog'
 import { frequencies } from '~/modules/people/safety/safety'
-import { schedulesQuery } from '~/modules/people/safety/safetyData'
+import { schedulesQuery, type Schedule } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,25 +15,27 @@ import { RowText, SafetyList } from './SafetyList'
 /** Inspections that come back, the next one first. */
 export function Schedules() {
   const { t } = useTranslation('safety')
-  const [isAdding, setAdding] = useState(false)
+  const [opened, setOpened] = useState<{ edit?: Schedule }>()
   const { remove } = useSafetyRows('plotvex_schedules')
   return (
     <>
       <SafetyList
         label={t('schedules', 'Schedules')}
         query={useQuery(schedulesQuery(useWorkspaceId()))}
-        add={{ label: t('schedule.new', 'New Schedule'), onClick: () => setAdding(true) }}
+        add={{ label: t('schedule.new', 'New Schedule'), onClick: () => setOpened({}) }}
         empty={{
           icon: CalendarClock,
           title: t('schedule.empty', 'Nothing is planned yet'),
           text: t('schedule.use', 'Inspections then begin by themselves on their day'),
         }}
       >
-        {({ id, name, site, template, frequency, next_due, assigned_to }) => {
+        {(schedule) => {
+          const { id, name, site, template, frequency, next_due, assigned_to } = schedule
           const often = frequencies[frequency]
           return (
             <>
               <RowText
+                onOpen={() => setOpened({ edit: schedule })}
                 title={name}
                 text={[site.name, template.name, often && t(often.key, often.english)].filter(Boolean).join(' · ')}
               />
@@ -43,22 +45,24 @@ export function Schedules() {
               <span className="font-medium">
                 <Day value={next_due} />
               </span>
-              <MoreMenu
-                name={name}
-                entries={[
-                  {
-                    label: t('common:delete', 'Delete'),
-                    icon: Trash2,
-                    danger: true,
-                    onSelect: () => remove.mutate(id),
-                  },
-                ]}
-              />
+              <span className="relative">
+                <MoreMenu
+                  name={name}
+                  entries={[
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => remove.mutate(id),
+                    },
+                  ]}
+                />
+              </span>
             </>
           )
         }}
       </SafetyList>
-      {isAdding && <ScheduleDialog onClose={() => setAdding(false)} />}
+      {opened && <ScheduleDialog schedule={opened.edit} onClose={() => setOpened(undefined)} />}
     </>
   )
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ClipboardCheck, HardHat, Trash2 } from 'lucide-react'
+import { ClipboardCheck, HardHat, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { SiteDialog } from '~/modules/people/safety/dialogs/SiteDialog'
 import { StartInspection } from '~/modules/people/safety/dialogs/StartInspection'
@@ -10,6 +10,7 @@ import {
   inspectionsQuery,
   schedulesQuery,
   sitesQuery,
+  type Site,
 } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,7 +27,7 @@ export function Sites() {
   const { t } = useTranslation('safety')
   const workspaceId = useWorkspaceId()
   const now = useNow()
-  const [opened, setOpened] = useState<'new' | { inspect: string }>()
+  const [opened, setOpened] = useState<{ inspect: string } | { edit?: Site }>()
   const { remove } = useSafetyRows('plotvex_sites')
   const { data: incidents = [] } = useQuery(incidentsQuery(workspaceId))
   const { data: inspections = [] } = useQuery(inspectionsQuery(workspaceId))
@@ -46,14 +47,15 @@ export function Sites() {
       <SafetyList
         label={t('sites', 'Sites')}
         query={useQuery(sitesQuery(workspaceId))}
-        add={{ label: t('site.new', 'New Site'), onClick: () => setOpened('new') }}
+        add={{ label: t('site.new', 'New Site'), onClick: () => setOpened({}) }}
         empty={{
           icon: HardHat,
           title: t('site.empty', 'No sites yet'),
           text: t('site.use', 'Add the places where people work, and inspect them'),
         }}
       >
-        {({ id, name, site_type, city }) => {
+        {(site) => {
+          const { id, name, site_type, city } = site
           const open =
             incidents.filter(({ site_id, status }) => site_id === id && status !== 'closed').length +
             inspections.filter(({ site_id, status }) => site_id === id && status === 'in_progress').length
@@ -62,35 +64,46 @@ export function Sites() {
           const type = siteTypes[site_type]
           return (
             <>
-              <RowText title={name} text={[type && t(type.key, type.english), city].filter(Boolean).join(' · ')} />
+              <RowText
+                onOpen={() => setOpened({ edit: site })}
+                title={name}
+                text={[type && t(type.key, type.english), city].filter(Boolean).join(' · ')}
+              />
               {open > 0 && <Tag color="amber">{t('site.open', '{{count}} open', { count: open })}</Tag>}
               {late > 0 && <Tag color="red">{t('site.late', '{{count}} overdue', { count: late })}</Tag>}
               <span className="w-28 text-end text-muted-foreground max-md:hidden">
                 {next ? <Day value={next} /> : '—'}
               </span>
-              <MoreMenu
-                name={name}
-                entries={[
-                  {
-                    label: t('inspection.start', 'Start an inspection'),
-                    icon: ClipboardCheck,
-                    onSelect: () => setOpened({ inspect: id }),
-                  },
-                  'line',
-                  {
-                    label: t('common:delete', 'Delete'),
-                    icon: Trash2,
-                    danger: true,
-                    onSelect: () => void ask(id, name),
-                  },
-                ]}
-              />
+              <span className="relative">
+                <MoreMenu
+                  name={name}
+                  entries={[
+                    {
+                      label: t('inspection.start', 'Start an inspection'),
+                      icon: ClipboardCheck,
+                      onSelect: () => setOpened({ inspect: id }),
+                    },
+                    { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => setOpened({ edit: site }) },
+                    'line',
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => void ask(id, name),
+                    },
+                  ]}
+                />
+              </span>
             </>
           )
         }}
       </SafetyList>
-      {opened === 'new' && <SiteDialog onClose={() => setOpened(undefined)} />}
-      {typeof opened === 'object' && <StartInspection siteId={opened.inspect} onClose={() => setOpened(undefined)} />}
+      {opened &&
+        ('inspect' in opened ? (
+          <StartInspection siteId={opened.inspect} onClose={() => setOpened(undefined)} />
+        ) : (
+          <SiteDialog site={opened.edit} onClose={() => setOpened(undefined)} />
+        ))}
     </>
   )
 }

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, GraduationCap, Plus, Trash2 } from 'lucide-react'
+import { Check, GraduationCap, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { AssignDialog } from '~/modules/people/safety/dialogs/AssignDialog'
-import { CourseDialog } from '~/modules/people/safety/dialogs/CourseDialog'
+import { CoursesDialog } from '~/modules/people/safety/dialogs/CoursesDialog'
 import { assignmentsQuery, coursesQuery } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -18,13 +18,13 @@ import { RowText, SafetyList } from './SafetyList'
 export function Training() {
   const { t } = useTranslation('safety')
   const workspaceId = useWorkspaceId()
-  const [opened, setOpened] = useState<'course' | 'assign'>()
+  const [opened, setOpened] = useState<'courses' | 'assign'>()
   const { data: courses = [] } = useQuery(coursesQuery(workspaceId))
   const { change, remove } = useSafetyRows('plotvex_training_assignments')
   const close = () => setOpened(undefined)
-  const newCourse = (
-    <Button icon={Plus} onClick={() => setOpened('course')}>
-      {t('course.new', 'New Course')}
+  const toCourses = (
+    <Button icon={GraduationCap} onClick={() => setOpened('courses')}>
+      {t('course.title', 'Courses')}
     </Button>
   )
   return (
@@ -37,7 +37,7 @@ export function Training() {
             ? { label: t('assign.open', 'Assign a course'), onClick: () => setOpened('assign') }
             : undefined
         }
-        other={newCourse}
+        other={toCourses}
         empty={{
           icon: GraduationCap,
           title: t('assign.empty', 'Nobody has a course yet'),
@@ -60,8 +60,7 @@ export function Training() {
                 status !== 'completed' && {
                   label: t('action.finish', 'Mark as done'),
                   icon: Check,
-                  onSelect: () =>
-                    change.mutate({ id, changes: { status: 'completed', completed_at: new Date().toISOString() } }),
+                  onSelect: () => change.mutate({ id, changes: { status: 'completed' } }),
                 },
                 'line',
                 { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate(id) },
@@ -70,7 +69,7 @@ export function Training() {
           </>
         )}
       </SafetyList>
-      {opened === 'course' && <CourseDialog onClose={close} />}
+      {opened === 'courses' && <CoursesDialog onClose={close} />}
       {opened === 'assign' && <AssignDialog courses={courses} onClose={close} />}
     </>
   )

@@ -63,7 +63,7 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
     // Without reception the browser keeps it, and sends it once.
     networkMode: 'always',
     mutationFn: async () => {
-      const given = questions.flatMap(({ id }) => answers[id] ?? [])
+      const given = questions.flatMap(({ id, text }) => (answers[id] ? [{ ...answers[id], question: text }] : []))
       const result = resultOf(given, inspection.template)
       const sent = await writeRow({
         resource: 'plotvex_inspections',
@@ -109,6 +109,7 @@ function Questions({ inspection }: { inspection: OwnInspection }) {
   const card = (question: (typeof questions)[number]) => (
     <QuestionCard
       key={question.id}
+      inspectionId={inspection.id}
       question={question}
       answer={answers[question.id]}
       onAnswer={(value) => answer(question.id, value)}

@@ -103,15 +103,7 @@ export function OwnSafetyScreen() {
                     {status === 'completed' ? (
                       <Check size={16} aria-label={t('result.done', 'Done')} className="text-green-text" />
                     ) : (
-                      <Button
-                        size="sm"
-                        onClick={() =>
-                          course.change.mutate({
-                            id,
-                            changes: { status: 'completed', completed_at: new Date().toISOString() },
-                          })
-                        }
-                      >
+                      <Button size="sm" onClick={() => course.change.mutate({ id, changes: { status: 'completed' } })}>
                         {t('own.finished', 'I have done it')}
                       </Button>
                     )}

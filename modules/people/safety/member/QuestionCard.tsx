@@ -1,10 +1,11 @@
-import { PhotoButton } from '~/modules/people/safety/PhotoButton'
+import { PhotosField } from '~/modules/people/safety/PhotosField'
 import type { Answer } from '~/modules/people/safety/safety'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { Textarea } from '~/shared/ui/Textarea'
 
 type Props = {
+  inspectionId: string
   question: { text: string; title: string }
   answer: Answer | undefined
   onAnswer: (value: Answer['value']) => void
@@ -12,7 +13,7 @@ type Props = {
 }
 
 /** One question, large enough for gloves. What is not right can get a word and a photo. */
-export function QuestionCard({ question, answer, onAnswer, onChange }: Props) {
+export function QuestionCard({ inspectionId, question, answer, onAnswer, onChange }: Props) {
   const { t } = useTranslation('safety')
   const values: { value: Answer['value']; label: string; look: string }[] = [
     { value: 'yes', label: t('answer.yes', 'Yes'), look: 'border-green bg-green-soft text-green-text' },
@@ -53,9 +54,12 @@ export function QuestionCard({ question, answer, onAnswer, onChange }: Props) {
               onChange={(note) => onChange({ note })}
             />
           )}
-          <div>
-            <PhotoButton photo={answer.photo} onChange={(photo) => onChange({ photo })} />
-          </div>
+          <PhotosField
+            place={{ table: 'plotvex_inspections', id: inspectionId }}
+            photos={answer.photo ? [answer.photo] : []}
+            most={1}
+            onChange={([photo]) => onChange({ photo })}
+          />
         </>
       )}
     </fieldset>

@@ -27,6 +27,18 @@ export default {
     titles: [text('notices:leaveWaits', 'Leave waits for an answer')],
     details: [text('notices:leaveWaitsFrom', '{{name}} asked for leave from {{date}} on.')],
   },
+  pay_run_due: {
+    titles: [text('notices:payRunDue', 'A pay run is due')],
+    details: [text('notices:payRunDueOn', 'People are to be paid on {{date}}.')],
+  },
+  bill_due: {
+    titles: [text('notices:billDue', 'A bill is due')],
+    details: [text('notices:billDueOn', 'Pay {{name}} until {{date}}.')],
+  },
+  course_renewal: {
+    titles: [text('notices:courseRenewal', 'A course has to be renewed')],
+    details: [text('notices:courseRenewalUntil', 'Do "{{name}}" again until {{date}}.')],
+  },
   inspection_due: {
     titles: [text('notices:inspectionDue', 'An inspection is due')],
     details: [text('notices:inspectionDueText', 'Carry out "{{name}}".')],
