@@ -86,7 +86,8 @@ export default nestTexts({
   'law.none': 'Ingen regler ble funnet',
   'law.open': 'Bruk lovens regler',
   'law.preview': '{{annual}} feriedager og {{sick}} sykedager, per {{year}}',
-  'law.source': '{{name}}, per {{year}}',
+  'law.source':
+    '{{name}}, slik vi kjente den i {{year}}. Dagene er et utgangspunkt: sjekk dem mot dagens lov, og endre det som avviker.',
   'law.title': 'Dette gir loven',
   months: 'måneder',
   more: 'Mer om {{name}}',

@@ -1,6 +1,8 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'pageText.closed': 'Denne siden er borte, eller ikke åpen for deg',
+  'pageText.open': 'Åpne siden i wikien',
   passage: 'Avsnittet som ble funnet',
   'access.link': 'Lenke',
   'access.activity': 'Aktivitet',

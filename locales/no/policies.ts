@@ -122,7 +122,8 @@ export default nestTexts({
   'rule.payroll': 'Lønn',
   'rule.recurring': 'Gjentatt',
   'rule.remove': 'Fjern påminnelse',
-  'rule.text': 'Folk hører om egne sertifikater og retningslinjer, HR om avtaler, fravær og lønnskjøringer, og de som styrer økonomien om regninger.',
+  'rule.text':
+    'Folk hører om egne sertifikater og retningslinjer, HR om avtaler, fravær og lønnskjøringer, og de som styrer økonomien om regninger.',
   'rule.title': 'Påminnelser',
   'rule.when': 'Når',
   saveNext: 'Lagre som v{{version}}',

@@ -70,7 +70,9 @@ export default edgeFunction(async (call) => {
   return {
     document_text: document_text.trim(),
     compliance: offerGaps(document_text),
-    rule_summary: award ? lawText(award) : '',
+    rule_summary: award
+      ? `${lawText(award)} That is how we knew it in ${award.year}: check it before the letter goes out.`
+      : '',
     jurisdiction,
     isPlain: !provider,
   }

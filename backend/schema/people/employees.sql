@@ -75,6 +75,11 @@ begin
     where m.workspace_id = new.workspace_id and is_live(m) and lower(u.email) = new.email and u.email_confirmed_at is not null
       and not exists (select from employees e where e.workspace_id = m.workspace_id and e.user_id = m.user_id and e.id <> new.id);
   end if;
+  -- Nobody becomes a colleague of people whose workspace they are not in.
+  if new.user_id is not null and not is_backend() and (tg_op = 'INSERT' or new.user_id is distinct from old.user_id)
+    and not exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.user_id and is_live(m)) then
+    raise exception 'This account is not in the workspace' using errcode = '42501';
+  end if;
   if new.reports_to is not null and new.id in (
     with recursive above(id) as (
       select new.reports_to union select e.reports_to from employees e join above on e.id = above.id where e.id <> new.id
@@ -175,17 +180,7 @@ revoke execute on function internal.managers_of from public;
 create or replace function internal.hr_people(workspace uuid) returns setof uuid language sql stable as $$ select internal.managers_of(workspace, 'hr') $$;
 revoke execute on function internal.hr_people from public;
 
-/* What people may correct of their own record. Doing so answers the wish that they look it through. */
-create or replace function review_own_details(p_workspace_id uuid, p_details jsonb default '{}') returns void
-language plpgsql security definer set search_path = public as $$
-begin
-  update employees e set (phone, address_line_1, address_line_2, postal_code, city, state, country, emergency_contact_name, emergency_contact_phone) = (
-      select n.phone, n.address_line_1, n.address_line_2, n.postal_code, n.city, n.state, n.country, n.emergency_contact_name, n.emergency_contact_phone
-      from jsonb_populate_record(e, p_details) n),
-    profile_update_completed_at = case when profile_update_requested_at is not null then now() end
-  where workspace_id = p_workspace_id and user_id = auth.uid() and workspace_id in (select my_workspaces());
-  if not found then raise exception 'You have no record in HR yet' using errcode = '42501'; end if;
-end $$;
+drop function if exists review_own_details(uuid, jsonb);
 
 -- People keep certificates in their own file. Whoever sees the record reads what lies below it.
 drop policy if exists store_certificates on storage.objects;

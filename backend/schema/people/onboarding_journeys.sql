@@ -26,7 +26,7 @@ create table if not exists onboarding_steps (
   id uuid primary key default gen_random_uuid(),
   journey_id uuid not null,
   quiz_id uuid,
-  -- welcome, meet_team, read_page, watch_video, product_lesson, guided_tour, complete_quiz
+  -- welcome, meet_team, read_page, sign_document, watch_video, product_lesson, guided_tour, complete_quiz
   step_type text not null,
   title text not null,
   description text,
@@ -35,7 +35,10 @@ create table if not exists onboarding_steps (
   sort_order int not null default 0,
   is_required boolean not null default true
 );
+-- A page of the wiki that is read in this step.
+alter table onboarding_steps add column if not exists page_id uuid;
 call managed_table('onboarding_steps', 'hr', 'members');
+call reference('onboarding_steps', 'page_id', 'pages');
 call reference('onboarding_steps', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('onboarding_steps', 'quiz_id', 'training_quizzes');
 
@@ -64,12 +67,24 @@ create table if not exists employee_onboarding_progress (
   score int,
   completed_at timestamptz
 );
+-- What somebody signed, with the words as they stood, and of a test whether a face was in view at which time.
+alter table employee_onboarding_progress add column if not exists signature jsonb, add column if not exists camera_checks jsonb;
 call managed_table('employee_onboarding_progress', 'hr');
 call reference('employee_onboarding_progress', 'employee_id', 'employees', 'cascade');
 call reference('employee_onboarding_progress', 'journey_id', 'onboarding_journeys', 'cascade');
 call reference('employee_onboarding_progress', 'step_id', 'onboarding_steps', 'cascade');
 call allow_also('employee_onboarding_progress', 'select', $$employee_id in (select my_records())$$);
 create unique index if not exists employee_onboarding_progress_once on employee_onboarding_progress (employee_id, step_id);
+
+-- What others prepare for somebody who begins.
+create table if not exists onboarding_tasks (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  title text not null,
+  is_completed boolean not null default false
+);
+call managed_table('onboarding_tasks', 'hr');
+call reference('onboarding_tasks', 'employee_id', 'employees', 'cascade');
 
 create table if not exists buddy_assignments (
   id uuid primary key default gen_random_uuid(),
@@ -122,6 +137,42 @@ begin
   from jsonb_array_elements(p_steps) with ordinality step(s, place);
 end $$;
 
+/* Writes a journey anew with all its steps. Those that it no longer has go, with what people did there. */
+create or replace function save_journey(p_id uuid, p_journey jsonb, p_steps jsonb) returns void language plpgsql set search_path = public as $$
+declare
+  workspace uuid;
+  s jsonb;
+  place int := 0;
+  quiz uuid;
+begin
+  update onboarding_journeys set name = p_journey ->> 'name', description = nullif(p_journey ->> 'description', ''),
+    estimated_duration_hours = (p_journey ->> 'estimated_duration_hours')::numeric, auto_assign = (p_journey ->> 'auto_assign')::boolean
+  where id = p_id returning workspace_id into workspace;
+  if not found then raise exception 'Only HR changes journeys' using errcode = '42501'; end if;
+  delete from onboarding_steps where journey_id = p_id and id not in (select (step ->> 'id')::uuid from jsonb_array_elements(p_steps) step);
+  for s in select value from jsonb_array_elements(p_steps) loop
+    quiz := null;
+    if s ->> 'step_type' = 'complete_quiz' then
+      quiz := coalesce((select quiz_id from onboarding_steps where id = (s ->> 'id')::uuid and journey_id = p_id), gen_random_uuid());
+      insert into training_quizzes (id, workspace_id, title, questions, passing_score, proctoring_enabled)
+      values (quiz, workspace, s ->> 'title', s -> 'questions', (s ->> 'passing_score')::int, (s ->> 'proctoring_enabled')::boolean)
+      on conflict (id) do update set title = excluded.title, questions = excluded.questions, passing_score = excluded.passing_score,
+        proctoring_enabled = excluded.proctoring_enabled;
+    end if;
+    insert into onboarding_steps (id, workspace_id, journey_id, quiz_id, page_id, step_type, title, video_url, config, sort_order, is_required)
+    values ((s ->> 'id')::uuid, workspace, p_id, quiz, (s ->> 'page_id')::uuid, s ->> 'step_type', s ->> 'title', s ->> 'video_url', s -> 'config', place,
+      coalesce((s ->> 'is_required')::boolean, true))
+    on conflict (id) do update set quiz_id = excluded.quiz_id, page_id = excluded.page_id, step_type = excluded.step_type, title = excluded.title,
+      description = null, video_url = excluded.video_url, config = excluded.config, sort_order = excluded.sort_order, is_required = excluded.is_required
+      where onboarding_steps.journey_id = p_id;
+    place := place + 1;
+  end loop;
+  -- Who lacked only what is gone has done all of it.
+  update employee_onboarding o set status = 'completed', completed_at = now() where journey_id = p_id and status = 'in_progress'
+    and not exists (select from onboarding_steps st where st.journey_id = p_id and st.is_required and not exists (
+      select from employee_onboarding_progress p where p.step_id = st.id and p.employee_id = o.employee_id and p.status = 'completed'));
+end $$;
+
 /* Whoever is hired, or comes back, gets the journeys for everybody, with thirty days for them. */
 create or replace function hand_out_journeys() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -162,13 +213,23 @@ end $$;
 revoke execute on function internal.keep_step from public;
 grant execute on function internal.keep_step to service_role;
 
-/* People go on in their own name. A quiz is passed by its answers alone. */
-create or replace function record_step(p_step_id uuid, p_seconds int default 0, p_is_done boolean default false) returns void
+/* People go on in their own name. A quiz is passed by its answers alone, and what is to be signed by a signature. */
+drop function if exists record_step(uuid, int, boolean);
+create or replace function record_step(p_step_id uuid, p_seconds int default 0, p_is_done boolean default false, p_signature text default null) returns void
 language plpgsql security definer set search_path = public as $$
 declare step onboarding_steps; me employees;
 begin
   select * into step from onboarding_steps where id = p_step_id and workspace_id in (select my_workspaces());
   select * into me from employees where workspace_id = step.workspace_id and user_id = auth.uid();
   if me.id is null then raise exception 'You have no record in HR yet' using errcode = '42501'; end if;
+  if p_is_done and step.step_type = 'sign_document' and (coalesce(p_signature, '') not like 'data:image/png;base64,%' or length(p_signature) > 500000)
+    and not exists (select from employee_onboarding_progress where employee_id = me.id and step_id = step.id and signature is not null) then
+    raise exception 'Sign it first';
+  end if;
   perform internal.keep_step(me, step, greatest(0, least(3600, p_seconds)), p_is_done and step.step_type <> 'complete_quiz');
+  if p_is_done and step.step_type = 'sign_document' then
+    update employee_onboarding_progress set signature = jsonb_build_object('image', p_signature, 'title', step.title, 'text',
+      concat_ws(E'\n\n', step.config ->> 'markdown', (select plain_text from pages where id = step.page_id)))
+    where employee_id = me.id and step_id = step.id and signature is null;
+  end if;
 end $$;

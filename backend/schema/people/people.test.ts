@@ -120,7 +120,7 @@ it('lets people correct only what is theirs to correct', async () => {
     .eq('id', selfId)
     .throwOnError()
   await self.client
-    .rpc('review_own_details', { p_workspace_id: workspace_id, p_details: { city: 'Moss', salary_amount: 90_000 } })
+    .rpc('update_my_details', { p_workspace_id: workspace_id, p_details: { city: 'Moss', salary_amount: 90_000 } })
     .throwOnError()
   const { data } = await hr.client
     .from('employees')
@@ -131,6 +131,23 @@ it('lets people correct only what is theirs to correct', async () => {
   expect(
     (await self.client.from('employees').update({ salary_amount: 90_000 }).eq('id', selfId).select()).data,
   ).toEqual([])
+})
+
+it('shows private details to HR only where somebody works', async () => {
+  const { workspace_id, hr, manager, self, selfId } = await newStaff()
+  const p_details = { date_of_birth: '1990-05-04', personal_email: 'siv@home.example' }
+  await self.client.rpc('update_my_details', { p_workspace_id: workspace_id, p_details }).throwOnError()
+  const reads = async (client: Client) =>
+    seen((await client.from('hr_profiles').select('date_of_birth').eq('user_id', self.userId)).data)
+  const other = await newTeam('owner')
+  // A record for somebody who is not there opens nothing.
+  const claim = { workspace_id: other.workspaceId, legal_name: 'Siv', user_id: self.userId }
+  expect((await other.people.owner.client.from('employees').insert(claim)).error).not.toBeNull()
+  expect(await Promise.all([self, hr, manager, other.people.owner].map(({ client }) => reads(client)))).toEqual([
+    1, 1, 0, 0,
+  ])
+  await hr.client.from('employees').update({ employment_status: 'terminated' }).eq('id', selfId).throwOnError()
+  expect(await reads(hr.client)).toBe(0)
 })
 
 it('decides about leave once, and never about one’s own', async () => {

@@ -24,6 +24,7 @@ import { classes } from '~/shared/ui/classes'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
+import { OwnRequests } from './OwnRequests'
 import { useOwnTasks, type OwnTask } from './useOwnTasks'
 
 /** My HR: what waits for the person, and the way to all that is theirs. */
@@ -55,6 +56,7 @@ export function MyHrScreen() {
       </section>
       <div className="mt-5 grid gap-5 empty:hidden">
         <FeatureParts place="my hr" recordId={user?.id ?? ''} isQuiet />
+        <OwnRequests />
       </div>
       <Tiles hasRecord={hasRecord !== false} />
     </MemberPage>

@@ -2,41 +2,53 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { payFrequencies, type Employee } from '~/modules/people/services/employee'
 import { countryOptions } from '~/packages/core/countries'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { Combobox } from '~/shared/ui/Combobox'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { TextField } from '~/shared/ui/TextField'
-import { ownRecordQuery } from './ownRecord'
+import { ownDetailsQuery, ownRecordQuery } from './ownRecord'
 
 /** What HR has of the person, and the way to correct it. Where HR has asked, one click says that all of it is right. */
 export function OwnDetails() {
   const { t, i18n } = useTranslation('leave')
-  const { data } = useQuery(ownRecordQuery(useWorkspaceId(), useUserId() ?? ''))
+  const userId = useUserId()
+  const { data } = useQuery(ownRecordQuery(useWorkspaceId(), userId))
+  const { data: kept } = useQuery(ownDetailsQuery(userId))
   const [isEditing, setEditing] = useState(false)
   const review = useReview()
   const me = data?.[0]
-  if (!me) return null
+  if (!me || !kept) return null
+  const own = kept[0]
   const isAsked = me.profile_update_requested_at && !me.profile_update_completed_at
   const per = payFrequencies[me.salary_frequency ?? 'annual']
   const address = [me.address_line_1, me.address_line_2, [me.postal_code, me.city].filter(Boolean).join(' '), me.state]
   const country = me.country && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(me.country)
   const lines: [string, string | null | undefined][] = [
+    [t('own.name', 'Full name'), me.legal_name],
+    [t('own.birthday', 'Date of birth'), own?.date_of_birth && writeDay(own.date_of_birth, i18n.language)],
     [t('own.job', 'Job'), [me.job_title, me.department].filter(Boolean).join(', ')],
     [t('own.email', 'Work email'), me.email],
+    [t('own.personalEmail', 'Private email'), own?.personal_email],
     [t('own.phone', 'Phone'), me.phone],
     [t('own.address', 'Address'), [...address, country].filter(Boolean).join('\n')],
     [
       t('own.inEmergency', 'Emergency'),
-      [me.emergency_contact_name, me.emergency_contact_phone].filter(Boolean).join(', '),
+      [me.emergency_contact_name, own?.emergency_contact_relation, me.emergency_contact_phone]
+        .filter(Boolean)
+        .join(', '),
     ],
     [
       t('own.pay', 'Pay'),
@@ -74,7 +86,7 @@ export function OwnDetails() {
           ))}
         </PropertyList>
       </div>
-      {isEditing && <EditOwnDetails me={me} onClose={() => setEditing(false)} />}
+      {isEditing && <EditOwnDetails me={me} own={own} onClose={() => setEditing(false)} />}
     </Card>
   )
 }
@@ -85,27 +97,46 @@ function useReview() {
   const p_workspace_id = useWorkspaceId()
   return useMutation({
     mutationFn: async (p_details: Record<string, string | null>) => {
-      await backendClient.rpc('review_own_details', { p_workspace_id, p_details }).throwOnError()
+      await backendClient.rpc('update_my_details', { p_workspace_id, p_details }).throwOnError()
     },
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['my-employee-record'] }),
+    onSuccess: () =>
+      Promise.all(
+        ['my-employee-record', 'hr-profiles'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+      ),
     meta: { failureTitle: t('own.notSaved', 'Your details could not be saved') },
   })
 }
 
-function EditOwnDetails({ me, onClose }: { me: Employee; onClose: () => void }) {
+type EditProps = { me: Employee; own: AnswerOf<typeof ownDetailsQuery>[number] | undefined; onClose: () => void }
+
+function EditOwnDetails({ me, own, onClose }: EditProps) {
   const { t, i18n } = useTranslation('leave')
   const review = useReview()
-  const { values, field } = useForm({
-    phone: me.phone ?? '',
-    address_line_1: me.address_line_1 ?? '',
-    address_line_2: me.address_line_2 ?? '',
-    postal_code: me.postal_code ?? '',
-    city: me.city ?? '',
-    state: me.state ?? '',
-    country: me.country,
-    emergency_contact_name: me.emergency_contact_name ?? '',
-    emergency_contact_phone: me.emergency_contact_phone ?? '',
-  })
+  // Whoever begins at another company need not type it all again.
+  const known = (name: keyof NonNullable<typeof own> & keyof Employee) => String(me[name] ?? own?.[name] ?? '')
+  const form = useForm(
+    {
+      full_name: me.legal_name,
+      date_of_birth: own?.date_of_birth ?? null,
+      personal_email: own?.personal_email ?? '',
+      phone: known('phone'),
+      address_line_1: known('address_line_1'),
+      address_line_2: known('address_line_2'),
+      postal_code: known('postal_code'),
+      city: known('city'),
+      state: known('state'),
+      country: me.country ?? own?.country ?? null,
+      emergency_contact_name: known('emergency_contact_name'),
+      emergency_contact_relation: own?.emergency_contact_relation ?? '',
+      emergency_contact_phone: known('emergency_contact_phone'),
+    },
+    ({ full_name, personal_email }) => ({
+      full_name: !full_name.trim() && t('own.required', 'This field is required'),
+      personal_email:
+        personal_email.trim() && !isEmail(personal_email.trim()) && t('own.noEmail', 'Enter an email address'),
+    }),
+  )
+  const { values, field } = form
   return (
     <Dialog
       title={t('own.title', 'My details')}
@@ -114,10 +145,13 @@ function EditOwnDetails({ me, onClose }: { me: Employee; onClose: () => void }) 
       action={{
         label: t('common:saveChanges', 'Save changes'),
         loading: review.isPending,
-        onClick: () => review.mutate(writtenValues(values), { onSuccess: onClose }),
+        onClick: () => form.check() && review.mutate(writtenValues(values), { onSuccess: onClose }),
       }}
     >
       <div className="grid gap-4 sm:grid-cols-2">
+        <TextField {...field('full_name')} required label={t('own.name', 'Full name')} />
+        <DatePicker {...field('date_of_birth')} label={t('own.birthday', 'Date of birth')} />
+        <TextField {...field('personal_email')} type="email" label={t('own.personalEmail', 'Private email')} />
         <TextField {...field('phone')} type="tel" label={t('own.phone', 'Phone')} />
         <TextField {...field('address_line_1')} label={t('own.street', 'Street')} />
         <TextField {...field('address_line_2')} label={t('own.street2', 'Second line')} />
@@ -127,6 +161,7 @@ function EditOwnDetails({ me, onClose }: { me: Employee; onClose: () => void }) 
         <Combobox {...field('country')} label={t('own.country', 'Country')} options={countryOptions(i18n.language)} />
         <span className="max-sm:hidden" />
         <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />
+        <TextField {...field('emergency_contact_relation')} label={t('own.relation', 'Who they are to you')} />
         <TextField {...field('emergency_contact_phone')} type="tel" label={t('own.emergencyPhone', 'Their phone')} />
       </div>
     </Dialog>

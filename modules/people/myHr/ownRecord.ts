@@ -12,8 +12,44 @@ export const waitingInspectionsQuery = (workspaceId: string, userId: string) =>
       .eq('status', 'in_progress'),
   )
 
+/** What the person has said of themselves, wherever they work. */
+export const ownDetailsQuery = (userId: string) =>
+  backendQuery(['hr-profiles', userId], () => backendClient.from('hr_profiles').select().eq('user_id', userId))
+
 /** What HR has of the person. */
 export const ownRecordQuery = (workspaceId: string, userId: string) =>
   backendQuery(['my-employee-record', workspaceId, userId], () =>
     backendClient.from('employees').select().eq('workspace_id', workspaceId).eq('user_id', userId).limit(1),
+  )
+
+const latest = { ascending: false }
+export const ownLeaveRequestsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['leave-requests', workspaceId, 'latest', userId], () =>
+    backendClient
+      .from('leave_requests')
+      .select('id, leave_type, status, created_at')
+      .eq('workspace_id', workspaceId)
+      .eq('user_id', userId)
+      .order('created_at', latest)
+      .limit(6),
+  )
+export const ownWorkRequestsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['work-requests', workspaceId, 'latest', userId], () =>
+    backendClient
+      .from('hub_work_requests')
+      .select('id, title, status, created_at')
+      .eq('workspace_id', workspaceId)
+      .eq('requested_by', userId)
+      .order('created_at', latest)
+      .limit(6),
+  )
+export const ownIncidentsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['plotvex-incidents', workspaceId, 'latest', userId], () =>
+    backendClient
+      .from('plotvex_incidents')
+      .select('id, title, incident_number, status, reported_at')
+      .eq('workspace_id', workspaceId)
+      .eq('reported_by', userId)
+      .order('reported_at', latest)
+      .limit(6),
   )

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import type { Goal } from '~/modules/people/onboarding/onboardingData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -12,14 +13,28 @@ import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
+type Props = {
+  employeeId: string
+  /** Where their page doesn't say whose goal it is. */
+  name?: string
+  goal?: Goal
+  onClose: () => void
+}
+
 /** What somebody is to reach, with a figure and a day. */
-export function GoalDialog({ hire, onClose }: { hire: { id: string; name: string }; onClose: () => void }) {
+export function GoalDialog({ employeeId, name, goal, onClose }: Props) {
   const { t } = useTranslation('journeys')
   const refresh = useTableRefresh()
   const caller = useCaller()
-  const [id] = useState(() => crypto.randomUUID())
+  const [id] = useState(() => goal?.id ?? crypto.randomUUID())
   const form = useForm(
-    { title: '', description: '', target_value: null as number | null, unit: '', due_date: null as string | null },
+    {
+      title: goal?.title ?? '',
+      description: goal?.description ?? '',
+      target_value: goal?.target_value ?? null,
+      unit: goal?.unit ?? '',
+      due_date: goal?.due_date ?? null,
+    },
     ({ title }) => ({ title: !title.trim() && t('goal.nameless', 'Say what is to be reached') }),
   )
   const { values, field } = form
@@ -30,12 +45,12 @@ export function GoalDialog({ hire, onClose }: { hire: { id: string; name: string
         title: values.title.trim(),
         id,
         workspace_id: caller().workspaceId,
-        employee_id: hire.id,
+        employee_id: employeeId,
       }
       await backendClient.from('employee_goals').upsert(row).throwOnError()
     },
     onSuccess: async () => {
-      showToast({ title: t('goal.saved', 'Goal set') })
+      if (!goal) showToast({ title: t('goal.saved', 'Goal set') })
       await refresh('employee_goals')
       onClose()
     },
@@ -43,10 +58,10 @@ export function GoalDialog({ hire, onClose }: { hire: { id: string; name: string
   })
   return (
     <Dialog
-      title={t('goal.for', 'A goal for {{name}}', { name: hire.name })}
+      title={name ? t('goal.for', 'A goal for {{name}}', { name }) : t('goal.title', 'Goal')}
       onClose={onClose}
       action={{
-        label: t('goal.save', 'Set goal'),
+        label: goal ? t('common:saveChanges', 'Save changes') : t('goal.save', 'Set goal'),
         loading: save.isPending,
         onClick: () => form.check() && save.mutate(),
       }}

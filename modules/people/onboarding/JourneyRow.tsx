@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Trash2, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -42,9 +43,14 @@ export function JourneyRow({ journey }: { journey: Journey }) {
     if (isSure) remove.mutate()
   }
   return (
-    <li className="flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
+    <li className="relative flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
       <div className="min-w-0 flex-1">
-        <p className="truncate font-medium">{journey.name}</p>
+        <Link
+          to={`/hr/onboarding/${journey.id}`}
+          className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
+        >
+          {journey.name}
+        </Link>
         <p className="mt-0.5 truncate text-xs text-muted-foreground">
           {t('steps', {
             defaultValue_one: '{{count}} step',
@@ -60,7 +66,7 @@ export function JourneyRow({ journey }: { journey: Journey }) {
           total: own.length,
         })}
       </span>
-      <span className="max-sm:hidden">
+      <span className="relative max-sm:hidden">
         <Switch
           label={t('auto', 'For everybody who is hired')}
           value={journey.auto_assign}
@@ -68,14 +74,16 @@ export function JourneyRow({ journey }: { journey: Journey }) {
           onChange={(isOn) => change.mutate(isOn)}
         />
       </span>
-      <MoreMenu
-        name={journey.name}
-        entries={[
-          { label: t('give.open', 'Give it to somebody'), icon: UserRoundPlus, onSelect: () => setGiving(true) },
-          'line',
-          { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void ask() },
-        ]}
-      />
+      <span className="relative">
+        <MoreMenu
+          name={journey.name}
+          entries={[
+            { label: t('give.open', 'Give it to somebody'), icon: UserRoundPlus, onSelect: () => setGiving(true) },
+            'line',
+            { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void ask() },
+          ]}
+        />
+      </span>
       {isGiving && <GiveDialog journey={journey} onClose={() => setGiving(false)} />}
     </li>
   )

@@ -46,7 +46,10 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
           return (
             <li key={hire.id} className="flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
               <div className="min-w-0 flex-1">
-                <Link to={employeeAddress(hire.id)} className="block truncate font-medium hover:underline">
+                <Link
+                  to={`${employeeAddress(hire.id)}?tab=start`}
+                  className="block truncate font-medium hover:underline"
+                >
                   {hire.name}
                 </Link>
                 <p className="mt-0.5 truncate text-xs text-muted-foreground">
@@ -93,7 +96,7 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
         })}
       </ul>
       {opened?.dialog === 'buddy' && <BuddyDialog hire={opened.hire} onClose={close} />}
-      {opened?.dialog === 'goal' && <GoalDialog hire={opened.hire} onClose={close} />}
+      {opened?.dialog === 'goal' && <GoalDialog employeeId={opened.hire.id} name={opened.hire.name} onClose={close} />}
     </>
   )
 }

@@ -14,7 +14,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { appsQuery } from './onboardingData'
 import { buildJourney, journeyTemplates, type TemplateId } from './templates'
 
-type Props = { onClose: () => void; onCreated: () => void }
+type Props = { onClose: () => void; onCreated: (id: string) => void }
 
 /** Makes a journey from a template, for the apps that the workspace uses. */
 export function NewJourney({ onClose, onCreated }: Props) {
@@ -51,7 +51,7 @@ export function NewJourney({ onClose, onCreated }: Props) {
     onSuccess: async () => {
       showToast({ title: t('created', 'Journey created') })
       await refresh('onboarding_journeys')
-      onCreated()
+      onCreated(id)
       onClose()
     },
     meta: { failureTitle: t('notCreated', 'The journey could not be created') },

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Route } from 'lucide-react'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -23,6 +23,7 @@ const NewJourney = promptPart(() => import('./NewJourney').then((file) => file.N
 export function OnboardingScreen() {
   const { t, i18n } = useTranslation('journeys')
   const [params, setParams] = useSearchParams()
+  const navigate = useNavigate()
   const [isAdding, setAdding] = useState(false)
   const stats = useOnboardingStats()
   const journeys = useQuery(journeysQuery(useWorkspaceId()))
@@ -87,10 +88,7 @@ export function OnboardingScreen() {
         )}
       </div>
       {isAdding && (
-        <NewJourney
-          onClose={() => setAdding(false)}
-          onCreated={() => setParams({ tab: 'journeys' }, { replace: true })}
-        />
+        <NewJourney onClose={() => setAdding(false)} onCreated={(id) => void navigate(`/hr/onboarding/${id}`)} />
       )}
     </Page>
   )

@@ -12,6 +12,19 @@ export const journeysQuery = (workspaceId: string) =>
   )
 export type Journey = AnswerOf<typeof journeysQuery>[number]
 
+/** A journey with all that is edited of it, also the answers of its tests. */
+export const journeyQuery = (id: string) =>
+  backendQuery(['onboarding-journeys', 'one', id], () =>
+    backendClient
+      .from('onboarding_journeys')
+      .select(
+        '*, steps:onboarding_steps(*, page:pages(id, title), quiz:training_quizzes(questions, passing_score, proctoring_enabled))',
+      )
+      .eq('id', id),
+  )
+export type WholeJourney = AnswerOf<typeof journeyQuery>[number]
+export type JourneyStep = WholeJourney['steps'][number]
+
 export const staffQuery = (workspaceId: string) =>
   backendQuery(['employees', workspaceId, 'onboarding'], () =>
     backendClient
@@ -38,6 +51,51 @@ export const progressQuery = (workspaceId: string) =>
       .select('employee_id, step_id, status')
       .eq('workspace_id', workspaceId)
       .eq('status', 'completed'),
+  )
+
+/** What others prepare for people who begin. */
+export const tasksQuery = (workspaceId: string) =>
+  backendQuery(['onboarding-tasks', workspaceId], () =>
+    backendClient
+      .from('onboarding_tasks')
+      .select('id, employee_id, title, is_completed')
+      .eq('workspace_id', workspaceId)
+      .order('created_at'),
+  )
+
+export const employeeJourneysQuery = (employeeId: string) =>
+  backendQuery(['employee-onboarding', 'of', employeeId], () =>
+    backendClient
+      .from('employee_onboarding')
+      .select('id, status, due_date, journey:onboarding_journeys(name, steps:onboarding_steps(id, title, sort_order))')
+      .eq('employee_id', employeeId)
+      .order('created_at'),
+  )
+
+export const employeeStepsQuery = (employeeId: string) =>
+  backendQuery(['employee-onboarding', 'steps-of', employeeId], () =>
+    backendClient
+      .from('employee_onboarding_progress')
+      .select('step_id, status, score, completed_at, signature, camera_checks')
+      .eq('employee_id', employeeId),
+  )
+export type EmployeeStep = AnswerOf<typeof employeeStepsQuery>[number]
+
+const goalColumns = 'id, title, description, goal_type, target_value, unit, due_date'
+export const goalsQuery = (employeeId: string) =>
+  backendQuery(['employee-goals', employeeId], () =>
+    backendClient.from('employee_goals').select(goalColumns).eq('employee_id', employeeId).order('due_date'),
+  )
+export type Goal = AnswerOf<typeof goalsQuery>[number]
+
+export const ownGoalsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['employee-goals', workspaceId, 'own', userId], () =>
+    backendClient
+      .from('employee_goals')
+      .select(`${goalColumns}, employee:employees!inner(user_id)`)
+      .eq('workspace_id', workspaceId)
+      .eq('employee.user_id', userId)
+      .order('due_date'),
   )
 
 export const buddiesQuery = (workspaceId: string) =>

@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'
 import { onboardingStats } from './onboarding'
-import { buddiesQuery, journeysQuery, onboardingQuery, progressQuery, staffQuery } from './onboardingData'
+import { buddiesQuery, journeysQuery, onboardingQuery, progressQuery, staffQuery, tasksQuery } from './onboardingData'
 
-/** The figures of everybody who began lately. Each step of their journeys is a task. */
+/** The figures of everybody who began lately. Each step of their journeys is a task, as is what others prepare. */
 export function useOnboardingStats() {
   const workspaceId = useWorkspaceId()
   const today = useToday()
@@ -13,10 +13,11 @@ export function useOnboardingStats() {
   const given = useQuery(onboardingQuery(workspaceId))
   const steps = useQuery(progressQuery(workspaceId))
   const buddies = useQuery(buddiesQuery(workspaceId))
-  const all = [people, journeys, given, steps, buddies]
+  const prepared = useQuery(tasksQuery(workspaceId))
+  const all = [people, journeys, given, steps, buddies, prepared]
   const refetch = () => Promise.all(all.map((query) => query.refetch()))
   const state = { isError: all.some(({ isError }) => isError), refetch, buddies: buddies.data ?? [] }
-  if (!people.data || !journeys.data || !given.data || !steps.data || !buddies.data)
+  if (!people.data || !journeys.data || !given.data || !steps.data || !buddies.data || !prepared.data)
     return { ...state, data: undefined }
   const done = new Set(steps.data.map(({ employee_id, step_id }) => `${employee_id} ${step_id}`))
   const tasks = given.data.flatMap(({ employee_id, journey_id }) =>
@@ -25,6 +26,6 @@ export function useOnboardingStats() {
       is_completed: done.has(`${employee_id} ${id}`),
     })),
   )
-  return { ...state, data: onboardingStats(people.data, tasks, buddies.data, today) }
+  return { ...state, data: onboardingStats(people.data, [...tasks, ...prepared.data], buddies.data, today) }
 }
 export type OnboardingStats = ReturnType<typeof useOnboardingStats>

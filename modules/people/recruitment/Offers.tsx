@@ -9,6 +9,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { OfferMenu } from './OfferMenu'
 import { candidateAddress, candidateName, offerAddress } from './recruitment'
 import { offersQuery } from './recruitmentData'
 
@@ -35,26 +36,32 @@ export function Offers() {
     >
       {(offers) => (
         <ul className="divide-y border-b">
-          {offers.map(({ id, candidate, job, salary, salary_currency, status, sent_at, created_at }) => (
-            <li key={id} className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6">
-              <div className="min-w-0 flex-1">
-                <Link
-                  to={candidateAddress(candidate.id)}
-                  className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
-                >
-                  {candidateName(candidate)}
-                </Link>
-                <p className="mt-0.5 truncate text-xs text-muted-foreground">{job?.title}</p>
-              </div>
-              <span className="tnum text-muted-foreground max-md:hidden">
-                <Day value={sent_at ?? created_at} />
-              </span>
-              <span className="tnum font-medium">{writeMoney(salary, salary_currency, i18n.language)}</span>
-              <span className="flex w-24 justify-end">
-                <StatusBadge status={status} />
-              </span>
-            </li>
-          ))}
+          {offers.map(({ candidate, job, ...offer }) => {
+            const { id, salary, salary_currency, status, sent_at, created_at } = offer
+            return (
+              <li key={id} className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6">
+                <div className="min-w-0 flex-1">
+                  <Link
+                    to={candidateAddress(candidate.id)}
+                    className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
+                  >
+                    {candidateName(candidate)}
+                  </Link>
+                  <p className="mt-0.5 truncate text-xs text-muted-foreground">{job?.title}</p>
+                </div>
+                <span className="tnum text-muted-foreground max-md:hidden">
+                  <Day value={sent_at ?? created_at} />
+                </span>
+                <span className="tnum font-medium">{writeMoney(salary, salary_currency, i18n.language)}</span>
+                <span className="flex w-24 justify-end">
+                  <StatusBadge status={status} />
+                </span>
+                <span className="relative">
+                  <OfferMenu offer={offer} name={candidateName(candidate)} job={job?.title ?? ''} />
+                </span>
+              </li>
+            )
+          })}
         </ul>
       )}
     </QueryView>

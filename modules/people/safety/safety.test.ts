@@ -115,7 +115,13 @@ it('keeps what was found and reported, and shows photos to those who see the rec
 it('gives a course again before it lapses', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
   const { hr_admin: hr, viewer: self } = people
-  const course = { id: crypto.randomUUID(), workspace_id, name: 'Fire', requires_renewal: true, renewal_period_days: 20 }
+  const course = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Fire',
+    requires_renewal: true,
+    renewal_period_days: 20,
+  }
   await hr.client.from('plotvex_training_courses').insert(course).throwOnError()
   const done = new Date(Date.now() - 15 * 86_400_000).toISOString()
   const given = { workspace_id, course_id: course.id, user_id: self.userId, status: 'completed', completed_at: done }

@@ -24,6 +24,7 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { Switch } from '~/shared/ui/Switch'
+import { PrivateDetails } from './PrivateDetails'
 import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
@@ -177,6 +178,7 @@ export function EmployeeDetails({ employee, save }: Props) {
         />
       </PropertyList>
       <JobExtras employee={employee} save={save} />
+      {employee.user_id && <PrivateDetails userId={employee.user_id} />}
     </>
   )
 }

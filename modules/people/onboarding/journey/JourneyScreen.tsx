@@ -15,6 +15,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -63,15 +64,21 @@ export function JourneyScreen() {
   )
 }
 
+type Record = { step: string; seconds?: number; isDone?: boolean; signature?: string }
+
 function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
   const { t } = useTranslation('journeys')
   const refresh = useTableRefresh()
   const steps = own.journey.steps.toSorted((a, b) => a.sort_order - b.sort_order)
   const [chosen, choose] = useState<string>()
+  const pad = useRef<SignatureHandle>(null)
+  const [isUnsigned, setUnsigned] = useState(false)
   const current = steps.find(({ id }) => id === chosen) ?? steps.find(({ id }) => !done.has(id)) ?? steps[0]
   const record = useMutation({
-    mutationFn: async ({ step, seconds = 0, isDone = false }: { step: string; seconds?: number; isDone?: boolean }) => {
-      await backendClient.rpc('record_step', { p_step_id: step, p_seconds: seconds, p_is_done: isDone }).throwOnError()
+    mutationFn: async ({ step, seconds = 0, isDone = false, signature }: Record) => {
+      await backendClient
+        .rpc('record_step', { p_step_id: step, p_seconds: seconds, p_is_done: isDone, p_signature: signature })
+        .throwOnError()
     },
     meta: { failureTitle: t('own.notSaved', 'This step could not be saved') },
   })
@@ -82,7 +89,13 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
     choose(undefined)
     document.querySelector('main')?.scrollTo(0, 0)
   }
-  const finish = () => record.mutate({ step: current.id, isDone: true }, { onSuccess: goOn })
+  const isToSign = current.step_type === 'sign_document' && !done.has(current.id)
+  const finish = () => {
+    const signature = pad.current?.read()
+    if (isToSign && !signature) return setUnsigned(true)
+    setUnsigned(false)
+    record.mutate({ step: current.id, isDone: true, signature }, { onSuccess: goOn })
+  }
   return (
     <div className="pb-8">
       <Progress value={steps.filter(({ id }) => done.has(id)).length / steps.length} label={own.journey.name} />
@@ -92,6 +105,17 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
         <div className="mt-4 text-base">
           <OnboardingStepView key={current.id} step={current} onPassed={goOn} />
         </div>
+        {isToSign && (
+          <div className="mt-6 grid gap-2">
+            <h3 className="text-sm font-semibold">{t('own.sign', 'Your signature')}</h3>
+            <SignaturePad key={current.id} ref={pad} keepAs={`step-signature:${current.id}`} />
+            {isUnsigned && (
+              <p role="alert" className="text-xs text-red-text">
+                {t('own.unsigned', 'Sign it first')}
+              </p>
+            )}
+          </div>
+        )}
         {current.step_type !== 'complete_quiz' && (
           <div className="mt-8 flex justify-end border-t pt-4">
             <Button variant="primary" size="lg" loading={record.isPending && record.variables.isDone} onClick={finish}>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowUpRight } from 'lucide-react'
 import { Link } from 'react-router'
+import { PageText } from '~/modules/knowledge/services/PageText'
 import type { Step } from '~/modules/people/onboarding/onboardingData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -34,6 +35,11 @@ export function OnboardingStepView({ step, onPassed }: Props) {
           {(body || markdown || step.description) && (
             <div className="mt-2">
               <MarkdownText text={body || markdown || step.description || ''} />
+            </div>
+          )}
+          {step.page_id && (
+            <div className="mt-2">
+              <PageText id={step.page_id} />
             </div>
           )}
           {href && (

@@ -12,6 +12,7 @@ import {
   recruitmentAddress,
 } from '~/modules/people/recruitment/recruitment'
 import { candidateQuery, stagesQuery, type WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
+import { OfferMenu } from '~/modules/people/recruitment/OfferMenu'
 import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -130,23 +131,28 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
   )
 }
 
-function CandidateOffers({ candidate: { offers } }: { candidate: WholeCandidate }) {
+function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
+  const { offers, job } = candidate
   const { t, i18n } = useTranslation('recruitment')
   if (offers.length === 0) return null
   return (
     <Card title={t('offers.title', 'Offers')} count={offers.length}>
       <ul className="pb-2">
-        {offers.map(({ id, salary, salary_currency, status, sent_at, created_at }) => (
-          <CardRow key={id}>
-            <span className="tnum min-w-0 flex-1 font-medium">
-              {writeMoney(salary, salary_currency, i18n.language)}
-            </span>
-            <span className="text-muted-foreground">
-              <Day value={sent_at ?? created_at} />
-            </span>
-            <StatusBadge status={status} />
-          </CardRow>
-        ))}
+        {offers.map((offer) => {
+          const { id, salary, salary_currency, status, sent_at, created_at } = offer
+          return (
+            <CardRow key={id}>
+              <span className="tnum min-w-0 flex-1 font-medium">
+                {writeMoney(salary, salary_currency, i18n.language)}
+              </span>
+              <span className="text-muted-foreground">
+                <Day value={sent_at ?? created_at} />
+              </span>
+              <StatusBadge status={status} />
+              <OfferMenu offer={offer} name={candidateName(candidate)} job={job.title} />
+            </CardRow>
+          )
+        })}
       </ul>
     </Card>
   )

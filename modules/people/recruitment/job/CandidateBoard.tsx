@@ -70,8 +70,8 @@ function Columns({ stages, candidates }: { stages: PipelineStage[]; candidates: 
   const { change, remove } = useCandidateChanges()
   /** Put on "Rejected", and waiting for the reason. */
   const [refused, setRefused] = useState<Candidate>()
-  const hire = (candidate: Candidate) => {
-    change.mutate({ id: candidate.id, changes: { status: 'hired' } })
+  const hire = async (candidate: Candidate) => {
+    await change.mutateAsync({ id: candidate.id, changes: { status: 'hired' } })
     showToast({
       title: t('hired.title', '{{name}} is hired', { name: candidateName(candidate) }),
       action: {
@@ -83,7 +83,7 @@ function Columns({ stages, candidates }: { stages: PipelineStage[]; candidates: 
   const move = (candidate: Candidate, column: string) => {
     if (column === columnOf(candidate)) return
     if (column === 'rejected') setRefused(candidate)
-    else if (column === 'hired') hire(candidate)
+    else if (column === 'hired') void hire(candidate).catch(() => undefined)
     else change.mutate({ id: candidate.id, changes: { stage_id: column, status: 'active' } })
   }
   const askToDelete = async (candidate: Candidate) => {

@@ -6,6 +6,7 @@ import { offerGaps, type OfferGap } from '~/packages/core/people/recruitment'
 import { text, type Text } from '~/packages/core/text'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -24,9 +25,11 @@ const gapTexts: Record<OfferGap, Text> = {
 export function OfferLetter({ offer }: { offer: WrittenOffer }) {
   const { t } = useTranslation('recruitment')
   const [letter, setLetter] = useState('')
+  const [kept, setKept] = useState('')
   const [rules, setRules] = useState('')
   const [view, setView] = useState<'read' | 'write'>('read')
   const { generate, sign, compose, save } = useOfferLetter(offer, letter)
+  const keep = (sends: boolean) => save.mutate({ sends }, { onSuccess: () => setKept(letter) })
   const write = () =>
     generate.mutate(undefined, {
       onSuccess: ({ document_text = '', rule_summary = '' }) => {
@@ -61,6 +64,7 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
   const gaps = offerGaps(letter)
   return (
     <section aria-label={t('offer.letter', 'Letter')} className="grid gap-4">
+      <LeaveQuestion isChanged={letter !== kept} isSaving={save.isPending || sign.isPending} />
       <div className="flex flex-wrap items-center gap-2">
         <Tabs
           variant="segmented"
@@ -101,12 +105,12 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
         <Button variant="primary" icon={Signature} loading={sign.isPending} onClick={() => sign.mutate()}>
           {t('offer.sign', 'Send for signature')}
         </Button>
-        <Button icon={Send} loading={save.isPending} onClick={() => save.mutate({ sends: true })}>
+        <Button icon={Send} loading={save.isPending} onClick={() => keep(true)}>
           {t('offer.send', 'Send by email')}
         </Button>
         <MoreMenu
           entries={[
-            { label: t('offer.save', 'Save offer'), icon: Save, onSelect: () => save.mutate({ sends: false }) },
+            { label: t('offer.save', 'Save offer'), icon: Save, onSelect: () => keep(false) },
             { label: t('offer.compose', 'Write an email with it'), icon: Mail, onSelect: () => void compose() },
           ]}
         />

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
 import { writeMail } from '~/modules/mail/services/writeMail'
+import { candidateAddress } from '~/modules/people/recruitment/recruitment'
 import { renderRecruitmentMarkdown } from '~/modules/people/recruitment/recruitmentMarkdown'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -75,8 +76,11 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       await keep(candidate.id)
       if (sends) await callFunction('send-offer', { offerId: id, subject })
     },
-    onSuccess: (_, { sends }) =>
-      showToast({ title: sends ? t('offer.sent', 'Offer sent') : t('offer.drafted', 'Offer drafted') }),
+    onSuccess: (_, { sends }) => {
+      showToast({ title: sends ? t('offer.sent', 'Offer sent') : t('offer.drafted', 'Offer drafted') })
+      // What was sent no longer changes: another letter is another offer.
+      if (sends && candidate) void navigate(candidateAddress(candidate.id))
+    },
     onError: ({ message }, { sends }) =>
       showToast({
         kind: 'error',

@@ -42,10 +42,11 @@ export function PoliciesFromLaw({ award, taken, onClose }: Props) {
   return (
     <Dialog
       title={t('law.title', 'What the law grants')}
-      text={t('law.source', '{{name}}, as of {{year}}', {
-        name: award.award_name,
-        year: String(award.year),
-      })}
+      text={t(
+        'law.source',
+        '{{name}}, as we knew it in {{year}}. These days are a starting point: check them against the law of today, and change what differs.',
+        { name: award.award_name, year: String(award.year) },
+      )}
       onClose={onClose}
       action={{
         label: t('law.keep', 'Keep these rules'),
