@@ -1,3 +1,4 @@
+import { accessSettings } from '~/packages/core/meetings/meetingAccess'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 type Meeting = {
@@ -6,6 +7,7 @@ type Meeting = {
   guests: string[]
   at: [day: number, from: string, until: string]
   weeklySince?: number
+  isWebinar?: boolean
 }
 
 const maya = 'Maya Okafor'
@@ -22,6 +24,15 @@ const meetings: Meeting[] = [
   { title: 'Glaze review with Aiko', host: 'Aiko Maeda', guests: [maya], at: [0, '14:15', '15:00'] },
   { title: 'Prices for the fair', host: maya, guests: ['Oskar Nyman', 'Elin Berg'], at: [0, '16:00', '16:30'] },
 ]
+
+/** On the next Friday, never today: the meetings of today are known. */
+const webinar = (start: SampleStart): Meeting => ({
+  title: 'Glazing at home',
+  host: maya,
+  guests: ['Aiko Maeda'],
+  at: [(5 - new Date(start.day(0)).getUTCDay() + 7) % 7 || 7, '17:00', '17:45'],
+  isWebinar: true,
+})
 
 type PastMeeting = {
   title: string
@@ -118,7 +129,7 @@ function codeOf(title: string): string {
   return [letters.slice(0, 3), letters.slice(3, 7), letters.slice(7, 10)].join('-')
 }
 
-const meetingRow = ({ title, host, at: [day, from], weeklySince = 0 }: Meeting, start: SampleStart) => ({
+const meetingRow = ({ title, host, at: [day, from], weeklySince = 0, isWebinar }: Meeting, start: SampleStart) => ({
   id: sampleId(`Meeting ${title}`),
   workspace_id: halden,
   title,
@@ -127,6 +138,7 @@ const meetingRow = ({ title, host, at: [day, from], weeklySince = 0 }: Meeting, 
   host_id: sampleId(host),
   related_deal_id: title.startsWith('Nordhem') ? sampleId('Retail launch, 14 stores') : null,
   scheduled_at: start.at(day - weeklySince * 7, from),
+  settings: isWebinar ? { ...accessSettings.workspace, format: 'webinar' } : null,
   created_by: sampleId(host),
   created_at: start.at(day - 6, '13:00'),
 })
@@ -158,16 +170,49 @@ const eventRow = ({ title, host, guests, at: [day, from, until], weeklySince = 0
   invited_member_ids: guests.map(sampleId),
 })
 
+/** Maya has answered for her older meetings. One of them was no work. */
+const answered = past.filter(({ people, day }) => people.includes(maya) && day < -6)
+const isLogged = ({ title }: PastMeeting) => title !== 'Prices for hotels'
+const entryOf = ({ title }: PastMeeting) => sampleId(`Hours of ${title}`)
+
+const checkRow = (meeting: PastMeeting, start: SampleStart) => ({
+  id: sampleId(`Answer for ${meeting.title}`),
+  workspace_id: halden,
+  user_id: sampleId(maya),
+  meeting_id: sampleId(`Meeting ${meeting.title}`),
+  started_at: start.at(meeting.day, meeting.from),
+  response: isLogged(meeting) ? 'confirmed' : 'declined',
+  time_entry_id: isLogged(meeting) ? entryOf(meeting) : null,
+})
+
+function hoursRow(meeting: PastMeeting, start: SampleStart) {
+  const [start_time, end_time] = [start.at(meeting.day, meeting.from), start.at(meeting.day, meeting.until)]
+  return {
+    id: entryOf(meeting),
+    workspace_id: halden,
+    user_id: sampleId(maya),
+    meeting_id: sampleId(`Meeting ${meeting.title}`),
+    description: meeting.title,
+    start_time,
+    end_time,
+    duration_seconds: (Date.parse(end_time) - Date.parse(start_time)) / 1000,
+    tags: ['meeting'],
+    source: 'manual',
+  }
+}
+
 export default sample({
   rows: (start) => ({
     meetings: [
-      ...meetings.map((meeting) => meetingRow(meeting, start)),
+      ...[...meetings, webinar(start)].map((meeting) => meetingRow(meeting, start)),
       ...past.map((meeting) => pastRow(meeting, start)),
     ],
     video_meeting_participants: [
-      ...meetings.flatMap(participantRows),
+      ...[...meetings, webinar(start)].flatMap(participantRows),
       ...past.flatMap((meeting) => visitRows(meeting, start)),
     ],
-    mail_calendar_events: meetings.map((meeting) => eventRow(meeting, start)),
+    mail_calendar_events: [...meetings, webinar(start)].map((meeting) => eventRow(meeting, start)),
+    time_entries: answered.filter(isLogged).map((meeting) => hoursRow(meeting, start)),
+    meeting_attendance_checks: answered.map((meeting) => checkRow(meeting, start)),
   }),
 })

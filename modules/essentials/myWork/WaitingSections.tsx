@@ -13,6 +13,7 @@ import { Day } from '~/shared/ui/Day'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
 import { splitMentions } from '~/shared/writing/comments/mentions'
+import { AttendedMeeting } from './AttendedMeeting'
 import { decideOlderApproval, type MyRequest, type OlderApproval } from './myWorkData'
 import type { MyWork } from './useMyWork'
 import { WorkRow } from './WorkRow'
@@ -21,7 +22,7 @@ import { partOf, WorkSection } from './WorkSection'
 /** What waits for the person from others: each kind by itself. A row opens beside the list. */
 export function WaitingSections({ work }: { work: MyWork }) {
   const { t } = useTranslation('essentials')
-  const { approvals, toApprove, olderApprovals, requests, signings, mentions, risks } = work
+  const { approvals, toApprove, olderApprovals, requests, signings, mentions, risks, attended } = work
   const { open, opening } = useOpenSigning()
   return (
     <>
@@ -90,6 +91,12 @@ export function WaitingSections({ work }: { work: MyWork }) {
             />
           )),
         ]}
+      />
+      <WorkSection
+        title={t('myWork.attended', 'Meetings you attended')}
+        empty={t('myWork.noAttended', 'All of them are answered')}
+        failed={t('myWork.attendedFailed', 'Your meetings could not be loaded')}
+        parts={[partOf(attended, (meeting) => <AttendedMeeting key={meeting.meetingId} meeting={meeting} />)]}
       />
       <WorkSection
         title={t('myWork.goals', 'Goals at risk')}

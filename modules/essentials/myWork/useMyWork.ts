@@ -1,9 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { okrRisksQuery } from '~/modules/work/services/okrsData'
+import { usePendingMeetingAttendance } from '~/modules/meetings/services/attendance/useMeetingAttendance'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
+import { addDays, dateOf } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
 import { assignedRequestsQuery, mentionsQuery, olderApprovalsQuery, requestsToApproveQuery } from './myWorkData'
 
 /** Everything that waits for the person beside their tasks. All of it is asked for at once, and each part comes by itself. */
@@ -17,8 +20,10 @@ export function useMyWork() {
   const signings = useQuery(mySigningsQuery(userId))
   const mentions = useQuery(mentionsQuery(workspaceId, userId))
   const risks = useQuery(okrRisksQuery(workspaceId))
+  const today = useToday()
+  const attended = usePendingMeetingAttendance(dateOf(addDays(today, -30)), dateOf(addDays(today, 1)))
   const asked = new Set(toApprove.data?.map(({ id }) => id))
-  const all = [approvals, toApprove, olderApprovals, requests, signings, mentions, risks]
+  const all = [approvals, toApprove, olderApprovals, requests, signings, mentions, risks, attended]
   return {
     approvals,
     toApprove,
@@ -33,6 +38,7 @@ export function useMyWork() {
     signings,
     mentions,
     risks,
+    attended,
     isEmpty: all.every(({ data }) => data?.length === 0),
   }
 }

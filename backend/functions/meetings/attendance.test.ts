@@ -1,0 +1,77 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+const [start, end] = ['2026-03-02T00:00:00Z', '2026-03-03T00:00:00Z']
+const at = (clock: string) => `2026-03-02T${clock}:00+00:00`
+
+/** Two meetings in a day. The host of both was in the second one for three minutes only. */
+async function newDay() {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const backend = backendItself()
+  const [long, short] = [crypto.randomUUID(), crypto.randomUUID()]
+  const meeting = (id: string, title: string) => ({
+    id,
+    workspace_id: workspaceId,
+    title,
+    host_id: people.editor.userId,
+    status: 'ended',
+    started_at: at('10:00'),
+    ended_at: at('10:45'),
+  })
+  const visit = (meeting_id: string, user_id: string, left: string) => ({
+    workspace_id: workspaceId,
+    meeting_id,
+    user_id,
+    // Of a series the first time is remembered.
+    joined_at: '2026-02-02T10:00:00Z',
+    left_at: at(left),
+  })
+  await backend
+    .from('meetings')
+    .insert([meeting(long, 'Glazes'), meeting(short, 'Kilns')])
+    .throwOnError()
+  await backend
+    .from('video_meeting_participants')
+    .insert([visit(long, people.editor.userId, '10:40'), visit(short, people.editor.userId, '10:03')])
+    .throwOnError()
+  const { client } = people.editor
+  const pending = async () =>
+    (await client.rpc('get_pending_meeting_attendance', { p_period_start: start, p_period_end: end }).throwOnError())
+      .data
+  const entries = async () =>
+    (await client.from('time_entries').select('meeting_id, duration_seconds, is_billable').throwOnError()).data
+  return { workspaceId, people, client, long, pending, entries }
+}
+
+it('counts a meeting as hours once, however often and where somebody confirms it', async () => {
+  const { client, long, pending, entries } = await newDay()
+  expect(await pending()).toMatchObject([{ meeting_id: long, title: 'Glazes', duration_seconds: 2400 }])
+  const confirm = (p_response: string) =>
+    client.rpc('confirm_meeting_attendance', { p_meeting_id: long, p_response, p_is_billable: true }).throwOnError()
+  const [first, second] = await Promise.all([confirm('confirmed'), confirm('confirmed')])
+  expect(first.data).toBe(second.data)
+  await confirm('declined')
+  expect(await entries()).toEqual([{ meeting_id: long, duration_seconds: 2400, is_billable: true }])
+  expect(await pending()).toEqual([])
+})
+
+it('writes no hours for a meeting that was no work, and shows the figures to HR alone', async () => {
+  const { workspaceId, people, client, long, pending, entries } = await newDay()
+  const read = ({ client: reader }: typeof people.owner) =>
+    reader
+      .rpc('get_meeting_attendance_reconciliation', {
+        p_workspace_id: workspaceId,
+        p_period_start: start,
+        p_period_end: end,
+      })
+      .throwOnError()
+  expect((await read(people.owner)).data).toMatchObject([{ meetings_attended: 1, meetings_pending: 1 }])
+  await client.rpc('confirm_meeting_attendance', { p_meeting_id: long, p_response: 'declined' }).throwOnError()
+  expect([await entries(), await pending()]).toEqual([[], []])
+  expect((await read(people.owner)).data).toMatchObject([
+    { user_id: people.editor.userId, meetings_denied: 1, meetings_logged: 0, meetings_pending: 0 },
+  ])
+  expect((await read(people.editor)).data).toEqual([])
+  const foreign = people.owner.client.rpc('confirm_meeting_attendance', { p_meeting_id: long, p_response: 'confirmed' })
+  expect((await foreign).error?.code).toBe('42501')
+})
