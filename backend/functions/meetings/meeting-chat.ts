@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { Sql } from '~/backend/server/database/database'
+import type { Caller, Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { signFile } from '~/backend/server/storage/fileLinks'
@@ -10,7 +10,7 @@ const bucket = 'documents'
 /** Longer than a meeting. Whoever opens it anew gets new links. */
 const linkLasts = 24 * 3600
 /** The uploads of guests are stored by the platform: they have no account. */
-const service = { role: 'service_role', claims: { role: 'service_role' } }
+const service: Caller = { role: 'service_role', claims: { role: 'service_role' } }
 
 const name = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const file = v.object({ key: v.pipe(v.string(), v.maxLength(300)), name, mime: v.pipe(v.string(), v.maxLength(100)) })
@@ -44,7 +44,12 @@ const withLinks = ({ backend }: FunctionCall, row: Row): MeetingMessage => ({
 
 const writes = limiter(60, 60_000)
 
-async function write(call: FunctionCall, sql: Sql, seat: Seat, message: { id: string; content: string; files: StoredFile[] }) {
+async function write(
+  call: FunctionCall,
+  sql: Sql,
+  seat: Seat,
+  message: { id: string; content: string; files: StoredFile[] },
+) {
   const { files } = message
   if (!message.content && files.length === 0) throw new FunctionProblem(400, 'Write a message first')
   const stored = await sql.query(
@@ -74,7 +79,10 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
   const people = before.includes(person) ? before.filter((one) => one !== person) : [...before, person]
   const reactions = people.length > 0 ? { ...others, [emoji]: people } : others
   if (Object.keys(reactions).length > 20) throw new FunctionProblem(400, 'This message has enough reactions')
-  await sql.query('update meeting_messages set reactions = $2::jsonb where id = $1', [message, JSON.stringify(reactions)])
+  await sql.query('update meeting_messages set reactions = $2::jsonb where id = $1', [
+    message,
+    JSON.stringify(reactions),
+  ])
   return reactions
 }
 
@@ -82,7 +90,8 @@ async function react(sql: Sql, seat: Seat, message: string, emoji: string): Prom
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const seatId = seatIdOf(call)
-  if (asked.action !== 'read' && !writes.take(seatId)) throw new FunctionProblem(429, 'Too many messages. Wait a minute')
+  if (asked.action !== 'read' && !writes.take(seatId))
+    throw new FunctionProblem(429, 'Too many messages. Wait a minute')
   const { backend } = call
   const answer = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatId)
@@ -101,7 +110,8 @@ export default edgeFunction(async (call) => {
     return { seat }
   })
   const { seat, messages, message, reactions } = answer
-  const tell = (event: string, payload: object) => backend.realtime.send(`meeting-seats:${seat.meeting_id}`, { event, payload })
+  const tell = (event: string, payload: object) =>
+    backend.realtime.send(`meeting-seats:${seat.meeting_id}`, { event, payload })
   if (message) tell('chat-message', message)
   if (reactions && asked.action === 'react') tell('chat-reactions', { id: asked.id, reactions })
   if (asked.action === 'file') {

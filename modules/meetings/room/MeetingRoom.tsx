@@ -1,19 +1,19 @@
-import { Minimize2, Users } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Minimize2 } from 'lucide-react'
+import { Suspense, useEffect, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { CallClock } from '~/modules/meetings/services/call/CallClock'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
-import { Tooltip } from '~/shared/ui/Tooltip'
 import { bar, ConnectionBanner } from './ConnectionBanner'
 import { useInkPage } from './Frame'
 import { MeetingControls } from './MeetingControls'
 import { MergedAudioPill } from './MergedAudioPill'
-import { Participants } from './Participants'
+import { PanelToggles, type RoomPanelName } from './panels/PanelToggles'
+import { ParticipantsPanel } from './panels/ParticipantsPanel'
 import { FloatingReactions } from './Reactions'
 import { Stage } from './Stage'
 import { useMeetingTabTitle } from './useMeetingTabTitle'
@@ -22,17 +22,29 @@ import { useWaitingMusic } from './useWaitingMusic'
 // It asks as a member. Guests load nothing of it.
 const NotetakerStatusPill = lazyPart(() => import('./NotetakerStatusPill').then((file) => file.NotetakerStatusPill))
 
+const LiveCaptionsPanel = lazyPart(() => import('./panels/LiveCaptionsPanel').then((file) => file.LiveCaptionsPanel))
+const MeetingChatPanel = lazyPart(() => import('./panels/MeetingChatPanel').then((file) => file.MeetingChatPanel))
+const AiSmartPanel = lazyPart(() => import('./panels/AiSmartPanel').then((file) => file.AiSmartPanel))
+const loadNotes = () => import('~/modules/meetings/services/words/meetingNotes')
+
 /** A running meeting, over the whole window. */
 export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   const { t } = useTranslation('meeting')
   const title = useCall((call) => call.title)
   const count = useCall((call) => call.peers.length + 1)
   const knocking = useCall((call) => call.people.find(({ state }) => state === 'waiting')?.name)
-  const waiting = useCall((call) => call.people.filter(({ state }) => state === 'waiting').length)
   const sources = useCall((call) => call.mixedSources)
   const code = useCall((call) => call.code)
   const isGuest = useCall((call) => call.isGuest)
-  const [hasPeople, showPeople] = useState(false)
+  const [panel, setPanel] = useState<RoomPanelName | undefined>(() =>
+    readMediaDevicePreferences().autoCaptions ? 'captions' : undefined,
+  )
+  const close = () => setPanel(undefined)
+  const toggle = (name: RoomPanelName) => setPanel(panel === name ? undefined : name)
+  useEffect(() => {
+    if (panel === 'captions' || panel === 'ai') callActions.wantWords()
+    if (panel === 'ai') void loadNotes().then((file) => file.takeNotes())
+  }, [panel])
   useMeetingTabTitle({
     isActive: true,
     meetingTitle: title,
@@ -40,7 +52,6 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   })
   useWaitingMusic(count === 1)
   useInkPage()
-  const words = t('participants', 'Participants')
   return (
     <div className="on-ink flex h-dvh">
       <main className="flex min-w-0 flex-1 flex-col">
@@ -62,28 +73,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
               onClick={onMinimise}
             />
           )}
-          <Tooltip text={words}>
-            <button
-              type="button"
-              aria-label={`${words}: ${count}`}
-              aria-pressed={hasPeople}
-              onClick={() => showPeople(!hasPeople)}
-              className={classes(
-                'touch-target relative inline-flex h-8 min-w-8 shrink-0 items-center justify-center gap-1.5 rounded-md px-2 text-sm font-medium',
-                hasPeople
-                  ? 'bg-primary-soft text-primary-text'
-                  : 'text-muted-foreground hover:bg-hover hover:text-foreground',
-              )}
-            >
-              <Users size={18} aria-hidden />
-              <span className="tnum">{count}</span>
-              {waiting > 0 && !hasPeople && (
-                <span className="tnum flex h-5 min-w-5 items-center justify-center rounded-full bg-amber px-1 text-xs font-semibold text-frame">
-                  {waiting}
-                </span>
-              )}
-            </button>
-          </Tooltip>
+          <PanelToggles open={panel} onToggle={toggle} />
         </header>
         <div className="relative flex min-h-0 flex-1 flex-col">
           <Notices />
@@ -91,7 +81,14 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
         </div>
         <MeetingControls onMinimise={onMinimise} />
       </main>
-      {hasPeople && <Participants onClose={() => showPeople(false)} />}
+      <ParticipantsPanel isOpen={panel === 'people'} onClose={close} />
+      {(panel === 'captions' || panel === 'chat' || panel === 'ai') && (
+        <Suspense fallback={null}>
+          {panel === 'captions' && <LiveCaptionsPanel isOpen onClose={close} />}
+          {panel === 'chat' && <MeetingChatPanel isOpen onClose={close} />}
+          {panel === 'ai' && <AiSmartPanel isOpen onClose={close} />}
+        </Suspense>
+      )}
       <FloatingReactions />
       <ReadAloud />
     </div>

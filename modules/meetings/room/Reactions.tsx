@@ -3,9 +3,8 @@ import { useRef, useState } from 'react'
 import { type Reaction, useCall } from '~/modules/meetings/services/call/callState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CallButton } from './CallButton'
+import { reactionEmojis } from './reactionEmojis'
 import './reactions.css'
-
-const reactionEmojis = ['👍', '❤️', '👏', '😂', '🎉', '🤔']
 
 const focusFirst = (button: HTMLButtonElement | null) => button?.focus()
 

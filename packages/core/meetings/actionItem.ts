@@ -15,4 +15,6 @@ export type LiveActionItem = {
 }
 
 /** What was found in the words, before it is compared with what is known. */
-export type ExtractedItem = { text: string } & { [field in 'assignee' | 'priority' | 'dueDate' | 'type']?: string | null }
+export type ExtractedItem = { text: string } & {
+  [field in 'assignee' | 'priority' | 'dueDate' | 'type']?: string | null
+}

@@ -6,7 +6,8 @@ const norwegian = ['søndag', 'mandag', 'tirsdag', 'onsdag', 'torsdag', 'fredag'
 const decides =
   /\b(we(?:['’]ve| have)? (?:decided|agreed)|(?:it['’]?s|that['’]?s) (?:decided|settled)|let['’]?s go with|we['’]?ll go with|vi (?:har )?(?:bestemt|bestemte|blitt enige|ble enige)|da sier vi)(?![\p{L}])/iu
 const asks = /\b(?:can|could|would|will) you\b|\bplease\b|(?<![\p{L}])(?:kan|kunne|vil) du(?![\p{L}])/iu
-const followsUp = /\b(?:follow up|get back to|check (?:in )?with|ask (?:him|her|them)|come back to)\b|(?<![\p{L}])følge? opp(?![\p{L}])/iu
+const followsUp =
+  /\b(?:follow up|get back to|check (?:in )?with|ask (?:him|her|them)|come back to)\b|(?<![\p{L}])følge? opp(?![\p{L}])/iu
 const promises =
   /\b(?:i['’]ll|i will|i['’]m going to|i am going to|we['’]ll|we will|we need to|we have to|we must|i need to|i have to)\b|(?<![\p{L}])(?:jeg skal|jeg må|vi skal|vi må)(?![\p{L}])/iu
 const urgent = /\b(?:urgent|asap|immediately|right away|today)\b|(?<![\p{L}])(?:haster|med en gang|i dag)(?![\p{L}])/iu

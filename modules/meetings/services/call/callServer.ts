@@ -54,5 +54,8 @@ export const stay = (token: string, isNew = false) => ask<Standing>({ action: 's
 export const muteSelf = (token: string, isMuted: boolean) => ask({ action: 'mute-self', isMuted }, token)
 export const leaveSeat = (token: string, isComingBack: boolean) => ask({ action: 'leave', isComingBack }, token)
 
+export const askChat = <Answer>(token: string, body: object) =>
+  callAsVisitor<Answer>('/functions/v1/meeting-chat', body, token)
+
 export type HostAct = 'admit' | 'decline' | 'remove' | 'mute' | 'end'
 export const actAsHost = (token: string, action: HostAct, seatId?: string) => ask({ action, seatId }, token)

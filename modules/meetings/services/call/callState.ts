@@ -7,6 +7,8 @@ export type Peer = {
   name: string
   isMuted: boolean
   isHandRaised: boolean
+  /** Reads what is said, or has notes taken of it. */
+  wantsWords: boolean
   video?: MediaStreamTrack
   screen?: MediaStreamTrack
 }
@@ -41,6 +43,8 @@ export type Call = {
   reactions: readonly Reaction[]
   /** Who seems to sit in the same room. */
   sameRoomPeer?: string
+  /** What this person says can be written down. */
+  hasSpeech: boolean
   isSilenced: boolean
   mixedSources: number
   news?: CallNews
@@ -55,7 +59,7 @@ export const noCall: Call = {
   isGuest: false,
   role: 'participant',
   connection: 'connected',
-  own: { id: '', name: '', isMuted: true, isHandRaised: false },
+  own: { id: '', name: '', isMuted: true, isHandRaised: false, wantsWords: false },
   hasMicrophone: false,
   hasSilentMicrophone: false,
   peers: [],
@@ -63,6 +67,7 @@ export const noCall: Call = {
   shown: [],
   speaking: new Set(),
   reactions: [],
+  hasSpeech: true,
   isSilenced: false,
   mixedSources: 0,
 }
@@ -84,6 +89,9 @@ const follow = (listener: () => void) => {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
+
+/** Somebody here wants to read what is said. */
+export const areWordsWanted = ({ own, peers }: Call): boolean => own.wantsWords || peers.some((one) => one.wantsWords)
 
 /** A part of the running call. Who asks for one voice draws again only when that one begins or ends. */
 export const useCall = <Part>(choose: (call: Call) => Part): Part => useSyncExternalStore(follow, () => choose(state))

@@ -3,9 +3,12 @@ import { CloudflareMediaClient } from '~/modules/meetings/services/media/Cloudfl
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
 import type { MeetingPresence } from '~/modules/meetings/services/media/signalling'
+import { shareWords } from '~/modules/meetings/services/words/callWords'
+import type { MeetingMessage } from '~/packages/core/meetings/meetingMessage'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { showToast } from '~/shared/ui/showToast'
 import { arrangeTiles } from './arrangeTiles'
+import { callChat } from './callChat'
 import { changeCall, type CallNews, currentCall, noCall, type Peer } from './callState'
 import * as server from './callServer'
 import { createMuteTeller } from './muteTeller'
@@ -28,6 +31,7 @@ type Running = {
   /** The cameras and screens that came, by person. They may be faster than the person's name. */
   pictures: Map<string, Pick<Peer, 'video' | 'screen'>>
   muteTeller: ReturnType<typeof createMuteTeller>
+  endWords?: () => void
 }
 let running: Running | undefined
 
@@ -68,7 +72,7 @@ export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> 
     muteTeller: createMuteTeller((isMuted) => server.muteSelf(token, isMuted)),
   }
   running = call
-  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false }
+  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false, wantsWords: false }
   changeCall({ ...noCall, phase: 'joining', code: entry.code, title, color, isGuest, channelId, own })
   const standing = await server.stay(token, true).catch((error: unknown) => {
     end('left')
@@ -132,12 +136,14 @@ async function enter(
   channel.on('broadcast', { event: 'reaction' }, ({ payload }) =>
     showReaction(String(payload.userId), String(payload.emoji)),
   )
+  call.endWords = shareWords(channel, () => client.local.audio)
   const [{ audio, video, isMuted }] = await Promise.all([takeMedia(), followMessages(channel, client)])
   if (running !== call) return [audio, video].forEach((track) => track?.stop())
   Object.assign(client.local, audio && { audio }, video && { video })
   client.isMuted = isMuted
   call.client = client
   call.channel = channel
+  callChat.begin((body) => server.askChat(call.token, body))
   followSeats(call, meetingId, client)
   changeCall({
     phase: 'inside',
@@ -171,8 +177,16 @@ function followSeats({ realtime }: Running, meetingId: string, client: Cloudflar
       if (userId !== client.config.userId) client.handleMuteChanged(String(userId), Boolean(isMuted))
       else if (isByHost && !currentCall().own.isMuted) client.toggleMute()
     })
+    .on('broadcast', { event: 'chat-message' }, ({ payload }) => callChat.receive(payload as MeetingMessage))
+    .on('broadcast', { event: 'chat-reactions' }, ({ payload: { id, reactions } }) =>
+      callChat.receiveReactions(String(id), reactions as MeetingMessage['reactions']),
+    )
     // What was said while the line was down is asked for.
-    .subscribe((status) => status === 'SUBSCRIBED' && void lookAround())
+    .subscribe((status) => {
+      if (status !== 'SUBSCRIBED') return
+      void lookAround()
+      callChat.read()
+    })
 }
 
 function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): MediaSession {
@@ -184,12 +198,12 @@ function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): Medi
 let lastNews = 0
 const tell = (kind: CallNews['kind'], name: string) => changeCall({ news: { kind, name, id: ++lastNews } })
 
-function peerOf(call: Running, { userId, displayName, isMuted, isHandRaised }: MeetingPresence): Peer {
+function peerOf(call: Running, { userId, displayName, isMuted, isHandRaised, wantsWords }: MeetingPresence): Peer {
   const { peers, people } = currentCall()
   const before = peers.find(({ id }) => id === userId)
   const name = people.find(({ id }) => id === userId)?.name ?? (displayName || 'Guest')
   const { video, screen } = call.pictures.get(userId) ?? {}
-  const next = { id: userId, name, isMuted, isHandRaised, video, screen }
+  const next = { id: userId, name, isMuted, isHandRaised, wantsWords, video, screen }
   return before && Object.entries(next).every(([field, value]) => before[field as keyof Peer] === value) ? before : next
 }
 
@@ -248,12 +262,13 @@ const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'
   onLocalChange() {
     const { client } = call
     if (!client) return
-    const { local, isMuted, isHandRaised, hasSilentMicrophone } = client
+    const { local, isMuted, isHandRaised, wantsWords, hasSilentMicrophone } = client
     changeCall({
       own: {
         ...currentCall().own,
         isMuted: isMuted || !local.audio,
         isHandRaised,
+        wantsWords,
         video: local.video,
         screen: local.screen,
       },
@@ -303,6 +318,8 @@ function end(ending: server.SeatState): void {
   running = undefined
   if (!call) return
   clearInterval(call.timer)
+  call.endWords?.()
+  callChat.end()
   call.client?.leave()
   // The last message still has to leave.
   setTimeout(() => void call.realtime.disconnect(), 500)
@@ -345,6 +362,8 @@ function showReaction(userId: string, emoji: string): void {
 /** What somebody in the call does. */
 export const callActions = {
   toggleMute: (): void => void running?.client?.toggleMute(),
+  /** Everybody's words are written down from now on, each by their own browser. */
+  wantWords: (): void => void running?.client?.wantWords(),
   raiseHand: (isRaised: boolean): void => void running?.client?.raiseHand(isRaised),
   startVideo: () => running?.client?.startVideo(),
   stopVideo: () => running?.client?.stopVideo(),

@@ -68,6 +68,8 @@ export class CloudflareMediaClient {
   isMuted = false
   private toldMuted = false
   isHandRaised = false
+  /** Reads what the others say. */
+  wantsWords = false
   /** The microphone could not be sent. */
   hasSilentMicrophone = false
   private screenAudio: MediaStreamTrack | undefined
@@ -217,6 +219,7 @@ export class CloudflareMediaClient {
       role: config.userRole,
       isMuted: isSilent,
       isHandRaised,
+      wantsWords: this.wantsWords,
       tracks: kinds.map((kind) => ({ trackName: this.trackName(kind), kind })),
     }
     await config.channel.track(presence)
@@ -224,6 +227,11 @@ export class CloudflareMediaClient {
 
   raiseHand(isRaised: boolean): Promise<void> {
     this.isHandRaised = isRaised
+    return this.updatePresence()
+  }
+
+  wantWords(): Promise<void> {
+    this.wantsWords = true
     return this.updatePresence()
   }
 

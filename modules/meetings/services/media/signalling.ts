@@ -24,6 +24,7 @@ export type MeetingPresence = {
   role: string
   isMuted: boolean
   isHandRaised: boolean
+  wantsWords: boolean
   tracks: { trackName: string; kind: TrackKind }[]
 }
 

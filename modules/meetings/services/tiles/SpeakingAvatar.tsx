@@ -17,7 +17,7 @@ export function SpeakingAvatar({ displayName, avatarUrl, isSpeaking, isMuted, si
   return (
     <span
       title={isSpeaking ? t('speaking', 'Speaking') : displayName}
-      className={classes('relative flex shrink-0 rounded-full', isSpeaking && 'ring-2 ring-green')}
+      className={classes('relative flex h-fit shrink-0 rounded-full', isSpeaking && 'ring-2 ring-green')}
     >
       <Avatar name={displayName} url={avatarUrl} size={size} />
       {isMuted && (

@@ -5,12 +5,13 @@ import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
+import { RoomPanel } from './RoomPanel'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 
 /** Who waits, who is there, and who is still expected. */
-export function Participants({ onClose }: { onClose: () => void }) {
+export function ParticipantsPanel({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { t } = useTranslation('meeting')
   const people = useCall((call) => call.people)
   const peers = useCall((call) => call.peers)
@@ -23,19 +24,17 @@ export function Participants({ onClose }: { onClose: () => void }) {
     return person?.role === 'host' ? t('host', 'Host') : person?.isGuest ? t('guest', 'Guest') : undefined
   }
   return (
-    <aside
-      aria-label={t('participants', 'Participants')}
-      className="on-ink fixed inset-x-0 bottom-0 z-dock flex h-[70dvh] animate-fade flex-col rounded-t-lg border-t md:static md:h-auto md:w-80 md:shrink-0 md:rounded-none md:border-s md:border-t-0"
-    >
-      <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-2">
-        <h2 className="heading flex-1 text-lg">{t('participants', 'Participants')}</h2>
-        <IconButton icon={X} label={t('close', 'Close')} onClick={onClose} />
-      </header>
+    <RoomPanel title={t('meetingParticipants.title', 'Participants')} {...{ isOpen, onClose }}>
       <div className="min-h-0 flex-1 overflow-y-auto pb-4">
         {waiting.length > 0 && (
           <Group title={t('atTheDoor', 'Waiting at the door')} count={waiting.length}>
             {waiting.map((person) => (
-              <Waiting key={person.id} person={person} />
+              <LobbyRequestRow
+                key={person.id}
+                participant={person}
+                onAdmit={() => callActions.actAsHost('admit', person.id)}
+                onDeny={() => callActions.actAsHost('decline', person.id)}
+              />
             ))}
           </Group>
         )}
@@ -47,15 +46,13 @@ export function Participants({ onClose }: { onClose: () => void }) {
         </Group>
         {invited.length > 0 && (
           <Group title={t('invited', 'Invited')} count={invited.length}>
-            {invited.map(({ id, name }) => (
-              <Row key={id} name={name} isAbsent>
-                <Clock size={16} className="me-2 text-muted-foreground" aria-hidden />
-              </Row>
+            {invited.map((invitee) => (
+              <InviteeRow key={invitee.id} invitee={invitee} />
             ))}
           </Group>
         )}
       </div>
-    </aside>
+    </RoomPanel>
   )
 }
 
@@ -96,23 +93,31 @@ const Row = ({ name, face = name, text, isAbsent, isSpeaking, children }: RowPro
   </li>
 )
 
-function Waiting({ person: { id, name, isGuest } }: { person: MeetingPerson }) {
+type LobbyProps = { participant: MeetingPerson; onAdmit: () => unknown; onDeny: () => unknown }
+
+/** Somebody at the door. */
+function LobbyRequestRow({ participant: { name, isGuest }, onAdmit, onDeny }: LobbyProps) {
   const { t } = useTranslation('meeting')
   return (
     <Row name={name} text={isGuest ? t('guest', 'Guest') : undefined}>
-      <IconButton
-        icon={X}
-        label={t('decline', 'Decline {{name}}', { name })}
-        loading={false}
-        onClick={() => callActions.actAsHost('decline', id)}
-      />
+      <IconButton icon={X} label={t('decline', 'Decline {{name}}', { name })} loading={false} onClick={onDeny} />
       <IconButton
         icon={Check}
         variant="primary"
         label={t('admit', 'Admit {{name}}', { name })}
         loading={false}
-        onClick={() => callActions.actAsHost('admit', id)}
+        onClick={onAdmit}
       />
+    </Row>
+  )
+}
+
+/** Invited, and not here yet. */
+function InviteeRow({ invitee: { name } }: { invitee: MeetingPerson }) {
+  const { t } = useTranslation('meeting')
+  return (
+    <Row name={name} isAbsent>
+      <Clock size={16} className="me-2 text-muted-foreground" aria-label={t('notYetHere', 'Not here yet')} />
     </Row>
   )
 }

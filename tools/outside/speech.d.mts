@@ -1,0 +1,1 @@
+export function runSpeechService(): Promise<{ address: string; stop: () => void }>
