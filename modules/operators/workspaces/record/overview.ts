@@ -1,6 +1,6 @@
 import type { WorkspaceRecord } from '~/modules/operators/workspaces/workspacesData'
 import { backendClient } from '~/packages/db/backendClient'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { changeRow } from '~/shared/records/changeRow'
 
 export const networks = {
@@ -13,8 +13,6 @@ export const networks = {
 }
 const networkIds = Object.keys(networks) as (keyof typeof networks)[]
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
-
 /** What the overview of a workspace sets. */
 export function overviewOf({ settings, custom_domain, allowed_email_domains }: WorkspaceRecord) {
   const kept = jsonObject(settings)
@@ -22,17 +20,17 @@ export function overviewOf({ settings, custom_domain, allowed_email_domains }: W
   return {
     custom_domain: custom_domain ?? '',
     allowed_email_domains: allowed_email_domains ?? [],
-    default_landing_route: textOf(kept.default_landing_route),
-    crm_mode: textOf(kept.crm_mode),
+    default_landing_route: jsonText(kept.default_landing_route),
+    crm_mode: jsonText(kept.crm_mode),
     email_bcc_admins: kept.email_bcc_admins === true,
-    email_bcc_addresses: textOf(kept.email_bcc_addresses),
+    email_bcc_addresses: jsonText(kept.email_bcc_addresses),
     allow_external_email_accounts: kept.allow_external_email_accounts !== false,
-    linkedin: textOf(links.linkedin),
-    twitter: textOf(links.twitter),
-    facebook: textOf(links.facebook),
-    instagram: textOf(links.instagram),
-    youtube: textOf(links.youtube),
-    tiktok: textOf(links.tiktok),
+    linkedin: jsonText(links.linkedin),
+    twitter: jsonText(links.twitter),
+    facebook: jsonText(links.facebook),
+    instagram: jsonText(links.instagram),
+    youtube: jsonText(links.youtube),
+    tiktok: jsonText(links.tiktok),
   }
 }
 
