@@ -96,9 +96,10 @@ it('counts and changes a template that nobody has opened in the editor, and take
     project_type: 'design',
     pages,
   }
+  const picture = { thumbnail_url: 'data:image/svg+xml,green' }
   await owner.client
     .from('design_templates')
-    .insert({ ...template, name: 'Badge' })
+    .insert({ ...template, ...picture, name: 'Badge' })
     .throwOnError()
   await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
   const found = { kind: 'template', name: 'Badge', can_edit: true, can_open: true }
@@ -107,14 +108,21 @@ it('counts and changes a template that nobody has opened in the editor, and take
   await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })
   await runJobs('apply-brand-change')
   const fill = async () => {
-    const { data } = await owner.client.from('design_templates').select('status, pages').eq('id', id).single()
+    const { data } = await owner.client
+      .from('design_templates')
+      .select('status, pages, thumbnail_url')
+      .eq('id', id)
+      .single()
     return data
   }
   expect(await fill()).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#445566' }] }] })
+  // The page drew what it has become.
+  const drawn = { thumbnail_url: 'data:image/svg+xml,blue' }
+  await owner.client.from('workspace_design_projects').update(drawn).eq('id', id).throwOnError()
   const undo = { id: crypto.randomUUID(), workspace_id: team.workspaceId, undo: change.id }
   await callFunction(owner.client, 'apply-brand-change', undo)
   await runJobs('apply-brand-change')
-  expect(await fill()).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#112233' }] }] })
+  expect(await fill()).toMatchObject({ ...picture, status: 'published', pages: [{ elements: [{ fill: '#112233' }] }] })
 })
 
 it('says of a change that the server gave up that it failed', async () => {

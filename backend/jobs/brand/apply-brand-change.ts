@@ -94,13 +94,18 @@ async function restoreDesign(call: FunctionCall, { id, name, before, after }: Ou
   const project = await call.asCaller((sql) => findProject(sql, id))
   if (project.current_version !== after) return { id, name: project.name, left: 'saved-since' }
   const [version] = await call.asService((sql) =>
-    sql.query<{ key: string }>(
-      'select content_storage_key as key from design_versions where design_id = $1 and version_number = $2',
+    sql.query<{ key: string; picture: string | null }>(
+      'select content_storage_key as key, thumbnail_url as picture from design_versions where design_id = $1 and version_number = $2',
       [id, before],
     ),
   )
   const content = version && (await readContentFile(call, project, version.key))
   if (!content) return { id, name, left: 'gone' }
+  // Lists show it as before at once, and whoever begins with a template.
+  if (version.picture) {
+    const showAsBefore = 'update workspace_design_projects set thumbnail_url = $2 where id = $1'
+    await call.asCaller((sql) => sql.query(showAsBefore, [id, version.picture]))
+  }
   return (await saveNext(call, id, cause, () => content)) ?? { id, name, left: 'saved-since' }
 }
 
