@@ -52,6 +52,7 @@ export default nestTexts({
   'export.page': 'Tegner side {{number}} av {{count}}',
   'export.asks': 'Noen må godkjenne dette designet før det går ut.',
   'export.asksForPaper': 'Noen må godkjenne dette designet før det skrives ut.',
+  'export.onlyAs': 'Malen lar det bare gå ut som {{formats}}',
   'export.leftOut': '{{count}} bilde(r) kunne ikke bli med i eksporten',
   print: 'Skriv ut',
   projectNotPrinted: 'Prosjektet kunne ikke skrives ut',

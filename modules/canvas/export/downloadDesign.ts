@@ -1,5 +1,6 @@
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
 import {
+  type DesignForm,
   type ExportChoice,
   type Exported,
   exportDesign,
@@ -7,23 +8,43 @@ import {
 } from '~/modules/exchange/services/designs/exportDesign'
 import { tellLeftOut } from '~/modules/exchange/services/designs/tellLeftOut'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
+import { translations } from '~/packages/core/translations'
+import { refusal } from '~/packages/db/backendError'
+import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
+import { formLabels, openForms } from './exportForms'
 
-/** A design as it is stored now, as files; undefined where it is no longer there. */
+function refuse(open: DesignForm[]): never {
+  const formats = new Intl.ListFormat(translations.language, { type: 'disjunction' }).format(
+    open.map((form) => formLabels[form]),
+  )
+  const message = translations.t('projects:export.onlyAs', 'Its template lets it leave only as {{formats}}', {
+    formats,
+  })
+  throw refusal(message)
+}
+
+/** A design as it is stored now, as files; undefined where it is no longer there. `choose` knows what its template leaves open. */
 export async function exportStored(
   id: string,
-  choice: ExportChoice,
+  choose: (open: DesignForm[]) => ExportChoice,
   exporting?: Exporting,
 ): Promise<Exported | undefined> {
   const stored = await loadDesign(id)
   if (!stored) return undefined
+  const { template_export_settings: rules } = metadataOf(contentOf(stored.design))
+  const isTemplate = stored.design.book_type === 'template'
+  const choice = choose(openForms(isTemplate ? undefined : rules?.allowedFormats))
   const pages = await withFreshMedia(stored.pages, id)
   return exportDesign({ name: stored.design.name, pages }, choice, exporting)
 }
 
 /** A design as files; none where it is no longer there. */
 export async function downloadDesign({ id }: Pick<StoredProject, 'id'>, form: string): Promise<ProjectFile[]> {
-  const exported = await exportStored(id, { form: form === 'pdf' ? 'pdf' : 'jpg' })
+  const exported = await exportStored(id, (open) => {
+    const found = form === 'pdf' ? 'pdf' : (['jpg', 'png'] as const).find((one) => open.includes(one))
+    return { form: found && open.includes(found) ? found : refuse(open) }
+  })
   tellLeftOut(exported?.missing)
   return exported?.files ?? []
 }

@@ -2,7 +2,7 @@ import { type ExportChoice, exportDesign, type Exporting } from '~/modules/excha
 import { tellLeftOut } from '~/modules/exchange/services/designs/tellLeftOut'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { saveFiles } from '~/shared/files/saveFiles'
+import { handOnFiles } from '~/shared/files/handOnFiles'
 import { printPdf } from './printDesign'
 
 type Opened = { id: string; name: string; pages: DesignPage[] }
@@ -14,9 +14,9 @@ async function exported({ id, name, pages }: Opened, choice: ExportChoice, expor
   return found.files
 }
 
-/** Saves the design as it stands in the editor on the device. */
+/** The design as it stands in the editor: saved on the device, on a phone handed on from there. */
 export async function exportOpened(opened: Opened, choice: ExportChoice, exporting: Exporting): Promise<void> {
-  await saveFiles(await exported(opened, choice, exporting))
+  await handOnFiles(await exported(opened, choice, exporting))
 }
 
 /** Prints it, each page on a sheet of its size. */

@@ -5,7 +5,7 @@ import { exportStored } from './downloadDesign'
 
 /** Prints a design as it is stored now; false where it is no longer there. */
 export async function printDesign({ id }: Pick<StoredProject, 'id'>): Promise<boolean> {
-  const exported = await exportStored(id, { form: 'pdf' })
+  const exported = await exportStored(id, () => ({ form: 'pdf' }))
   return printPdf(exported?.files ?? [])
 }
 

@@ -1,8 +1,9 @@
 import type PptxGenJS from 'pptxgenjs'
 import { isPlainPicture } from '~/modules/exchange/services/pdf/embedPicture'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { uprightBox } from '~/modules/exchange/services/drawn/inks'
 import { isGradientInk } from '~/modules/exchange/services/drawn/surface'
-import { type Box, identity } from '~/shared/drawing/vectors/geometry'
+import { type Box, identity, overlaps } from '~/shared/drawing/vectors/geometry'
 import { drawnBounds, isAxisAlignedRectPath } from '~/shared/drawing/vectors/paths/pathBoxes'
 import { toCurves, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
 import {
@@ -19,7 +20,18 @@ import {
   turned,
 } from './addTexts'
 import { pictureOfPieces } from './pictureOfPieces'
-import { type Drawing, isDrawing, isMixed, isWhole, matrixOf, opacityOf, type Piece } from './slidePieces'
+import {
+  boundsOf,
+  boundsOfAll,
+  boxOfLine,
+  type Drawing,
+  isDrawing,
+  isMixed,
+  isWhole,
+  matrixOf,
+  opacityOf,
+  type Piece,
+} from './slidePieces'
 
 /** With more pieces a slide is slow to work on: then neighbours become one picture. */
 const mostPieces = 400
@@ -91,7 +103,7 @@ async function addPicture({ slide, page }: Target, piece: Drawing): Promise<bool
   return true
 }
 
-async function addDrawings(target: Target, pieces: Drawing[], ground: Drawing[]): Promise<void> {
+async function addDrawings(target: Target, { pieces, ground }: Run): Promise<void> {
   const { slide, page } = target
   if (pieces.length <= mostShapes && pieces.every((piece) => isPlain(piece) && isWhole(piece, page))) {
     for (const piece of pieces) if (piece.kind === 'shape') addShape(target, piece)
@@ -99,7 +111,7 @@ async function addDrawings(target: Target, pieces: Drawing[], ground: Drawing[])
   }
   const [first] = pieces
   if (first && pieces.length === 1 && (await addPicture(target, first))) return
-  const drawn = await pictureOfPieces(pieces, page, pieces.some(isMixed) ? ground : [])
+  const drawn = await pictureOfPieces(pieces, page, ground)
   const link = pieces.find((piece) => piece.link)?.link
   if (drawn) slide.addImage({ data: drawn.address, ...turned(identity, drawn.box), ...linkOf(link) })
 }
@@ -117,6 +129,25 @@ async function addGround({ slide, page }: Target, ground: Drawing[]): Promise<vo
   }
 }
 
+/** What lies between two texts, each element by itself. `ground` is what some of it mixes with. */
+type Run = { pieces: Drawing[]; ground?: Drawing[] }
+
+/** What mixes with the colours below it is one picture with them. */
+function withMixed(runs: Run[], piece: Drawing, ground: Drawing[], words: Box[]): Run[] {
+  const own = boundsOf(piece)
+  const isBelow = ({ pieces }: Run) => {
+    const box = boundsOfAll(pieces)
+    return !!box && !!own && overlaps(box, own)
+  }
+  const first = runs.findIndex(isBelow)
+  const others = first < 0 ? runs : runs.slice(0, first)
+  const pieces = [...runs.slice(others.length).flatMap((run) => run.pieces), piece]
+  const box = boundsOfAll(pieces)
+  // With the ground it would hide words that lie there.
+  const hidesWords = !!box && words.some((one) => overlaps(one, box))
+  return [...others, hidesWords ? { pieces } : { pieces, ground }]
+}
+
 /** Puts what a page shows on a slide, the lowest first. */
 export async function addPieces(target: Target, pieces: Piece[]): Promise<void> {
   const { slide } = target
@@ -124,26 +155,26 @@ export async function addPieces(target: Target, pieces: Piece[]): Promise<void> 
   const ground = pieces.slice(0, start < 0 ? undefined : start).filter(isDrawing)
   await addGround(target, ground)
   const isCrowded = pieces.length > mostPieces
-  /** What lies between two texts, each element by itself. */
-  let drawings: Drawing[][] = []
+  const words: Box[] = []
+  let runs: Run[] = []
   const flush = async () => {
-    const before = drawings
-    drawings = []
-    for (const some of before) await addDrawings(target, some, ground)
+    const before = runs
+    runs = []
+    for (const run of before) await addDrawings(target, run)
   }
   for (const piece of pieces.slice(ground.length)) {
     if (isDrawing(piece)) {
-      const last = drawings.at(-1)
-      // What mixes with the colours below it is one picture with them.
-      if (isMixed(piece)) drawings = [[...drawings.flat(), piece]]
+      const last = runs.at(-1)?.pieces
+      if (isMixed(piece)) runs = withMixed(runs, piece, ground, words)
       else if (last && (isCrowded || last[0]?.element === piece.element)) last.push(piece)
-      else drawings.push([piece])
+      else runs.push({ pieces: [piece] })
       continue
     }
     await flush()
     if (piece.kind === 'text') addText(slide, piece)
     else if (piece.kind === 'table') addTable(slide, piece)
     else addLine(slide, piece)
+    words.push(piece.kind === 'line' ? boxOfLine(piece) : uprightBox(matrixOf(piece), piece.box))
   }
   await flush()
 }

@@ -67,6 +67,14 @@ export function lineOf({ around }: Pick<Piece, 'around'>, word: Word): TextLine 
   }
 }
 
+/** Around words that stand upright, which most do. */
+export const boxOfLine = ({ x, y, width, look }: TextLine): Box => ({
+  x,
+  y: y - look.size,
+  width,
+  height: look.size * 1.3,
+})
+
 /** Whether one line goes on with the words of the other. */
 export function goesOn(line: TextLine, next: TextLine): boolean {
   const [along, across] = [Math.cos(line.angle), Math.sin(line.angle)]
