@@ -1,6 +1,13 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'grid.guides': 'Hjelpelinjer i midten og ved kantene',
+  'grid.catch': 'Fest til rutenettet',
+  'grid.size': 'Avstand',
+  'grid.kind': 'Type',
+  'grid.lines': 'Linjer',
+  'grid.dots': 'Punkter',
+  reading: 'Leser filer: {{count}}',
   addMedia: 'Legg til medier',
   playOrPause: 'Spill av eller pause',
   playBack: 'Spill baklengs, raskere for hver gang',

@@ -18,9 +18,24 @@ it('lets a phone send a file into a film, and nobody make a ticket for a film of
   const sent = await fetch(`${backendAddress}${path}`, { method: 'PUT', headers, body: 'film' })
   expect(sent.status).toBe(200)
   expect(await ask(stranger.client, { action: 'sent', ...film, storage_key })).toEqual({ name: 'kiln.webm' })
+  // The editor may open later.
+  const waiting = { action: 'waiting', project_id: id }
+  expect(await ask(stranger.client, waiting)).toEqual({ refused: 403 })
+  await ask(stranger.client, { action: 'taken', storage_keys: [storage_key] })
+  expect(await ask(people.editor.client, waiting)).toEqual({
+    files: [{ storage_key, name: film.name, type: film.type }],
+  })
+  await ask(people.editor.client, { action: 'taken', storage_keys: [storage_key] })
+  expect(await ask(people.editor.client, waiting)).toEqual({ files: [] })
   const { data } = await people.editor.client.storage.from('assets').download(storage_key ?? '')
   expect(await data?.text()).toBe('film')
 
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { create: 'view' } })
+    .match({ workspace_id: workspaceId, user_id: people.editor.userId })
+    .throwOnError()
+  expect(await ask(stranger.client, { action: 'file', ...film })).toEqual({ refused: 403 })
   await backendItself()
     .from('video_upload_tickets')
     .update({ expires_at: new Date(0).toISOString() })

@@ -102,7 +102,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     hasPicture: !!project.thumbnail_url,
     draw: drawFilmPicture,
   })
-  const resume = () => void files.resume((content.get().media ?? []).map(({ storageKey }) => storageKey))
+  const resume = () => void files.resume(content.get().media ?? [])
   const replace = (next: VideoProject) => {
     store.applyChange({ label: text('videos:step.version', 'Earlier version'), actions: [next] }, 'person')
     resume()

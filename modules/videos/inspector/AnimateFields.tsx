@@ -30,6 +30,8 @@ const directions: Record<Direction, Text> = {
   right: text('videos:animation.right', 'Right'),
 }
 const label = text('videos:step.animation', 'Animation')
+/** What is seen of the clip beside its coming and going, when that is shown. */
+const rest = 400
 
 const optionsOf = <Value extends string>(texts: Record<Value, Text>, t: (key: string, english: string) => string) =>
   (Object.entries(texts) as [Value, Text][]).map(([value, name]) => ({ value, label: t(name.key, name.english) }))
@@ -39,14 +41,15 @@ function Side({ clip, side }: { clip: VideoClip; side: 'entrance' | 'exit' }) {
   const { content, player, run, runLive, settle } = useFilmEditor()
   const animation = clip.animation ?? {}
   const type = animation[`${side}Type`] ?? 'none'
+  const usual = animationPresets[type]?.direction
   const duration = animation[`${side}Duration`] ?? animation.entranceDuration ?? usualLength
   const change = (changes: ClipAnimation) =>
     changeClip(content.get(), clip.id, { animation: { ...animation, ...changes } }, label)
-  const show = () => {
-    player.pause()
-    player.seek(side === 'entrance' ? clip.startTime : clip.startTime + clip.duration - duration - 200)
-    player.toggle()
-  }
+  const end = clip.startTime + clip.duration
+  const show = () =>
+    side === 'entrance'
+      ? player.show(clip.startTime, Math.min(end, clip.startTime + duration + rest))
+      : player.show(Math.max(clip.startTime, end - duration - rest), end)
   return (
     <div className={section}>
       <h2 className={heading}>{side === 'entrance' ? t('entrance', 'Comes in') : t('exit', 'Goes out')}</h2>
@@ -62,10 +65,10 @@ function Side({ clip, side }: { clip: VideoClip; side: 'entrance' | 'exit' }) {
       />
       {type !== 'none' && (
         <>
-          {animationPresets[type]?.hasDirection && (
+          {usual && (
             <Select
               label={t('direction', 'Direction')}
-              value={animation[`${side}Direction`] ?? null}
+              value={animation[`${side}Direction`] ?? usual}
               options={optionsOf(directions, t)}
               onChange={(direction) => run(change({ [`${side}Direction`]: direction }))}
             />

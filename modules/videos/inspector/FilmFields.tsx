@@ -4,10 +4,10 @@ import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
-import { useObservable, usePart } from '~/shared/editor/observable'
+import { usePart } from '~/shared/editor/observable'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Select } from '~/shared/ui/Select'
-import { Switch } from '~/shared/ui/Switch'
+import { GridFields } from './GridFields'
 import { section } from './sections'
 
 const sizes = [
@@ -20,8 +20,7 @@ const sizes = [
 /** What belongs to the film as a whole. */
 export function FilmFields() {
   const { t } = useTranslation('videos')
-  const { content, workspaceId, hasGrid, isReadOnly, run, runLive, settle } = useFilmEditor()
-  const showsGrid = useObservable(hasGrid)
+  const { content, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
   const resolution = usePart(content, (film) => film.resolution)
   const time = useShownTime()
   const slide = usePart(content, ({ slides }) => slides && slideIn(slides, time))
@@ -65,7 +64,7 @@ export function FilmFields() {
         }
         onCommit={settle}
       />
-      <Switch label={t('film.grid', 'Grid')} value={showsGrid} onChange={hasGrid.set} />
+      <GridFields />
     </div>
   )
 }

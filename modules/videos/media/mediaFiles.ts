@@ -14,6 +14,10 @@ export type UploadState = number | 'failed'
 export type MediaFiles = {
   /** Files on their way, by their keys. */
   uploads: Observable<Record<string, UploadState>>
+  /** How many files are being looked at before they are taken in. */
+  reading: Observable<number>
+  /** Files that this browser can't play; another one may. */
+  unplayable: Observable<ReadonlySet<string>>
   /** Takes a file in: it plays at once, and is stored meanwhile. Nothing for what is no part of a film. */
   take: (file: File) => Promise<FilmMedia | undefined>
   /** Takes in what is stored already. */
@@ -22,8 +26,8 @@ export type MediaFiles = {
   addressOf: (storageKey: string) => Promise<string | undefined>
   /** The file itself where it is here, or else its address. */
   sourceOf: (storageKey: string) => Promise<Blob | string | undefined>
-  /** Goes on with what an earlier page could not finish. */
-  resume: (storageKeys: string[]) => Promise<void>
+  /** Goes on with what an earlier page could not finish, and looks again at what another browser could not play. */
+  resume: (media: FilmMedia[]) => Promise<void>
   retry: (storageKey: string) => void
   /** For as long as the film is open; gives back how to close it. */
   open: () => () => void
@@ -32,12 +36,16 @@ export type MediaFiles = {
 const keptAs = 'film-media'
 const atOnce = 2
 const pauseAfterFailure = 4000
+/** Addresses end after some days. */
+const day = 24 * 3600_000
 
 /** The files of an open film: those that wait in this browser, and those that are stored. */
 export function createMediaFiles(projectId: string): MediaFiles {
   const uploads = createObservable<Record<string, UploadState>>({})
+  const reading = createObservable(0)
+  const unplayable = createObservable<ReadonlySet<string>>(new Set())
   const here = new Map<string, { file: Blob; address: string }>()
-  const asked = new Map<string, Promise<string | undefined>>()
+  const asked = new Map<string, { at: number; answer: Promise<string | undefined> }>()
   const queue: string[] = []
   let running = 0
   let isClosed = false
@@ -85,6 +93,18 @@ export function createMediaFiles(projectId: string): MediaFiles {
     return address
   }
 
+  async function read(key: string, address: string, type: FilmMedia['type']): Promise<Partial<FilmMedia>> {
+    reading.set(reading.get() + 1)
+    try {
+      const found = await readMedia(address, type)
+      const others = [...unplayable.get()].filter((one) => one !== key)
+      unplayable.set(new Set(found.isUnplayable ? [...others, key] : others))
+      return found
+    } finally {
+      reading.set(reading.get() - 1)
+    }
+  }
+
   let waiting: { keys: string[]; answer: Promise<Record<string, string>> } | undefined
   /** Whatever is asked for in one moment is one request. */
   function signed(key: string): Promise<string | undefined> {
@@ -104,9 +124,9 @@ export function createMediaFiles(projectId: string): MediaFiles {
     const known = here.get(key)
     if (known) return Promise.resolve(known.address)
     const before = asked.get(key)
-    if (before) return before
+    if (before && Date.now() - before.at < day) return before.answer
     const answer = signed(key)
-    asked.set(key, answer)
+    asked.set(key, { at: Date.now(), answer })
     // Colleagues may still be sending it.
     void answer.then((address) => address ?? asked.delete(key))
     return answer
@@ -114,11 +134,13 @@ export function createMediaFiles(projectId: string): MediaFiles {
 
   return {
     uploads,
+    reading,
+    unplayable,
     addressOf,
     sourceOf: async (key) => here.get(key)?.file ?? addressOf(key),
     async adopt(storageKey, name, type) {
-      const read = await readMedia((await addressOf(storageKey)) ?? '', type)
-      return { storageKey, type, name: name.replace(/\.\w{1,5}$/, ''), ...read }
+      const found = await read(storageKey, (await addressOf(storageKey)) ?? '', type)
+      return { storageKey, type, name: name.replace(/\.\w{1,5}$/, ''), ...found }
     },
     async take(file) {
       const type = mediaTypeOf(file)
@@ -127,13 +149,13 @@ export function createMediaFiles(projectId: string): MediaFiles {
       const address = hold(storageKey, file)
       // A page that is closed before the end leaves the file to the next one.
       const kept = { editorType: keptAs, session: editorSessionId(), basedOn: null, content: file as Blob }
-      const [read] = await Promise.all([readMedia(address, type), writeDraft(storageKey, kept)])
+      const [found] = await Promise.all([read(storageKey, address, type), writeDraft(storageKey, kept)])
       begin(storageKey)
-      return { storageKey, type, name: file.name.replace(/\.\w{1,5}$/, ''), ...read }
+      return { storageKey, type, name: file.name.replace(/\.\w{1,5}$/, ''), ...found }
     },
-    async resume(keys) {
+    async resume(media) {
       const own = `${getOmnarSession()?.user_id}/`
-      for (const key of new Set(keys)) {
+      for (const key of new Set(media.map(({ storageKey }) => storageKey))) {
         if (!key.startsWith(own) || here.has(key)) continue
         const draft = await findDraft<Blob>(key)
         if (draft?.editorType !== keptAs || here.has(key)) continue
@@ -141,6 +163,8 @@ export function createMediaFiles(projectId: string): MediaFiles {
         asked.delete(key)
         begin(key)
       }
+      for (const { storageKey, type, isUnplayable } of media)
+        if (isUnplayable) await read(storageKey, (await addressOf(storageKey)) ?? '', type)
     },
     retry: begin,
     open() {

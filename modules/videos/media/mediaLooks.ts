@@ -32,7 +32,7 @@ function readLooks(what: keyof MediaLooks, source: Blob | string): Promise<Looks
   return new Promise((resolve) => asked.set(order.id, resolve))
 }
 
-/** What the timeline shows of a file: kept in this browser, or else made now. Null where nothing can be read. */
+/** What the timeline shows of a file: kept in this browser, or else made now. Null where nothing can be read in it. */
 export async function mediaLooks<What extends keyof MediaLooks>(
   what: What,
   storageKey: string,
@@ -42,7 +42,8 @@ export async function mediaLooks<What extends keyof MediaLooks>(
   const known = (await frameCache.read([key])).get(key)
   if (known) return known as MediaLooks[What]
   const source = await sourceOf()
-  const looks = source && (await readLooks(what, source))
+  if (!source) throw new Error('The file is not there yet')
+  const looks = await readLooks(what, source)
   if (!looks) return null
   void frameCache.write(new Map([[key, looks]])).then(frameCache.purge)
   return looks as MediaLooks[What]

@@ -1,13 +1,21 @@
 import {
-  ALL_FORMATS,
+  ADTS,
   AudioSampleSink,
   BlobSource,
   CanvasSink,
   EncodedPacketSink,
+  FLAC,
   Input,
   type InputAudioTrack,
   type InputVideoTrack,
+  MATROSKA,
+  MP3,
+  MP4,
+  OGG,
+  QTFF,
   UrlSource,
+  WAVE,
+  WEBM,
 } from 'mediabunny'
 
 export type FilmFrame = { time: number; picture: Blob }
@@ -17,6 +25,8 @@ export type MediaLooks = { frames: FilmFrame[]; wave: Wave | null }
 export type LooksOrder = { id: number; what: keyof MediaLooks; source: Blob | string }
 export type LooksAnswer = { id: number; looks?: MediaLooks[keyof MediaLooks]; problem?: string }
 
+/** What browsers play. Each further one makes the worker larger. */
+const formats = [MP4, QTFF, WEBM, MATROSKA, MP3, WAVE, OGG, ADTS, FLAC]
 const frameHeight = 80
 const mostFrames = 120
 const wavesPerSecond = 20
@@ -67,7 +77,7 @@ async function readWave(track: InputAudioTrack): Promise<Wave> {
 
 async function readLooks({ what, source }: LooksOrder): Promise<LooksAnswer['looks']> {
   const from = typeof source === 'string' ? new UrlSource(source) : new BlobSource(source)
-  const input = new Input({ source: from, formats: ALL_FORMATS })
+  const input = new Input({ source: from, formats })
   if (what === 'wave') {
     const track = await input.getPrimaryAudioTrack()
     return track ? readWave(track) : null

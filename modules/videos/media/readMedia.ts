@@ -1,6 +1,23 @@
 import type { FilmMedia } from '~/modules/videos/model/film'
 
-const untilGivenUp = 8000
+const untilGivenUp = { poster: 8000, media: 30_000 }
+/** Browsers open only a few films at once: further ones wait for their turn. */
+const mostOpen = 3
+let open = 0
+const waiting: (() => void)[] = []
+
+async function inTurn<Result>(read: () => Promise<Result>): Promise<Result> {
+  if (open < mostOpen) open++
+  else await new Promise<void>((begin) => waiting.push(begin))
+  try {
+    return await read()
+  } finally {
+    const next = waiting.shift()
+    if (next) next()
+    else open--
+  }
+}
+
 /** As wide as its tile in the panel on a sharp screen. */
 const posterWidth = 320
 
@@ -11,12 +28,13 @@ const once = (target: EventTarget, name: string, signal: AbortSignal) =>
     signal.addEventListener('abort', () => reject(new Error('The file took too long')), { once: true })
   })
 
-function pictureOf(source: CanvasImageSource, width: number, height: number, widest: number): string {
+/** Pictures keep what one sees through, which JPEG can't. */
+function pictureOf(source: CanvasImageSource, width: number, height: number, widest: number, type = 'jpeg'): string {
   const scale = Math.min(1, widest / width)
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
   canvas.getContext('2d')?.drawImage(source, 0, 0, canvas.width, canvas.height)
-  return canvas.toDataURL('image/jpeg', 0.75)
+  return canvas.toDataURL(`image/${type}`, 0.75)
 }
 
 /** A film that was recorded in a browser tells its length only once somebody has looked for its end. */
@@ -31,10 +49,10 @@ async function lengthOf(media: HTMLMediaElement, signal: AbortSignal): Promise<n
 type ReadFilm = Pick<FilmMedia, 'duration' | 'width' | 'height' | 'poster'>
 
 /** Length, size and a picture of a film; of a sound its length. It throws where the browser can't play the file. */
-async function readPlayed(address: string, widest: number): Promise<ReadFilm> {
+async function readPlayed(address: string, widest: number, longest: number): Promise<ReadFilm> {
   const media = document.createElement('video')
   const closing = new AbortController()
-  const late = setTimeout(() => closing.abort(), untilGivenUp)
+  const late = setTimeout(() => closing.abort(), longest)
   try {
     Object.assign(media, { muted: true, playsInline: true, preload: 'auto', crossOrigin: 'anonymous', src: address })
     await once(media, 'loadeddata', closing.signal)
@@ -60,13 +78,15 @@ async function readImage(address: string): Promise<ReadFilm> {
   image.src = address
   await image.decode()
   const [width, height] = [image.naturalWidth || posterWidth, image.naturalHeight || posterWidth]
-  return { width, height, poster: pictureOf(image, width, height, posterWidth) }
+  return { width, height, poster: pictureOf(image, width, height, posterWidth, 'webp') }
 }
 
 /** What the film has to know of a file. One that this browser can't read is taken all the same, and says so. */
 export async function readMedia(address: string, type: FilmMedia['type']): Promise<Partial<FilmMedia>> {
   try {
-    return await (type === 'image' ? readImage(address) : readPlayed(address, posterWidth))
+    return await inTurn(() =>
+      type === 'image' ? readImage(address) : readPlayed(address, posterWidth, untilGivenUp.media),
+    )
   } catch (error) {
     console.warn('[videos] A file could not be read:', error)
     return { isUnplayable: true }
@@ -75,7 +95,7 @@ export async function readMedia(address: string, type: FilmMedia['type']): Promi
 
 /** A picture from the beginning of a film, as a JPEG data URL; empty where there is none. */
 export const captureVideoPoster = (address: string, widest = 640): Promise<string> =>
-  readPlayed(address, widest).then(
+  readPlayed(address, widest, untilGivenUp.poster).then(
     ({ poster = '' }) => (poster.length > 1000 ? poster : ''),
     () => '',
   )

@@ -99,7 +99,7 @@ export type FilmMedia = {
   height?: number
   /** A small picture, as a data address. */
   poster?: string
-  /** This browser could not read it. */
+  /** The browser in which it was added could not read it. */
   isUnplayable?: boolean
 }
 
@@ -130,7 +130,11 @@ export const clipsOf = ({ tracks }: Pick<VideoProject, 'tracks'>): VideoClip[] =
 export const findClip = (film: Pick<VideoProject, 'tracks'>, id: string | undefined): VideoClip | undefined =>
   id === undefined ? undefined : clipsOf(film).find((clip) => clip.id === id)
 
-export const lengthOf = (film: Pick<VideoProject, 'tracks'>): number => Math.max(0, ...clipsOf(film).map(endOf))
+/** A film in slides ends with the last one, however long its music is. */
+export const lengthOf = ({ slides, tracks }: Pick<VideoProject, 'slides' | 'tracks'>): number =>
+  slides
+    ? slides.reduce((sum, { duration }) => sum + duration, 0)
+    : clipsOf({ tracks }).reduce((end, clip) => Math.max(end, endOf(clip)), 0)
 
 /** Effects and sound are part of a film without being drawn. */
 export const isDrawn = ({ type }: Pick<VideoClip, 'type'>): boolean =>
@@ -151,10 +155,11 @@ export const wholePicture: ClipTransform = { x: 0, y: 0, width: 100, height: 100
 
 export function newTrack(tracks: VideoTrack[], type: TrackKind, name: string): VideoTrack {
   const order = Math.max(-1, ...tracks.map((track) => track.order)) + 1
+  const isTaken = tracks.some((track) => track.name === name)
   return {
     id: crypto.randomUUID(),
     type,
-    name,
+    name: isTaken ? `${name} ${tracks.filter((track) => track.type === type).length + 1}` : name,
     muted: false,
     locked: false,
     visible: true,

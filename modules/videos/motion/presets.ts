@@ -19,7 +19,8 @@ export type Direction = 'up' | 'down' | 'left' | 'right'
 type Preset = {
   initial: PresetTransform
   rest: PresetTransform
-  hasDirection?: boolean
+  /** Where it goes unless told otherwise; nothing where it takes no direction. */
+  direction?: Direction
   keyframes?: PresetKeyframe[]
 }
 
@@ -28,14 +29,14 @@ const still: PresetTransform = { opacity: 1 }
 /** How things come; they leave the same way backwards. */
 export const animationPresets: Record<string, Preset | undefined> = {
   fade: { initial: { opacity: 0 }, rest: still },
-  slide: { initial: { opacity: 0, y: 100 }, rest: still, hasDirection: true },
+  slide: { initial: { opacity: 0, y: 100 }, rest: still, direction: 'up' },
   zoom: { initial: { opacity: 0, scaleX: 0.4, scaleY: 0.4 }, rest: still },
   blur: { initial: { opacity: 0, blur: 20 }, rest: still },
   rotate: { initial: { opacity: 0, rotation: -90 }, rest: still },
   bounce: {
     initial: { opacity: 0, y: -75 },
     rest: still,
-    hasDirection: true,
+    direction: 'up',
     keyframes: [
       { progress: 0, transform: { opacity: 0, y: -75 } },
       { progress: 0.5, transform: { opacity: 1, y: 12 } },
@@ -43,9 +44,9 @@ export const animationPresets: Record<string, Preset | undefined> = {
       { progress: 1, transform: { opacity: 1, y: 0 } },
     ],
   },
-  flip: { initial: { opacity: 0, rotateY: -90 }, rest: still, hasDirection: true },
-  lightSpeed: { initial: { opacity: 0, x: 200, skewX: -30 }, rest: still, hasDirection: true },
-  roll: { initial: { opacity: 0, x: -200, rotation: -360 }, rest: still, hasDirection: true },
+  flip: { initial: { opacity: 0, rotateY: -90 }, rest: still, direction: 'right' },
+  lightSpeed: { initial: { opacity: 0, x: 200, skewX: -30 }, rest: still, direction: 'right' },
+  roll: { initial: { opacity: 0, x: -200, rotation: -360 }, rest: still, direction: 'left' },
 }
 
 /** From where something slides in, by where it goes. */
@@ -71,8 +72,8 @@ const flips: Record<Direction, PresetTransform> = {
 export function presetStartTransform(name: string, direction?: Direction): PresetTransform {
   const preset = animationPresets[name]
   if (!preset) return {}
-  const { initial, hasDirection } = preset
-  if (!hasDirection || !direction) return { ...initial }
+  const { initial, direction: usual } = preset
+  if (!usual || !direction) return { ...initial }
   const isLeft = direction === 'left'
   switch (name) {
     case 'slide':

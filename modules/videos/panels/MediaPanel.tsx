@@ -14,13 +14,15 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { Tabs } from '~/shared/ui/Tabs'
+import { showDragGhost } from './dragGhost'
 
 function MediaTile({ media }: { media: FilmMedia }) {
   const { t } = useTranslation('videos')
   const { files } = useFilmEditor()
   const upload = usePart(files.uploads, (uploads) => uploads[media.storageKey])
   const place = usePlaceMedia()
-  const { name, duration, type, isUnplayable } = media
+  const { name, duration, type } = media
+  const isUnplayable = usePart(files.unplayable, (keys) => keys.has(media.storageKey))
   const frames = useMediaFrames(media.storageKey, type === 'video' && !media.poster)
   const poster = media.poster ?? frames?.[0]?.address
   return (
@@ -28,7 +30,10 @@ function MediaTile({ media }: { media: FilmMedia }) {
       <button
         type="button"
         draggable
-        onDragStart={(event) => carry(event, (at) => place([media], at as TimelinePlace))}
+        onDragStart={(event) => {
+          showDragGhost(event, name, poster)
+          carry(event, (at) => place([media], at as TimelinePlace))
+        }}
         onClick={() => place([media])}
         aria-label={t('addNamed', 'Add {{name}}', { name })}
         className="relative flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground ring-offset-2 hover:ring-2 hover:ring-input"
@@ -81,7 +86,16 @@ export function MediaPanel() {
   const { content, phoneCode } = useFilmEditor()
   const media = useObservable(content).media ?? noMedia
   const takeFiles = useTakeFiles()
-  const [type, setType] = useState<FilmMedia['type']>('video')
+  const kinds = ['video', 'image', 'audio'] as const
+  const [{ type, count }, setShown] = useState(() => ({
+    type: kinds.find((kind) => media.some((one) => one.type === kind)) ?? 'video',
+    count: media.length,
+  }))
+  const setType = (next: FilmMedia['type']) => setShown({ type: next, count: media.length })
+  // What has just been added is what one looks for.
+  const newest = media.at(-1)
+  if (newest && media.length > count) setType(newest.type)
+  else if (media.length < count) setType(type)
   const shown = media.filter((one) => one.type === type)
   return (
     <>

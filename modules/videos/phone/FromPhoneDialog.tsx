@@ -3,18 +3,18 @@ import { renderSVG } from 'uqr'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { useObservable } from '~/shared/editor/observable'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { usePhoneFiles } from './usePhoneFiles'
 
 const beforeItEnds = 14 * 60_000
 
 /** A code that lets a phone send files into this film. What it sends also arrives once the dialog is closed. */
 export function FromPhoneDialog({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { t } = useTranslation('videos')
-  const { id, isStored, session } = useFilmEditor()
-  const arrived = usePhoneFiles()
+  const { id, isStored, session, fromPhone } = useFilmEditor()
+  const arrived = useObservable(fromPhone)
   const ticket = useQuery({
     queryKey: ['phone-ticket', id],
     queryFn: async () => {

@@ -10,6 +10,8 @@ import { shapeClipPath } from './shapes'
 /** Further apart than this, picture and clock are brought together again. */
 const mostDrift = 0.2
 const halfFrame = 0.016
+/** Over about a minute and a half. */
+const mostTries = 9
 
 /** A clip as an element of the page. */
 export type ClipElement = {
@@ -80,6 +82,8 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
   const words = clip.type === 'text' ? document.createElement('span') : undefined
   const media = mediaElement(clip)
   let failed = false
+  let isGone = false
+  let retry: ReturnType<typeof setTimeout> | undefined
   let family = ''
   Object.assign(box.style, { position: 'absolute', pointerEvents: 'none' })
   Object.assign(inner.style, whole, words && { display: 'flex', alignItems: 'center', justifyContent: 'center' })
@@ -89,17 +93,31 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
     media.crossOrigin = 'anonymous'
     Object.assign(media.style, whole)
     inner.append(media)
-    for (const event of ['loadeddata', 'load', 'seeked']) media.addEventListener(event, onChange)
-    media.addEventListener('error', () => {
-      if (!media.getAttribute('src')) return
+    let tries = 0
+    const load = async () => {
+      const address = clip.storageKey ? await files.addressOf(clip.storageKey) : clip.src
+      if (isGone) return
+      if (address) media.src = address
+      else fail(address)
+    }
+    /** A colleague may still be sending the file, or the connection may be gone: it is looked for again. */
+    const fail = (address: string | undefined) => {
       failed = true
       onChange()
+      if (tries < mostTries && !address?.startsWith('blob:')) retry = setTimeout(load, 500 * 2 ** Math.min(5, tries++))
+    }
+    const arrive = () => {
+      failed = false
+      onChange()
+    }
+    media.addEventListener('loadeddata', arrive)
+    media.addEventListener('load', arrive)
+    media.addEventListener('seeked', onChange)
+    media.addEventListener('error', () => {
+      const address = media.getAttribute('src')
+      if (address) fail(address)
     })
-    const address = clip.storageKey ? files.addressOf(clip.storageKey) : Promise.resolve(clip.src)
-    void address.then((found) => {
-      if (found) media.src = found
-      else failed = true
-    })
+    void load()
   }
 
   return {
@@ -148,6 +166,8 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
       }
     },
     remove() {
+      isGone = true
+      clearTimeout(retry)
       if (media instanceof HTMLMediaElement) {
         media.pause()
         media.removeAttribute('src')

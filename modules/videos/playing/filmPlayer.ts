@@ -15,6 +15,8 @@ export type FilmPlayer = {
   seek: (time: number) => void
   step: (frames: number) => void
   toggle: () => void
+  /** Plays a part of the film once. */
+  show: (from: number, to: number) => void
   /** Plays on faster each time; -1 the other way. */
   shuttle: (direction: 1 | -1) => void
   pause: () => void
@@ -36,6 +38,7 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
   let size = { width: 0, height: 0 }
   let frame = 0
   let last = 0
+  let until = Infinity
 
   const length = () => lengthOf(film.get())
 
@@ -98,7 +101,7 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
     last = now
     const next = time.get() + passed
     const place = speed > 0 ? led(next) : next
-    const end = length()
+    const end = Math.min(until, length())
     time.set(Math.min(end, Math.max(0, place)))
     if (place >= end || place <= 0) {
       if (speed < 0 || place >= end) return pause()
@@ -107,8 +110,9 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
     frame = requestAnimationFrame(tick)
   }
 
-  function play(speed: number): void {
+  function play(speed: number, to = Infinity): void {
     if (length() === 0) return
+    until = to
     if (speed > 0 && time.get() >= length() - 1) time.set(0)
     cancelAnimationFrame(frame)
     rate.set(speed)
@@ -137,6 +141,11 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
     step(frames) {
       pause()
       seek(time.get() + (frames * 1000) / film.get().frameRate + 0.01)
+    },
+    show(from, to) {
+      pause()
+      seek(from)
+      play(1, to)
     },
     toggle: () => (rate.get() === 0 ? play(1) : pause()),
     shuttle(direction) {

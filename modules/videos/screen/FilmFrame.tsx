@@ -20,6 +20,7 @@ const FilmHelp = lazyPart(() => import('./FilmHelp').then((file) => file.FilmHel
 const FromPhoneDialog = lazyPart(() =>
   import('~/modules/videos/phone/FromPhoneDialog').then((file) => file.FromPhoneDialog),
 )
+const PhoneFiles = lazyPart(() => import('~/modules/videos/phone/PhoneFiles').then((file) => file.PhoneFiles))
 
 type Props = {
   project: Design
@@ -71,6 +72,7 @@ export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
       <FilmStage />
       <Suspense>
         {clipPart && <ClipSheet part={clipPart} onClose={() => showClipPart(undefined)} />}
+        {stored && !isReadOnly && <PhoneFiles />}
         {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}
       </Suspense>
     </EditorFrame>

@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react'
 import type { OpenFilm } from '~/modules/videos/document/openFilm'
 import { findClip, type VideoClip } from '~/modules/videos/model/film'
+import { type GridSettings, usualGrid } from '~/modules/videos/stage/grid'
 import { createObservable, type Observable, usePart, useObservable } from '~/shared/editor/observable'
 
 export type FilmEditor = OpenFilm & {
@@ -8,8 +9,9 @@ export type FilmEditor = OpenFilm & {
   scale: Observable<number>
   /** Whether the code for phones is shown; undefined before it ever was. */
   phoneCode: Observable<boolean | undefined>
-  /** Whether lines lie over the film, on which things catch. */
-  hasGrid: Observable<boolean>
+  /** How many files phones have sent since the film was opened. */
+  fromPhone: Observable<number>
+  grid: Observable<GridSettings>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
 }
@@ -18,7 +20,8 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   ...film,
   scale: createObservable(40),
   phoneCode: createObservable<boolean | undefined>(undefined),
-  hasGrid: createObservable(false),
+  fromPhone: createObservable(0),
+  grid: createObservable(usualGrid),
   isCatching: createObservable(true),
 })
 

@@ -7,7 +7,8 @@ import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
-import { gridSize, type Guide, type Handle, type Place, resizeLockedAspect, snapToGrid, snapToGuides } from './placing'
+import { gridStyle, snapToGrid } from './grid'
+import { type Guide, type Handle, type Place, resizeLockedAspect, snapToGuides } from './placing'
 
 const corners: Handle[] = ['nw', 'ne', 'se', 'sw']
 const places: Partial<Record<Handle, string>> = {
@@ -18,8 +19,6 @@ const places: Partial<Record<Handle, string>> = {
 }
 const label = text('videos:step.place', 'Place and size')
 const smallest = 2
-const gridLines =
-  'linear-gradient(to right, #8a94a6 1px, transparent 1px), linear-gradient(#8a94a6 1px, transparent 1px)'
 const beginsAfter = 3
 
 function Guides({ guides }: { guides: Guide[] }) {
@@ -41,8 +40,8 @@ function Guides({ guides }: { guides: Guide[] }) {
 /** Chooses clips on the film itself, and moves, turns and resizes the chosen one. */
 export function ChosenClip() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, hasGrid, isReadOnly, runLive, settle } = useFilmEditor()
-  const showsGrid = useObservable(hasGrid)
+  const { content, player, chosen, grid, isReadOnly, runLive, settle } = useFilmEditor()
+  const gridSettings = useObservable(grid)
   const clip = useChosenClip()
   const canvas = useRef<HTMLDivElement>(null)
   const frame = useRef<HTMLDivElement>(null)
@@ -110,11 +109,13 @@ export function ChosenClip() {
         return set({ rotation: move.shiftKey ? Math.round(turned / 15) * 15 : Math.round(turned) })
       }
       if (grip === 'middle') {
-        const caught = snapToGuides(from.x + dx, from.y + dy, from.width, from.height, move.altKey ? -1 : 1.5)
-        setGuides(caught.guides)
+        const { snapThreshold, showGuides } = gridSettings
+        const reach = move.altKey ? -1 : snapThreshold
+        const caught = snapToGuides(from.x + dx, from.y + dy, from.width, from.height, reach)
+        if (showGuides) setGuides(caught.guides)
         const isCaught = (axis: Guide['axis']) => caught.guides.some((guide) => guide.axis === axis)
         const onGrid = (value: number, axis: Guide['axis']) =>
-          hasGrid.get() && !move.altKey && !isCaught(axis) ? snapToGrid(value) : value
+          move.altKey || isCaught(axis) ? value : snapToGrid(value, gridSettings)
         return set({ x: onGrid(caught.snappedX, 'vertical'), y: onGrid(caught.snappedY, 'horizontal') })
       }
       const next = resizeLockedAspect(grip, dx, dy, from.width, from.height, from.x, from.y, from.width / from.height)
@@ -160,12 +161,8 @@ export function ChosenClip() {
           )}
         </div>
       )}
-      {showsGrid && (
-        <span
-          data-snapshot-ignore
-          className="pointer-events-none absolute inset-0 opacity-40"
-          style={{ backgroundImage: gridLines, backgroundSize: `${gridSize}% ${gridSize}%` }}
-        />
+      {gridSettings.enabled && (
+        <span data-snapshot-ignore className="pointer-events-none absolute inset-0" style={gridStyle(gridSettings)} />
       )}
       <Guides guides={guides} />
     </div>

@@ -9,7 +9,7 @@ import { useSlideName } from '~/modules/videos/screen/useSlideName'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
-import { usePart } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -55,7 +55,8 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
 /** The film itself. */
 export function FilmStage() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, isReadOnly } = useFilmEditor()
+  const { content, player, chosen, files, isReadOnly } = useFilmEditor()
+  const reading = useObservable(files.reading)
   const takeFiles = useTakeFiles()
   const stage = useRef<HTMLElement>(null)
   const screen = useRef<HTMLDivElement>(null)
@@ -103,6 +104,11 @@ export function FilmStage() {
         <ChosenClip />
       </div>
       {isEmpty && <EmptyFilm isOver={isOver} />}
+      {reading > 0 && (
+        <output className="absolute top-6 left-1/2 z-sticky -translate-x-1/2 rounded-full border bg-card px-3 py-1 text-xs shadow-sm">
+          {t('reading', 'Reading files: {{count}}', { count: reading })}
+        </output>
+      )}
     </section>
   )
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { snapToGrid, usualGrid } from './grid'
 import { resizeLockedAspect, snapToGuides } from './placing'
 import { fitCanvas } from './useFittedCanvas'
 
@@ -15,4 +16,10 @@ it('catches on the nearest line', () => {
 it('fits the film into its room', () => {
   expect(fitCanvas({ width: 1032, height: 2000 }, 2)).toEqual({ width: 1000, height: 500 })
   expect(fitCanvas({ width: 1032, height: 2000 }, 2, 16, 400)).toEqual({ width: 400, height: 200 })
+})
+
+it('catches on the grid while that is wanted', () => {
+  const grid = { ...usualGrid, enabled: true, size: 10 }
+  expect([14, 15].map((value) => snapToGrid(value, grid))).toEqual([10, 20])
+  expect(snapToGrid(14, { ...grid, snapEnabled: false })).toBe(14)
 })

@@ -46,11 +46,6 @@ export function resizeLockedAspect(
   }
 }
 
-/** Between two lines of the grid, in percents. */
-export const gridSize = 5
-
-export const snapToGrid = (value: number): number => Math.round(value / gridSize) * gridSize
-
 /** A line that shows on what something caught. */
 export type Guide = { position: number; axis: 'vertical' | 'horizontal'; type: 'center' | 'edge' }
 

@@ -4,6 +4,7 @@ import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
 import { type Range, rulerStep } from './timelineView'
+import { useAtPlayhead } from './useAtPlayhead'
 
 type Props = { range: Range; perSecond: number }
 
@@ -16,6 +17,7 @@ export function Ruler({ range, perSecond }: Props) {
   const step = rulerStep(perSecond, frameRate)
   const first = Math.max(0, Math.floor((range.from * 1000) / perSecond / step))
   const count = Math.min(200, Math.ceil(((range.to - range.from) * 1000) / perSecond / step) + 1)
+  const head = useAtPlayhead<HTMLSpanElement>(perSecond)
   const place = (ms: number) => (ms * perSecond) / 1000
 
   const seek = (event: PointerEvent<HTMLElement>) => {
@@ -54,6 +56,10 @@ export function Ruler({ range, perSecond }: Props) {
           style={{ left: place(time) }}
         />
       ))}
+      <span
+        ref={head}
+        className="absolute top-3.5 -left-1 z-sticky h-3.5 w-2.25 rounded-sm bg-primary after:absolute after:top-full after:left-1 after:h-3 after:w-px after:bg-primary"
+      />
     </div>
   )
 }

@@ -1,5 +1,5 @@
-import { type DragEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { findClip, inRowOrder, lengthOf } from '~/modules/videos/model/film'
+import { type DragEvent, type RefObject, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { clipsOf, endOf, findClip, inRowOrder, lengthOf } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
@@ -12,6 +12,7 @@ import { Ruler } from './Ruler'
 import { SlidesRow } from './SlidesRow'
 import { mountedClips, type Range } from './timelineView'
 import { TrackRow } from './TrackRow'
+import { useAtPlayhead } from './useAtPlayhead'
 import { useLead } from './useLead'
 import { useTimelineZoom } from './useTimelineZoom'
 
@@ -25,28 +26,29 @@ function rangeOf({ scrollLeft, clientWidth }: HTMLElement, isPhone: boolean): Ra
   return { from: Math.max(0, first * step), to: (first + 7) * step }
 }
 
-/** Moves the playhead without React, and turns the page where it leaves the view. */
-function usePlayhead(perSecond: number, lead: number, isPhone: boolean) {
+/** Turns the page where the playhead leaves the view. On phones it stands still, and the view moves. */
+function useFollowedPlayhead(
+  scroller: RefObject<HTMLElement | null>,
+  perSecond: number,
+  lead: number,
+  isPhone: boolean,
+) {
   const { player } = useFilmEditor()
-  const playhead = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const follow = () => {
-      const x = (player.time.get() * perSecond) / 1000
-      if (playhead.current) playhead.current.style.transform = `translateX(${x}px)`
-      const view = playhead.current?.closest('[data-timeline]')
+      const view = scroller.current
       if (!view) return
+      const x = (player.time.get() * perSecond) / 1000
+      const isSeen = x >= view.scrollLeft && x <= view.scrollLeft + view.clientWidth - lead
       if (isPhone) {
-        if (Math.abs(view.scrollLeft - x) > 1) view.scrollLeft = x
-        return
+        if (Math.abs(view.scrollLeft - x) > 1) view.scrollTo({ left: x })
+      } else if (player.rate.get() !== 0 && !isSeen) {
+        view.scrollTo({ left: x - (view.clientWidth - lead) * 0.1 })
       }
-      if (player.rate.get() === 0) return
-      const width = view.clientWidth - lead
-      if (x < view.scrollLeft || x > view.scrollLeft + width) view.scrollLeft = x - width * 0.1
     }
     follow()
     return player.time.subscribe(follow)
-  }, [player, perSecond, lead, isPhone])
-  return playhead
+  }, [player, scroller, perSecond, lead, isPhone])
 }
 
 /** Tracks, ruler and playhead. */
@@ -64,7 +66,8 @@ export function TimelineBody() {
   const { lead, isPhone } = useLead()
   const scroller = useRef<HTMLDivElement>(null)
   const [range, setRange] = useState<Range>({ from: 0, to: 2000 })
-  const playhead = usePlayhead(perSecond, lead, isPhone)
+  const playhead = useAtPlayhead<HTMLDivElement>(perSecond)
+  useFollowedPlayhead(scroller, perSecond, lead, isPhone)
   const media = useMemo(() => new Map(film.media?.map((one) => [one.storageKey, one])), [film.media])
   const mounted = useMemo(() => mountedClips(film, range, perSecond), [film, range, perSecond])
 
@@ -99,7 +102,8 @@ export function TimelineBody() {
     if (isCarried(event)) putDown(event, { at, trackId })
     else void takeFiles([...event.dataTransfer.files], { at, trackId })
   }
-  const width = (lengthOf(film) * perSecond) / 1000 + (isPhone ? lead : roomBehind)
+  const width =
+    (Math.max(lengthOf(film), ...clipsOf(film).map(endOf)) * perSecond) / 1000 + (isPhone ? lead : roomBehind)
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- files can be chosen in the panel, too
     <div
@@ -145,9 +149,7 @@ export function TimelineBody() {
         )}
         <div className="pointer-events-none absolute inset-y-0 z-shell" style={{ left: lead }}>
           <div data-catch-line hidden className="absolute inset-y-0 w-px bg-orange" />
-          <div ref={playhead} data-testid="playhead" className="absolute inset-y-0 w-px bg-primary">
-            <span className="absolute top-4 -left-1 h-3 w-2.25 rounded-b-full rounded-t-xs bg-primary" />
-          </div>
+          <div ref={playhead} data-testid="playhead" className="absolute inset-y-0 w-px bg-primary" />
         </div>
       </div>
     </div>

@@ -5,6 +5,7 @@ import { endOf, type FilmMedia, type VideoClip, type VideoTrack } from '~/module
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
+import { useObservable } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ClipBlock } from './ClipBlock'
 import { CutMarks } from './CutMarks'
@@ -51,6 +52,7 @@ function NarrowClips({ clips, range, perSecond }: { clips: VideoClip[]; range: R
 export function TrackRow({ track, range, perSecond, mounted, media, chosen, failed }: Props) {
   const { t } = useTranslation('videos')
   const editor = useFilmEditor()
+  const unplayable = useObservable(editor.files.unplayable)
   const { lead, isPhone } = useLead()
   const grip = useClipDragging()
   const seen = inView(track.clips, range, perSecond)
@@ -103,7 +105,7 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
               perSecond={perSecond}
               {...partInView(clip, range, perSecond)}
               isChosen={clip.id === chosen}
-              hasFailed={failed.has(clip.id) || media.get(clip.storageKey ?? '')?.isUnplayable === true}
+              hasFailed={failed.has(clip.id) || unplayable.has(clip.storageKey ?? '')}
               onChoose={editor.chosen.set}
               onGrip={grip}
             />

@@ -9,7 +9,8 @@ const forGood = {
   staleTime: 'static',
   gcTime: Infinity,
   networkMode: 'always',
-  retry: false,
+  // A colleague may still be sending the file.
+  retry: 6,
   structuralSharing: false,
 } as const
 
