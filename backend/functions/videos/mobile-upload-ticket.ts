@@ -72,7 +72,7 @@ async function forget(call: FunctionCall, keys: string[]) {
   await call.asService((sql) =>
     sql.query('delete from video_phone_files where storage_key = any ($1) and user_id = $2', [keys, call.userId]),
   )
-  return {}
+  return { taken: keys.length }
 }
 
 type Ticket = { id: string; project_id: string; user_id: string; name: string }

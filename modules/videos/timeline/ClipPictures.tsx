@@ -27,7 +27,13 @@ export function VideoFilmstrip({ clip, media, perSecond, part }: Props) {
     return frames?.findLast((frame) => frame.time <= time + 250)?.address ?? frames?.[0]?.address ?? poster
   }
   return (
-    <span className={classes('absolute inset-x-0 top-0 overflow-hidden', isFilm && !clip.muted ? 'h-10' : 'h-full')}>
+    <span
+      className={classes(
+        'absolute inset-x-0 top-0 overflow-hidden',
+        isFilm && !clip.muted ? 'h-10' : 'h-full',
+        isFilm && !frames && !poster && 'animate-skeleton',
+      )}
+    >
       {Array.from({ length: count }, (_, index) => (first + index) * tile).map((x) => {
         const picture = pictureAt(x + tile / 2)
         return (

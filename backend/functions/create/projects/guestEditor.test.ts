@@ -65,6 +65,12 @@ it('lets somebody from outside edit and save the one design that was shared for 
   expect(await ask(owner, 'GET', `?id=${designId}`)).toMatchObject({ content: { pages: pagesWith(shelf, cup) } })
   const { data } = await owner.client.storage.from('assets').download(cup)
   expect(await data?.text()).toBe('cup')
+
+  // A film is saved while its files are still on the way.
+  const late = `${ingrid.userId}/late-${crypto.randomUUID()}.png`
+  expect(await save(ingrid, designId, shelf, cup, late)).toMatchObject({ status: 200 })
+  await ingrid.client.storage.from('assets').upload(late, new Blob(['late'], { type: 'image/png' }))
+  expect(await urlsOf(owner, designId, [late])).toEqual([late])
 })
 
 it('leaves everything else closed to them', async () => {

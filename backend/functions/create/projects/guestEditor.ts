@@ -20,7 +20,7 @@ export async function isGuestEditor({ asCaller }: FunctionCall, projectId: strin
 /** The call with the rights of the backend, for changes that a guest was found to be allowed. */
 export const asBackend = (call: FunctionCall): FunctionCall => ({ ...call, asCaller: call.asService, caller: service })
 
-type AddedFile = { name: string; is_own: boolean; size: number; type: string }
+type AddedFile = { name: string; is_own: boolean; size: number | null; type: string | null }
 
 /**
  * What a guest puts into a design is shown to everybody who opens it: it has to be theirs to show. Their own pictures become
@@ -36,8 +36,12 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
       [added],
     ),
   )
-  if (files.length < added.length) throw new FunctionProblem(403, 'The design names files that are not yours')
-  const own = files.filter((file) => file.is_own)
+  const stored = new Set(files.map(({ name }) => name))
+  // Films are saved while their files are still on the way. Nobody else can store anything under these names.
+  const coming = added.filter((name) => !stored.has(name) && name.startsWith(`${call.userId}/`))
+  if (files.length + coming.length < added.length)
+    throw new FunctionProblem(403, 'The design names files that are not yours')
+  const own = [...files.filter((file) => file.is_own), ...coming.map((name) => ({ name, size: null, type: null }))]
   await call.asService((sql) =>
     sql.query(
       `insert into assets (workspace_id, user_id, created_by, design_id, name, url, type, size, metadata)
