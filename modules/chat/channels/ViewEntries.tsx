@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, BellDot, Bookmark } from 'lucide-react'
+import { Activity, BellDot, Bookmark, Video } from 'lucide-react'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
@@ -12,10 +13,12 @@ import { useViewNames } from './useViewNames'
 export function ViewEntries() {
   const names = useViewNames()
   const { place } = useChatHost()
+  const { isAppEnabled } = useModuleAccess()
   const { data: counts } = useQuery(newsCountsQuery(useWorkspaceId()))
   const entries = [
     { view: 'catch-up', icon: BellDot, count: counts?.cards ?? 0 },
     { view: 'activity', icon: Activity, count: counts?.activity ?? 0 },
+    ...(isAppEnabled('meetings') ? ([{ view: 'meetings', icon: Video, count: 0 }] as const) : []),
     { view: 'saved', icon: Bookmark, count: 0 },
   ] as const
   return entries.map(({ view, icon: Icon, count }) => {

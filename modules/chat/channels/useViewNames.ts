@@ -6,6 +6,7 @@ export function useViewNames(): Record<ChatView, string> {
   return {
     'catch-up': t('i18n.catchUp2', 'Catch up'),
     activity: t('i18n.activity', 'Activity'),
+    meetings: t('i18n.meetings', 'Meetings'),
     saved: t('i18n.saved', 'Saved'),
   }
 }

@@ -1,5 +1,10 @@
-import { useContext } from 'react'
+import { Plus } from 'lucide-react'
+import { Suspense, useContext, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
+import { MeetingList } from '~/modules/meetings/services/MeetingList'
+import { Button } from '~/shared/ui/Button'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { classes } from '~/shared/ui/classes'
 import { PageStart } from '~/shared/ui/pageStart'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -30,10 +35,16 @@ export function ViewPage({ view }: { view: ChatView }) {
           pageStart
         )}
         <Title className={isDock ? 'text-sm font-semibold' : 'heading text-xl'}>{title}</Title>
+        {view === 'meetings' && <NewMeeting isDock={isDock} />}
       </header>
       <div className={classes('mx-auto flex min-h-0 w-full flex-1 flex-col', !isNarrow && 'max-w-read')}>
         {view === 'saved' && <SavedList />}
         {view === 'activity' && <ActivityList />}
+        {view === 'meetings' && (
+          <Suspense fallback={<Skeleton size="panel" rows={6} />}>
+            <MeetingList />
+          </Suspense>
+        )}
         {view === 'catch-up' && (
           <div className="min-h-0 flex-1 overflow-y-auto p-4">
             <TriageCards />
@@ -41,5 +52,28 @@ export function ViewPage({ view }: { view: ChatView }) {
         )}
       </div>
     </section>
+  )
+}
+
+function NewMeeting({ isDock }: { isDock: boolean }) {
+  const { t } = useTranslation('chat')
+  const [isPlanning, setPlanning] = useState(false)
+  return (
+    <>
+      <span className="flex-1" />
+      <Button
+        variant={isDock ? 'ghost' : 'primary'}
+        size={isDock ? 'sm' : 'md'}
+        icon={Plus}
+        onClick={() => setPlanning(true)}
+      >
+        {t('newMeeting', 'New Meeting')}
+      </Button>
+      {isPlanning && (
+        <Suspense fallback={null}>
+          <MeetingDialog id="new" onClose={() => setPlanning(false)} />
+        </Suspense>
+      )}
+    </>
   )
 }

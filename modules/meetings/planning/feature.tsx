@@ -28,6 +28,9 @@ export default feature({
     },
   ],
   records: [{ kind: 'meeting', label: text('nav:meeting', 'Meeting'), icon: Video, href: meetingAddress }],
-  live: [{ table: 'meetings', lists: ['meeting'] }],
+  live: [
+    { table: 'meetings', lists: ['meeting', 'my-meetings'] },
+    { table: 'video_meeting_participants', lists: ['my-meetings', 'meeting-attendees'] },
+  ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

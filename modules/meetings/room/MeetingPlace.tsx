@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { PhoneOff } from 'lucide-react'
-import { useEffect, useState, type ReactNode } from 'react'
+import { Suspense, useEffect, useState, type ReactNode } from 'react'
 import { readDoor, type SeatState } from '~/modules/meetings/services/call/callServer'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { forgetCall, leaveCall } from '~/modules/meetings/services/call/runningCall'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { httpStatusOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
@@ -12,6 +13,9 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { Frame } from './Frame'
 import { MeetingRoom } from './MeetingRoom'
 import { PreJoin } from './PreJoin'
+
+// It asks as a member. Guests load nothing of it.
+const FollowUpOfHost = lazyPart(() => import('./FollowUpOfHost').then((file) => file.FollowUpOfHost))
 
 type Props = {
   code: string
@@ -24,6 +28,7 @@ export function MeetingPlace({ code, onMinimise }: Props) {
   const { t } = useTranslation('meeting')
   const phase = useCall((call) => (call.code === code ? call.phase : 'none'))
   const ending = useCall((call) => call.ending)
+  const wasHost = useCall((call) => call.role === 'host' && !call.isGuest)
   const door = useQuery({
     queryKey: ['meeting-door', code],
     queryFn: () => readDoor(code),
@@ -54,6 +59,11 @@ export function MeetingPlace({ code, onMinimise }: Props) {
           </Button>
         )}
         {back}
+        {wasHost && (
+          <Suspense fallback={null}>
+            <FollowUpOfHost code={code} />
+          </Suspense>
+        )}
       </Sentence>
     )
   }

@@ -324,9 +324,9 @@ function end(ending: server.SeatState): void {
   // The last message still has to leave.
   setTimeout(() => void call.realtime.disconnect(), 500)
   forgetReturn()
-  const { code, title, color, isGuest, channelId } = currentCall()
+  const { code, title, color, isGuest, role, channelId } = currentCall()
   // A conversation goes on without its huddle, and needs no words about it.
-  changeCall(channelId ? noCall : { ...noCall, phase: 'ended', ending, code, title, color, isGuest })
+  changeCall(channelId ? noCall : { ...noCall, phase: 'ended', ending, code, title, color, isGuest, role })
 }
 
 export function leaveCall(isComingBack = false): void {

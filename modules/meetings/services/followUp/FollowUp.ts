@@ -1,0 +1,3 @@
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+
+export const FollowUpDialog = lazyPart(() => import('./FollowUpDialog').then((file) => file.FollowUpDialog))

@@ -1,0 +1,62 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
+import { backendClient } from '~/packages/db/backendClient'
+import {
+  type MeetingListItem,
+  type MeetingSummary,
+  sortMeetingList,
+  toMeetingListItems,
+  toMeetingSummary,
+} from './meetingList'
+
+export type ListedMeeting = MeetingListItem & Pick<MeetingSummary, 'format' | 'watchPath' | 'livestreamStatus'>
+
+const month = 31 * 86_400_000
+
+/** All meetings of the person in a workspace. A series stands there by its next date. */
+export const meetingListQuery = (workspaceId: string, userId: string) =>
+  queryOptions({
+    queryKey: ['my-meetings', workspaceId, userId],
+    queryFn: async ({ signal }): Promise<ListedMeeting[]> => {
+      const from = new Date()
+      const until = new Date(from.getTime() + month)
+      const dates = fetchSeriesDates({ workspaceId, userId, from, until, onlyMeetings: true }, signal)
+      const { data } = await backendClient
+        .rpc('list_my_meetings', { p_workspace_id: workspaceId })
+        .abortSignal(signal)
+        .throwOnError()
+      const next = new Map((await dates).toReversed().map(({ meetingId, start }) => [meetingId, start]))
+      const items = toMeetingListItems(data.map((meeting) => ({ meeting, role: meeting.role })))
+      const known = new Map(data.map((meeting) => [meeting.id, meeting]))
+      return sortMeetingList(
+        items.map((item) => {
+          const start = item.meetingStatus === 'live' ? undefined : next.get(item.meetingId)
+          return start ? { ...item, scheduledAt: start, meetingStatus: 'scheduled' } : item
+        }),
+      ).map((item) => {
+        const meeting = known.get(item.meetingId)!
+        const { format, watchPath, livestreamStatus } = toMeetingSummary(meeting)
+        return { ...item, liveParticipantCount: meeting.live_participant_count, format, watchPath, livestreamStatus }
+      })
+    },
+    enabled: workspaceId !== '' && userId !== '',
+  })
+
+/** Who took part, or was asked to. */
+export function useMeetingAttendees(meetingId: string) {
+  return useQuery({
+    queryKey: ['meeting-attendees', meetingId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('video_meeting_participants')
+        .select('user_id, status, role')
+        .eq('meeting_id', meetingId)
+        .or('status.is.null,status.neq.kicked')
+        .abortSignal(signal)
+        .throwOnError()
+      return [...new Set(data.flatMap(({ user_id }) => user_id ?? []))]
+    },
+    enabled: meetingId !== '',
+    staleTime: 60_000,
+  })
+}
