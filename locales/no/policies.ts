@@ -37,6 +37,8 @@ export default nestTexts({
   'certificate.allValid': 'Ingen sertifikater utløper snart',
   'certificate.cost': 'Kostnad',
   'certificate.course': 'Kurs',
+  'certificate.deleteText': 'Dette kan ikke angres.',
+  'certificate.deleteTitle': 'Slette «{{name}}» for {{person}}?',
   'certificate.empty': 'Ingen sertifikater ennå',
   'certificate.expired': 'Utløpt',
   'certificate.failed': 'Sertifikatene kunne ikke lastes inn',

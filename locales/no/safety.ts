@@ -22,6 +22,7 @@ export default nestTexts({
   'answer.yes': 'Ja',
   'assign.action': 'Tildel kurs',
   'assign.all': 'Alle her',
+  'assign.allHave': 'Alle har dette kurset allerede',
   'assign.done': 'Kurset er tildelt',
   'assign.empty': 'Ingen har fått et kurs ennå',
   'assign.nobody': 'Velg en person',

@@ -7,6 +7,8 @@ import { upload } from '~/backend/server/storage/upload'
 
 const views = limiter(60, 60_000)
 const applications = limiter(20, 60 * 60_000)
+/** Of all people together, with what they attach. */
+const ofWorkspace = limiter(500, 24 * 60 * 60_000)
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const cvTypes = {
   pdf: 'application/pdf',
@@ -37,7 +39,7 @@ const findPage = `
   select id, name, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
     settings -> 'careers_page' ->> 'logo_url' as page_logo, logo_url, brand_logo_url, favicon_url, brand_favicon_url,
     coalesce(settings -> 'branding' ->> 'primary_color', brand_primary_color) as color
-  from workspaces where (slug = $1 or id = $2) and deleted_at is null and settings -> 'careers_page' ->> 'is_open' = 'true'`
+  from workspaces where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
 const findJobs = `
   select id, title, department, location, employment_type, experience_level, ad_content, salary_min::float8, salary_max::float8, salary_currency
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
@@ -83,6 +85,7 @@ export default edgeFunction(async (call) => {
   )
   if (!open) throw new FunctionProblem(404, 'This job is no longer open')
   if (open.isThere) return { applied: true }
+  if (!ofWorkspace.take(workspaceId)) throw new FunctionProblem(429, 'Too many applications. Try again tomorrow')
   const cvPath = cv ? `${workspaceId}/candidates/${id}/cv.${cv.type}` : null
   if (cv && cvPath) await storeCv(call, cvPath, cv)
   await call.asService((sql) =>

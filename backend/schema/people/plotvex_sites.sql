@@ -177,23 +177,38 @@ end $$;
 create or replace trigger date_training before insert or update of status, completed_at on plotvex_training_assignments for each row
   when (is_from_page()) execute function date_training();
 
+/* Whoever is given something to inspect, to put right or to learn hears of it, unless they have chosen it themselves. */
+create or replace function tell_safety_work() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  given jsonb := to_jsonb(new);
+  person uuid := coalesce(given ->> 'assigned_to', given ->> 'user_id', given ->> 'conducted_by')::uuid;
+begin
+  if not loads_samples() and person is distinct from auth.uid()
+    and exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id = person and is_live(m)) then
+    insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, app_slug) values (person, new.workspace_id, auth.uid(),
+      tg_argv[0], tg_argv[1], format(tg_argv[2], coalesce(given ->> 'title', (select name from plotvex_training_courses where id::text = given ->> 'course_id'))),
+      '/ops/member/plotvex', 'safety');
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_inspector after insert on plotvex_inspections for each row when (new.status = 'in_progress')
+  execute function tell_safety_work('inspection_due', 'An inspection is due', 'Carry out "%s".');
+create or replace trigger tell_mender after insert on plotvex_actions for each row when (new.status = 'open')
+  execute function tell_safety_work('safety_action', 'Something is to be put right', 'It waits for you: "%s".');
+create or replace trigger tell_learner after insert on plotvex_training_assignments for each row when (new.status = 'assigned')
+  execute function tell_safety_work('safety_course', 'A course waits for you', 'Take "%s".');
+
 /* Gives courses that have to be renewed again, a month before they lapse. */
 create or replace function internal.renew_courses() returns void language sql security definer set search_path = public as $$
   with last as (
-    select distinct on (a.course_id, a.user_id) a.*, c.name as course, c.renewal_period_days from plotvex_training_assignments a
+    select distinct on (a.course_id, a.user_id) a.*, c.renewal_period_days from plotvex_training_assignments a
     join plotvex_training_courses c on c.id = a.course_id and c.requires_renewal and c.renewal_period_days > 0
     order by a.course_id, a.user_id, a.created_at desc
-  ), given as (
-    insert into plotvex_training_assignments (workspace_id, course_id, user_id, due_date)
-    select l.workspace_id, l.course_id, l.user_id, greatest(current_date, l.completed_at::date + l.renewal_period_days)
-    from last l join memberships m on m.workspace_id = l.workspace_id and m.user_id = l.user_id and is_live(m)
-    where l.status = 'completed' and l.completed_at::date + l.renewal_period_days <= current_date + least(30, l.renewal_period_days / 2)
-    returning *
   )
-  insert into notifications (user_id, workspace_id, type, title, message, link, app_slug)
-  select g.user_id, g.workspace_id, 'course_renewal', 'A course has to be renewed', 'Do "' || l.course || '" again until ' || g.due_date || '.',
-    '/ops/member/plotvex', 'safety'
-  from given g join last l on l.course_id = g.course_id and l.user_id = g.user_id
+  insert into plotvex_training_assignments (workspace_id, course_id, user_id, due_date)
+  select l.workspace_id, l.course_id, l.user_id, greatest(current_date, l.completed_at::date + l.renewal_period_days)
+  from last l join memberships m on m.workspace_id = l.workspace_id and m.user_id = l.user_id and is_live(m)
+  where l.status = 'completed' and l.completed_at::date + l.renewal_period_days <= current_date + least(30, l.renewal_period_days / 2)
 $$;
 revoke execute on function internal.renew_courses from public;
 
@@ -205,10 +220,6 @@ begin
   perform internal.renew_courses();
   for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
-    if s.assigned_to is not null then
-      insert into notifications (user_id, workspace_id, type, title, message, link, app_slug)
-      values (s.assigned_to, s.workspace_id, 'inspection_due', 'An inspection is due', 'Carry out "' || s.name || '".', '/ops/member/plotvex', 'safety');
-    end if;
     update plotvex_schedules set next_due = (greatest(next_due, current_date - 31) + case frequency when 'weekly' then interval '7 days' when 'monthly' then interval '1 month'
       when 'quarterly' then interval '3 months' else interval '1 year' end)::date where id = s.id;
     begun := begun + 1;

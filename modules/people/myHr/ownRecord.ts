@@ -12,6 +12,26 @@ export const waitingInspectionsQuery = (workspaceId: string, userId: string) =>
       .eq('status', 'in_progress'),
   )
 
+/** What the person is to put right, and to learn. */
+export const waitingActionsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['plotvex-actions', 'waiting', workspaceId, userId], () =>
+    backendClient
+      .from('plotvex_actions')
+      .select('id, title, due_date')
+      .eq('workspace_id', workspaceId)
+      .eq('assigned_to', userId)
+      .eq('status', 'open'),
+  )
+export const waitingCoursesQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['plotvex-assignments', 'waiting', workspaceId, userId], () =>
+    backendClient
+      .from('plotvex_training_assignments')
+      .select('id, due_date, course:plotvex_training_courses(name)')
+      .eq('workspace_id', workspaceId)
+      .eq('user_id', userId)
+      .neq('status', 'completed'),
+  )
+
 /** What the person has said of themselves, wherever they work. */
 export const ownDetailsQuery = (userId: string) =>
   backendQuery(['hr-profiles', userId], () => backendClient.from('hr_profiles').select().eq('user_id', userId))

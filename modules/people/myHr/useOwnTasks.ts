@@ -1,5 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { ClipboardCheck, PenLine, ScrollText, UserRoundCheck, type LucideIcon } from 'lucide-react'
+import {
+  ClipboardCheck,
+  GraduationCap,
+  PenLine,
+  ScrollText,
+  UserRoundCheck,
+  Wrench,
+  type LucideIcon,
+} from 'lucide-react'
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -7,7 +15,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeDay } from '~/shared/ui/days'
 import type { Tone } from '~/shared/ui/tones'
-import { ownRecordQuery, waitingInspectionsQuery } from './ownRecord'
+import { ownRecordQuery, waitingActionsQuery, waitingCoursesQuery, waitingInspectionsQuery } from './ownRecord'
 import { useOwnPolicies } from './useOwnPolicies'
 
 export type OwnTask = {
@@ -30,10 +38,15 @@ export function useOwnTasks(): { tasks: OwnTask[] | undefined; hasRecord: boolea
   const workspaceId = useWorkspaceId()
   const record = useQuery(ownRecordQuery(workspaceId, userId))
   const inspections = useQuery(waitingInspectionsQuery(workspaceId, userId))
+  const actions = useQuery(waitingActionsQuery(workspaceId, userId))
+  const courses = useQuery(waitingCoursesQuery(workspaceId, userId))
   const { open } = useOpenSigning()
   const me = record.data?.[0]
   const hasRecord = record.data && Boolean(me)
-  if (!record.data || !signings.data || !inspections.data || !policies) return { tasks: undefined, hasRecord }
+  if (!record.data || !signings.data || !inspections.data || !actions.data || !courses.data || !policies)
+    return { tasks: undefined, hasRecord }
+  const until = (day: string | null, otherwise: string) =>
+    day ? t('task.until', 'Until {{day}}', { day: writeDay(day.slice(0, 10), i18n.language) }) : otherwise
   const isAsked = me?.profile_update_requested_at && !me.profile_update_completed_at
   return {
     hasRecord,
@@ -66,6 +79,22 @@ export function useOwnTasks(): { tasks: OwnTask[] | undefined; hasRecord: boolea
         text: t('task.inspectText', 'An inspection is open'),
         href: `/ops/member/plotvex/inspect/${id}`,
       })),
+      ...actions.data.map(({ id, title, due_date }) => ({
+        id,
+        icon: Wrench,
+        tone: 'orange' as const,
+        title: t('task.action', 'Put right: {{name}}', { name: title }),
+        text: until(due_date, t('task.actionText', 'From site safety')),
+        href: '/ops/member/plotvex',
+      })),
+      ...courses.data.map(({ id, course, due_date }) => ({
+        id,
+        icon: GraduationCap,
+        tone: 'teal' as const,
+        title: t('task.course', 'Take “{{name}}”', { name: course.name }),
+        text: until(due_date, t('task.courseText', 'A course')),
+        href: '/ops/member/plotvex',
+      })),
       ...(hasRecord ? policies : [])
         .filter(({ waits }) => waits)
         .map(({ id, title, given }) => ({
@@ -73,9 +102,7 @@ export function useOwnTasks(): { tasks: OwnTask[] | undefined; hasRecord: boolea
           icon: ScrollText,
           tone: given?.status === 'overdue' ? ('red' as const) : ('purple' as const),
           title: t('task.policy', 'Read and accept “{{name}}”', { name: title }),
-          text: given?.due_date
-            ? t('task.until', 'Until {{day}}', { day: writeDay(given.due_date.slice(0, 10), i18n.language) })
-            : t('task.policyText', 'A policy of the company'),
+          text: until(given?.due_date ?? null, t('task.policyText', 'A policy of the company')),
           href: `/ops/member/documents?policy=${id}`,
         })),
     ],

@@ -6,6 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
@@ -53,6 +54,18 @@ export function CertificateMenu({ record }: { record: TrainingRecord }) {
     onSuccess: () => refresh('training_records'),
     meta: { failureTitle: t('certificate.notDeleted', 'The certificate could not be deleted') },
   })
+  const ask = async () => {
+    const isSure = await askToConfirm({
+      title: t('certificate.deleteTitle', 'Delete “{{name}}” of {{person}}?', {
+        name: title,
+        person: employee.legal_name,
+      }),
+      text: t('certificate.deleteText', 'This cannot be undone.'),
+      action: t('common:delete', 'Delete'),
+      danger: true,
+    })
+    if (isSure) remove.mutate()
+  }
   return (
     <MoreMenu
       name={title}
@@ -66,7 +79,7 @@ export function CertificateMenu({ record }: { record: TrainingRecord }) {
           onSelect: () => employee.user_id && remind.mutate(employee.user_id),
         },
         'line',
-        { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate() },
+        { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void ask() },
       ]}
     />
   )

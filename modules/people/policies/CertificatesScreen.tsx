@@ -17,8 +17,8 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
 import { Link } from 'react-router'
+import { CertificateForm } from './CertificateForm'
 import { CertificateMenu } from './CertificateMenu'
-import { NewCertificate } from './NewCertificate'
 
 const ReminderRules = promptPart(() => import('./ReminderRules').then((file) => file.ReminderRules))
 
@@ -28,7 +28,7 @@ const order = { expired: 0, soon: 1, valid: 2 }
 export function CertificatesScreen() {
   const { t, i18n } = useTranslation('policies')
   const today = useToday()
-  const [opened, setOpened] = useState<'new' | 'rules'>()
+  const [opened, setOpened] = useState<'new' | 'rules' | TrainingRecord>()
   const { gaps, hasFailed, retry } = useComplianceGaps()
   const write = (count: number | undefined) => (hasFailed ? '—' : count?.toLocaleString(i18n.language))
   const add = (
@@ -90,7 +90,13 @@ export function CertificatesScreen() {
               {sorted(records).map((record) => (
                 <li key={record.id} className="flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
                   <div className="min-w-0 flex-1">
-                    <p className="truncate font-medium">{record.title}</p>
+                    <button
+                      type="button"
+                      onClick={() => setOpened(record)}
+                      className="block max-w-full truncate text-start font-medium hover:underline"
+                    >
+                      {record.title}
+                    </button>
                     <p className="mt-0.5 truncate text-xs text-muted-foreground">
                       <Link to={employeeAddress(record.employee.id)} className="hover:underline">
                         {record.employee.legal_name}
@@ -109,7 +115,9 @@ export function CertificatesScreen() {
           )}
         </QueryView>
       </div>
-      {opened === 'new' && <NewCertificate onClose={() => setOpened(undefined)} />}
+      {opened && opened !== 'rules' && (
+        <CertificateForm record={opened === 'new' ? undefined : opened} onClose={() => setOpened(undefined)} />
+      )}
       {opened === 'rules' && <ReminderRules onClose={() => setOpened(undefined)} />}
     </Page>
   )

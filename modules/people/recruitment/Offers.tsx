@@ -52,7 +52,9 @@ export function Offers() {
                 <span className="tnum text-muted-foreground max-md:hidden">
                   <Day value={sent_at ?? created_at} />
                 </span>
-                <span className="tnum font-medium">{writeMoney(salary, salary_currency, i18n.language)}</span>
+                <span className="tnum font-medium">
+                  {salary > 0 ? writeMoney(salary, salary_currency, i18n.language) : '—'}
+                </span>
                 <span className="flex w-24 justify-end">
                   <StatusBadge status={status} />
                 </span>

@@ -129,4 +129,6 @@ it('gives a course again before it lapses', async () => {
   for (const _ of [1, 2]) await runJobs('plan-inspections')
   const { data } = await self.client.from('plotvex_training_assignments').select('status').order('created_at')
   expect(data).toEqual([{ status: 'completed' }, { status: 'assigned' }])
+  const { data: news } = await self.client.from('notifications').select('message').eq('type', 'safety_course')
+  expect(news).toEqual([{ message: 'Take "Fire".' }])
 })

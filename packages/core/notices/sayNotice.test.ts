@@ -75,6 +75,7 @@ const passedOn: Record<string, RegExp> = {
   'chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
   'hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
   'tellMakers.ts': /type: '(design_\w+)'/g,
+  'plotvex_sites.sql': /tell_safety_work\('(\w+)'/g,
   'training_records.sql': /_date(?:::date)?, '(\w+_\w+)', '/g,
   'tell-guests.ts': /`(calendar_)\$/g,
 }

@@ -14,7 +14,7 @@ export const isPublished = (status: string): boolean => status === 'open' || sta
 export type OfferGap = 'pay' | 'start' | 'leave' | 'notice' | 'gaps'
 
 const wanted: Record<Exclude<OfferGap, 'gaps'>, RegExp> = {
-  pay: /\b(pay|salary|wage|lønn)\b[^\n]*\d|\d[^\n]*\b(a year|a month|an hour|per year|per month|per hour|i året|i måneden)\b/i,
+  pay: /\b(pay|salary|wage|lønn)\b[^\n]*\d|\d{3}[^\n]*\b(a year|a month|per year|per month|i året|i måneden)\b|\d[^\n]*\b(an hour|per hour|i timen)\b/i,
   start: /\b(start|starts|begins?|from|tiltredelse|starter|begynner)\b[^\n]*\d/i,
   leave: /\b(leave|holidays?|vacation|ferie)\b/i,
   notice: /\b(notice|oppsigelse\w*)\b/i,

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileSignature, FileText, SearchX, ShieldCheck, UserRoundPlus } from 'lucide-react'
+import { ArrowRightLeft, FileSignature, FileText, SearchX, ShieldCheck, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { openHrFile } from '~/modules/people/services/openHrFile'
@@ -13,6 +13,8 @@ import {
 } from '~/modules/people/recruitment/recruitment'
 import { candidateQuery, stagesQuery, type WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
 import { OfferMenu } from '~/modules/people/recruitment/OfferMenu'
+import { RejectionReason } from '~/modules/people/recruitment/job/RejectionReason'
+import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useStageName } from '~/modules/people/recruitment/useStageName'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -52,6 +54,8 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
   const { t } = useTranslation('recruitment')
   const navigate = useNavigate()
   const [isChecking, setChecking] = useState(false)
+  const [isRejecting, setRejecting] = useState(false)
+  const { change } = useCandidateChanges()
   const { id, job, status, stage_id, cover_letter, cv_path, requisition_id } = candidate
   const { data: stages = [] } = useQuery(stagesQuery(requisition_id))
   const stageName = useStageName()
@@ -76,6 +80,27 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
         <>
           <MoreMenu
             entries={[
+              {
+                label: t('candidate.moveTo', 'Move to'),
+                icon: ArrowRightLeft,
+                entries: [
+                  ...stages.map((one) => ({
+                    label: stageName(one.name),
+                    checked: (status === 'active' && one.id === stage_id) || undefined,
+                    onSelect: () => change.mutate({ id, changes: { stage_id: one.id, status: 'active' } }),
+                  })),
+                  {
+                    label: t(outcomes.hired.key, outcomes.hired.english),
+                    checked: status === 'hired' || undefined,
+                    onSelect: () => change.mutate({ id, changes: { status: 'hired' } }),
+                  },
+                  {
+                    label: t(outcomes.rejected.key, outcomes.rejected.english),
+                    checked: status === 'rejected' || undefined,
+                    onSelect: () => setRejecting(true),
+                  },
+                ],
+              },
               { label: t('check.new', 'Request a check'), icon: ShieldCheck, onSelect: () => setChecking(true) },
               status === 'hired' && {
                 label: t('hired.add', 'Add as employee'),
@@ -126,6 +151,16 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
           </div>
         </Card>
       </div>
+      {isRejecting && (
+        <RejectionReason
+          name={candidateName(candidate)}
+          onClose={() => setRejecting(false)}
+          onReject={(rejection_reason) => {
+            setRejecting(false)
+            change.mutate({ id, changes: { status: 'rejected', rejection_reason } })
+          }}
+        />
+      )}
       {isChecking && <CheckDialog candidate={candidate} onClose={() => setChecking(false)} />}
     </Page>
   )
@@ -143,7 +178,7 @@ function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
           return (
             <CardRow key={id}>
               <span className="tnum min-w-0 flex-1 font-medium">
-                {writeMoney(salary, salary_currency, i18n.language)}
+                {salary > 0 ? writeMoney(salary, salary_currency, i18n.language) : '—'}
               </span>
               <span className="text-muted-foreground">
                 <Day value={sent_at ?? created_at} />

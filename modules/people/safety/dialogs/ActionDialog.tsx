@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { severities } from '~/modules/people/safety/safety'
 import { sitesQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -11,7 +12,6 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { SafetyForm } from './SafetyForm'
 
 type Props = {
   edited?: SafetyAction
@@ -38,7 +38,7 @@ export function ActionDialog({ edited, about, onClose }: Props) {
   )
   const { values, field } = form
   return (
-    <SafetyForm
+    <RecordForm
       edited={edited && { id: edited.id, name: edited.title }}
       title={t('action.new', 'New Action')}
       action={t('action.create', 'Create action')}
@@ -75,6 +75,6 @@ export function ActionDialog({ edited, about, onClose }: Props) {
           ]}
         />
       )}
-    </SafetyForm>
+    </RecordForm>
   )
 }

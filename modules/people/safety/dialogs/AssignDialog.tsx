@@ -10,6 +10,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
 
 type Props = { courses: Course[]; onClose: () => void }
 
@@ -32,8 +33,9 @@ export function AssignDialog({ courses, onClose }: Props) {
   const rowsOf = (id: string) => {
     const row = { course_id: values.course, due_date: values.due_date }
     if (!values.isForAll) return { ...row, id, user_id: values.person ?? '' }
+    // Whoever has it, or has done it, keeps it: what lapses is given again by itself.
     return people.flatMap((person) =>
-      given.some((one) => one.user_id === person.id && one.course_id === values.course && one.status !== 'completed')
+      given.some((one) => one.user_id === person.id && one.course_id === values.course)
         ? []
         : [{ ...row, id: crypto.randomUUID(), user_id: person.id }],
     )
@@ -43,12 +45,13 @@ export function AssignDialog({ courses, onClose }: Props) {
       title={t('assign.open', 'Assign a course')}
       action={t('assign.action', 'Assign course')}
       form={form}
-      onCreate={(id) =>
-        save.mutateAsync({
-          row: rowsOf(id),
-          done: t('assign.done', 'Training assigned'),
-        })
-      }
+      onCreate={(id) => {
+        const row = rowsOf(id)
+        if (!Array.isArray(row) || row.length > 0)
+          return save.mutateAsync({ row, done: t('assign.done', 'Training assigned') })
+        showToast({ kind: 'info', title: t('assign.allHave', 'Everybody has this course already') })
+        return undefined
+      }}
       onAnother={() => form.reset('course', 'due_date')}
       onClose={onClose}
     >

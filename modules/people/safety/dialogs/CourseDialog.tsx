@@ -1,12 +1,12 @@
 import type { Course } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { SafetyForm } from './SafetyForm'
 
 /** A course that people can be given. */
 export function CourseDialog({ course, onClose }: { course?: Course; onClose: () => void }) {
@@ -32,7 +32,7 @@ export function CourseDialog({ course, onClose }: { course?: Course; onClose: ()
   )
   const { values, field } = form
   return (
-    <SafetyForm
+    <RecordForm
       edited={course}
       title={t('course.new', 'New Course')}
       action={t('course.create', 'Create course')}
@@ -49,7 +49,7 @@ export function CourseDialog({ course, onClose }: { course?: Course; onClose: ()
             requires_renewal: values.requires_renewal,
             renewal_period_days: values.requires_renewal ? values.renewal_period_days : null,
           },
-          done: t('course.created', 'Course created'),
+          done: course ? undefined : t('course.created', 'Course created'),
         })
       }
       onClose={onClose}
@@ -82,6 +82,6 @@ export function CourseDialog({ course, onClose }: { course?: Course; onClose: ()
           label={t('course.period', 'After')}
         />
       )}
-    </SafetyForm>
+    </RecordForm>
   )
 }

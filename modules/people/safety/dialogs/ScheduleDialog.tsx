@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { frequencies } from '~/modules/people/safety/safety'
 import { sitesQuery, templatesQuery, type Schedule } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -11,7 +12,6 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { useToday } from '~/shared/ui/useToday'
-import { SafetyForm } from './SafetyForm'
 
 /** An inspection that comes back. */
 export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onClose: () => void }) {
@@ -39,7 +39,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onC
   const { values, field } = form
   const nameOf = (all: { id: string; name: string }[], id: string) => all.find((one) => one.id === id)?.name
   return (
-    <SafetyForm
+    <RecordForm
       edited={schedule}
       title={t('schedule.new', 'New Schedule')}
       action={t('schedule.create', 'Create schedule')}
@@ -79,6 +79,6 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onC
         label={schedule ? t('schedule.next', 'Next time') : t('schedule.first', 'For the first time')}
       />
       <PersonPicker {...field('person')} label={t('inspection.by', 'Carried out by')} people={people} />
-    </SafetyForm>
+    </RecordForm>
   )
 }

@@ -2,13 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { fromLocation, siteTypes } from '~/modules/people/safety/safety'
 import { locationsQuery, type Site } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { SafetyForm } from './SafetyForm'
 
 /** A place where people work. One of the workspace's own places fills in what it knows. */
 export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void }) {
@@ -37,7 +37,7 @@ export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void
     })
   }
   return (
-    <SafetyForm
+    <RecordForm
       edited={site}
       title={t('site.new', 'New Site')}
       action={t('site.create', 'Create site')}
@@ -66,6 +66,6 @@ export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void
       <TextField {...field('city')} label={t('site.city', 'City')} />
       <TextField {...field('state')} label={t('site.state', 'State or region')} />
       <TextField {...field('country')} label={t('site.country', 'Country')} />
-    </SafetyForm>
+    </RecordForm>
   )
 }

@@ -35,9 +35,13 @@ export default {
     titles: [text('notices:billDue', 'A bill is due')],
     details: [text('notices:billDueOn', 'Pay {{name}} until {{date}}.')],
   },
-  course_renewal: {
-    titles: [text('notices:courseRenewal', 'A course has to be renewed')],
-    details: [text('notices:courseRenewalUntil', 'Do "{{name}}" again until {{date}}.')],
+  safety_action: {
+    titles: [text('notices:safetyAction', 'Something is to be put right')],
+    details: [text('notices:safetyActionText', 'It waits for you: "{{name}}".')],
+  },
+  safety_course: {
+    titles: [text('notices:safetyCourse', 'A course waits for you')],
+    details: [text('notices:safetyCourseText', 'Take "{{name}}".')],
   },
   inspection_due: {
     titles: [text('notices:inspectionDue', 'An inspection is due')],

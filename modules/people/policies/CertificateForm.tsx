@@ -1,10 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
+import type { TrainingRecord } from '~/modules/people/services/policies'
+import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
-import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -15,23 +16,23 @@ import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
-/** Enters a course or a certificate of somebody. */
-export function NewCertificate({ onClose }: { onClose: () => void }) {
+/** A course or a certificate of somebody. */
+export function CertificateForm({ record, onClose }: { record?: TrainingRecord; onClose: () => void }) {
   const { t } = useTranslation('policies')
   const refresh = useTableRefresh()
   const caller = useCaller()
   const currency = useWorkspaceCurrency() ?? 'USD'
   const form = useForm(
     {
-      person: null as Option | null,
-      title: '',
-      category: 'certification',
-      provider: '',
-      certification_number: '',
-      completed_date: null as string | null,
-      expiry_date: null as string | null,
-      cost: null as number | null,
-      notes: '',
+      person: (record ? { value: record.employee.id, label: record.employee.legal_name } : null) as Option | null,
+      title: record?.title ?? '',
+      category: record?.category ?? 'certification',
+      provider: record?.provider ?? '',
+      certification_number: record?.certification_number ?? '',
+      completed_date: record?.completed_date ?? null,
+      expiry_date: record?.expiry_date ?? null,
+      cost: record?.cost ?? null,
+      notes: record?.notes ?? '',
     },
     ({ person, title, completed_date, expiry_date }) => ({
       person: !person && t('certificate.nobody', 'Choose a person'),
@@ -57,17 +58,18 @@ export function NewCertificate({ onClose }: { onClose: () => void }) {
       await backendClient.from('training_records').upsert(row).throwOnError()
     },
     onSuccess: async () => {
-      showToast({ title: t('certificate.added', 'Record added') })
+      if (!record) showToast({ title: t('certificate.added', 'Record added') })
       await refresh('training_records')
     },
     meta: { failureTitle: t('certificate.notAdded', 'Failed to add record') },
   })
   return (
-    <CreateDialog
+    <RecordForm
+      edited={record && { id: record.id, name: record.title }}
       title={t('certificate.new', 'New Certificate')}
       action={t('certificate.add', 'Add certificate')}
       form={form}
-      onCreate={(id) => add.mutateAsync(id)}
+      onSave={(id) => add.mutateAsync(id)}
       onClose={onClose}
     >
       <EmployeePicker {...field('person')} required label={t('certificate.person', 'Person')} />
@@ -87,6 +89,6 @@ export function NewCertificate({ onClose }: { onClose: () => void }) {
       <DatePicker {...field('completed_date')} label={t('certificate.from', 'Passed on')} />
       <DatePicker {...field('expiry_date')} label={t('certificate.until', 'Holds until')} />
       <Textarea {...field('notes')} rows={2} label={t('certificate.notes', 'Notes')} />
-    </CreateDialog>
+    </RecordForm>
   )
 }

@@ -10,7 +10,7 @@ type Props = Omit<ComponentProps<typeof CreateDialog>, 'onCreate'> & {
 }
 
 /** The same form for a new thing and for one that is there. */
-export function SafetyForm({ edited, onSave, ...create }: Props) {
+export function RecordForm({ edited, onSave, ...create }: Props) {
   const { t } = useTranslation('common')
   const [isBusy, setBusy] = useState(false)
   if (!edited) return <CreateDialog {...create} onCreate={onSave} />
