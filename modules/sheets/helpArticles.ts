@@ -35,4 +35,34 @@ Colleagues can write in the same sheet at the same time, and each of you undoes 
     ),
     actions: [{ label: text('help:protectSheet.open', 'Open sheets'), href: '/create/projects?kind=sheet' }],
   },
+  {
+    id: 'import-table',
+    order: 132,
+    topic: 'create',
+    title: text('help:importTable.title', 'Bring a table in, and hand it on'),
+    patterns: [/\b(import|open|export|save)\b.*\b(excel|xlsx|csv|ods|google sheets?|tables?|spreadsheets?)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:importTable.answer',
+      `Drop a file on a sheet, or open the menu of its name and choose **Import…**. You see the first rows and what can't come along, and say where it goes. A Google sheet comes in by its link.
+
+**Export** makes a workbook, a PDF or a CSV file of all sheets, one of them, or the cells that you have chosen.`,
+    ),
+    actions: [{ label: text('help:importTable.open', 'New sheet'), href: '/create/sheet' }],
+  },
+  {
+    id: 'understand-table',
+    order: 133,
+    topic: 'create',
+    title: text('help:understandTable.title', 'Sort, draw and summarise a table'),
+    patterns: [/\b(sort|charts?|diagrams?|pivot|summari[sz]e)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:understandTable.answer',
+      `Click into a column and choose **Sort** above the cells. Headings stay on top.
+
+Choose two columns and **Insert chart**: the chart follows its cells. **Pivot table** makes a sheet that adds up and counts by the fields you drag into it. With **Ask AI** you can put questions to what you have chosen.`,
+    ),
+    actions: [{ label: text('help:understandTable.open', 'Open sheets'), href: '/create/projects?kind=sheet' }],
+  },
 ]

@@ -51,6 +51,17 @@ it('inserts a row with less than 200 bytes, and leaves the text of a colleague i
   expect([one.value(19), other.value(19)]).toEqual([21, 21])
 })
 
+it('sorts ten thousand rows with less than 50 kB, and one undo brings them back', () => {
+  const cells = Object.fromEntries(Array.from({ length: 10_000 }, (_, at) => [`A${at + 1}`, { value: at }]))
+  const page = openPage({ activeSheetId: id, sheets: [{ ...emptySheet('Log', id), cells }] })
+  const turned = Array.from({ length: 10_000 }, (_, at) => 9999 - at)
+  page.write(page.sheet.rows.sort(0, turned).map(([row, order]): Write => ['rows', keyIn(id, row), order]))
+  expect(mergeUpdates(page.sent).length).toBeLessThan(50_000)
+  expect([page.value(0), page.value(9999)]).toEqual([9999, 0])
+  page.undo.undo()
+  expect(page.value(0)).toBe(0)
+})
+
 it('puts the same changes over a later version, also those that are taken back then', () => {
   const one = openPage()
   one.write([one.set(0, 10)])

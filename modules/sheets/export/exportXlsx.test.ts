@@ -59,6 +59,27 @@ it('writes a workbook that reads back the same', async () => {
   expect(sheets[1]?.cells).toEqual({ A1: { value: 12.5, formula: "='Q1_Q2'!B4" } })
 })
 
+it('takes charts and colours by rule along', async () => {
+  const range = { startRow: 0, endRow: 2, startCol: 0, endCol: 1 }
+  const rule = { ...range, id: 'thin', when: 'below', value: '0.5', format: { bgColor: '#FDECC8' } } as const
+  const chart = { id: 'c', range, kind: 'bar', x: 400, y: 30, width: 300, height: 200, title: 'Prices' } as const
+  const cells = {
+    A1: { value: 'Cup' },
+    B1: { value: 'Price' },
+    A2: { value: 'Mug' },
+    B2: { value: 5 },
+    B3: { value: 7 },
+  }
+  const sheet = sheetOf("Cups' prices", cells, { conditionalFormats: [rule], charts: [chart] })
+  const options = { scope: 'workbook', sheets: [sheet], includeColHeaders: false, includeRowNumbers: false }
+  const bytes = await read(await writeWorkbookXlsx(options))
+  const { sheets, leftOut } = await readWorkbookFile(bytes, 'cups.xlsx')
+  expect(leftOut).toEqual(['charts'])
+  expect(sheets[0]?.conditionalFormats).toEqual([{ ...rule, id: expect.any(String) }])
+  const [drawn] = (await readXlsx(bytes)).sheets[0]?.charts ?? []
+  expect(drawn).toMatchObject({ title: 'Prices', series: [{ valuesRef: "'Cups'' prices'!$B$2:$B$3" }] })
+})
+
 it('moves all references along with letters and numbers, and takes only what is chosen', async () => {
   const whole = await readXlsx(await read(await writeWorkbookXlsx({ scope: 'workbook', sheets: [prices] })), {})
   expect(whole.sheets[0]?.rows.slice(0, 2)).toEqual([

@@ -2,8 +2,12 @@ import type { Cell as FileCell, CellStyle, ColumnDef, WriteSheet } from 'hucre/x
 import { fromSerial } from '~/modules/sheets/formats/dates'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
+import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Cell, CellFormat, Sheet } from '~/modules/sheets/model/sheet'
+import { openStored } from '~/modules/sheets/model/storedWorkbook'
+import { createWorkbook } from '~/modules/sheets/model/workbook'
 import { exportedFormula, isComplete } from './exportedFormulas'
+import { fileCharts, fileRules } from './fileCharts'
 import { fileStyle } from './fileStyle'
 
 export type Headings = {
@@ -26,6 +30,12 @@ type Value = FileCell['value']
 function valueOf({ value }: Cell, format: CellFormat | undefined): Value {
   const isDay = typeof value === 'number' && (format?.numberFormat === 'date' || format?.numberFormat === 'time')
   return isDay && value > 0 ? fromSerial(value) : value
+}
+
+/** Only to know where its rows and columns lie. */
+function openAlone(sheet: Sheet): OpenSheet {
+  const workbook = openStored(createWorkbook(), { sheets: [{ ...sheet, cells: {} }], activeSheetId: sheet.id })
+  return workbook.sheets.get(sheet.id) ?? createOpenSheet(sheet.id)
 }
 
 /** A sheet as it is written into a workbook. With letters and numbers around them, all cells and what reads them move along. */
@@ -115,5 +125,7 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
       },
     }),
     ...(sheet.hidesGridlines && { view: { showGridLines: false } }),
+    ...(sheet.conditionalFormats && { conditionalRules: fileRules(sheet, currency, shift) }),
+    ...(sheet.charts && { charts: fileCharts(sheet, openAlone(sheet), name, shift) }),
   }
 }

@@ -51,6 +51,8 @@ export async function readSpreadsheetFile(file: File, locale: string): Promise<P
   return pending
 }
 
+const failed = 'sheet-import-failed'
+
 /** Reads a chosen file and hands it to the import dialog, or says why it can't be opened. */
 export async function importSpreadsheetFile(
   file: File,
@@ -60,13 +62,14 @@ export async function importSpreadsheetFile(
   const { t } = translations
   const id = crypto.randomUUID()
   const title = t('sheets:i18n.readingFile', 'Reading "{{name}}"…', { name: file.name })
+  closeToast(failed)
   showToast({ id, kind: 'info', title, duration: 600_000 })
   try {
     open(await readSpreadsheetFile(file, locale))
   } catch (error) {
     console.error('[Import] Error:', error)
     const usual = t('sheets:i18n.failedToImportFile', 'Failed to import file')
-    showToast({ kind: 'error', title: (error instanceof Error && error.message) || usual })
+    showToast({ id: failed, kind: 'error', title: (error instanceof Error && error.message) || usual })
   } finally {
     closeToast(id)
   }

@@ -6,6 +6,7 @@ import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import { openWorkbook } from '~/shared/spreadsheets/openWorkbook'
 import { createFormatReader, pixelsOfPoint } from './cellFormatOf'
 import { createFormulaReader } from './importedFormulas'
+import { importedRule } from './importedRules'
 import type { Cells, FoundSheet, MultiSheet, Omission } from './pendingImport'
 
 /** A width of other programs counts digits, with a margin around them. */
@@ -62,7 +63,8 @@ const sizes = (entries: Iterable<[number, number | undefined]>): Record<string, 
   Object.fromEntries([...entries].filter((entry): entry is [number, number] => entry[1] !== undefined))
 
 function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
-  const { columns = [], rowDefs = new Map(), merges = [], freezePane, view } = sheet
+  const { columns = [], rowDefs = new Map(), merges = [], conditionalRules = [], freezePane, view } = sheet
+  const rules = conditionalRules.flatMap((rule) => importedRule(rule, readers.looks) ?? [])
   const shown = columns.slice(0, MAX_COLS)
   const rows = [...rowDefs].filter(([row]) => row < MAX_ROWS)
   const hiddenRows = rows.flatMap(([row, { hidden }]) => (hidden ? [row] : []))
@@ -78,6 +80,7 @@ function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
     ...(freezePane?.rows && { frozenRows: freezePane.rows }),
     ...(freezePane?.columns && { frozenCols: freezePane.columns }),
     ...(mergedCells.length > 0 && { mergedCells }),
+    ...(rules.length > 0 && { conditionalFormats: rules }),
     ...(hiddenRows.length > 0 && { hiddenRows }),
     ...(hiddenCols.length > 0 && { hiddenCols }),
     ...(view?.showGridLines === false && { hidesGridlines: true }),
@@ -85,23 +88,26 @@ function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
 }
 
 /** What the file has and a sheet of ours doesn't. */
-function omissionsOf({ sheets, cellImages }: Workbook, name: string, isOld: boolean): Omission[] {
+function omissionsOf({ sheets, cellImages }: Workbook, found: FoundSheet[], name: string, isOld: boolean): Omission[] {
   const has = (test: (sheet: FileSheet) => unknown) => sheets.some((sheet) => Boolean(test(sheet)))
   const hasCell = (test: (cell: FileCell) => unknown) =>
     has(({ cells }) => cells && [...cells.values()].some((cell) => Boolean(test(cell))))
-  const found: { [name in Omission]: unknown } = {
+  const hasOther = sheets.some(
+    ({ conditionalRules = [] }, at) => conditionalRules.length > (found[at]?.conditionalFormats?.length ?? 0),
+  )
+  const missing: { [name in Omission]: unknown } = {
     pictures: cellImages?.length || has(({ images, textBoxes }) => images?.length || textBoxes?.length),
     charts: has(({ charts, sparklines }) => charts?.length || sparklines?.length),
     pivots: has(({ pivotTables, slicers }) => pivotTables?.length || slicers?.length),
     comments: has(({ threadedComments }) => threadedComments?.length) || hasCell(({ comment }) => comment),
     choices: has(({ dataValidations }) => dataValidations?.length),
-    rules: has(({ conditionalRules }) => conditionalRules?.length),
+    rules: hasOther,
     links: hasCell(({ hyperlink }) => hyperlink),
     macros: name.endsWith('.xlsm'),
     otherFiles: hasCell(({ formula }) => formula && /\[\d+\]/.test(formula)),
     oldLook: isOld,
   }
-  return Object.entries(found).flatMap(([kind, isThere]) => (isThere ? [kind as Omission] : []))
+  return Object.entries(missing).flatMap(([kind, isThere]) => (isThere ? [kind as Omission] : []))
 }
 
 /** All sheets of a workbook with what they look like. `locale` is how the reader writes days. */
@@ -110,5 +116,9 @@ export async function readWorkbookFile(bytes: Uint8Array, name: string, locale =
   const looks = createFormatReader(workbook, locale)
   const sheets = workbook.sheets.map((sheet) => readSheet(sheet, { looks, formulaOf: createFormulaReader(workbook) }))
   const isOld = bytes[0] === 0xd0
-  return { sheetNames: sheets.map(({ name: title }) => title), sheets, leftOut: omissionsOf(workbook, name, isOld) }
+  return {
+    sheetNames: sheets.map(({ name: title }) => title),
+    sheets,
+    leftOut: omissionsOf(workbook, sheets, name, isOld),
+  }
 }

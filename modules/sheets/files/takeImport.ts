@@ -70,7 +70,12 @@ export function importAsSheets(book: Book, data: SpreadsheetData): boolean {
         writes.push([part, key, name])
       }
     }
-  const isDone = book.change(importing, [...writes, ['workbook', 'order', ids]])
+  // Nobody needs the empty sheet with which a new workbook begins.
+  const [first, second] = book.workbook.order()
+  const isUntouched = first !== undefined && !second && first.cells.size === 0 && first.charts.size === 0
+  const gone = isUntouched ? Array.from(entriesOf(first), ([part, key]): Write => [part, key, null]) : []
+  const order = isUntouched ? added : ids
+  const isDone = book.change(importing, [...writes, ...gone, ['workbook', 'order', order]])
   if (isDone) {
     book.sheetId.set(added[0] ?? ids[0] ?? '')
     book.selection.set(firstSelection(book.sheet()))

@@ -1,6 +1,7 @@
-import { Eye, EyeOff, Plus, Snowflake, Trash2 } from 'lucide-react'
+import { ArrowDownAZ, ArrowDownZA, Eye, EyeOff, Plus, Snowflake, Trash2 } from 'lucide-react'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { deleteLines, freeze, hideLines, insertLines, type Kind } from '~/modules/sheets/commands/lines'
+import { sortCells } from '~/modules/sheets/dataTools/sortCells'
 import { columnLetters } from '~/modules/sheets/model/address'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -68,6 +69,17 @@ export function useLineEntries() {
         icon: Trash2,
         danger: true,
         onSelect: () => deleteLines(book, kind, from, to),
+      },
+      'line',
+      !isRows && {
+        label: t('sort.up', 'Smallest or A first'),
+        icon: ArrowDownAZ,
+        onSelect: () => sortCells(book, true),
+      },
+      !isRows && {
+        label: t('sort.down', 'Largest or Z first'),
+        icon: ArrowDownZA,
+        onSelect: () => sortCells(book, false),
       },
       'line',
       near.length === 0 && {

@@ -1,4 +1,4 @@
-import { ChevronUp, type LucideIcon, Plus } from 'lucide-react'
+import { ChevronUp, type LucideIcon, Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useCellActions } from '~/modules/sheets/menus/useCellActions'
 import { addSheet } from '~/modules/sheets/commands/sheets'
@@ -36,7 +36,7 @@ type Shown = { title: string; entries: MenuEntry[] }
 /** The sheets behind one button, and the tools: at the foot, or on the keyboard. */
 export function PhoneTools() {
   const { t } = useTranslation('sheets')
-  const { book } = useSheetEditor()
+  const { book, side } = useSheetEditor()
   const current = useObservable(book.sheetId)
   const open = useOpenSheet()
   const [font, ...others] = useTools()
@@ -95,6 +95,11 @@ export function PhoneTools() {
           onClick={() => setMenu({ title: t('cellMenu', 'More for these cells'), entries: cellEntries() })}
         />
       )}
+      <MobileToolbarButton
+        icon={Sparkles}
+        label={t('assistant.title', 'Ask AI')}
+        onClick={() => side.set({ kind: 'assistant' })}
+      />
       {menu && <MenuSheet {...menu} onClose={() => setMenu(undefined)} />}
     </div>
   )

@@ -3,9 +3,11 @@ import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { TemplateForm } from './TemplateForm'
 import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
+
+const refused = 'sheet-template-refused'
 
 /** Makes a template of the open workbook, which itself stays as it is. */
 export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: () => void }) {
@@ -17,7 +19,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
   const form = useForm(first, (values) => ({
     name: !values.name.trim() && t('sheetTemplates.save.needsName', 'Template needs a name'),
   }))
-  const refuse = (title: string, text?: string) => showToast({ kind: 'error', title, text })
+  const refuse = (title: string, text?: string) => showToast({ id: refused, kind: 'error', title, text })
   const keep = () => {
     if (!form.check())
       return refuse(
@@ -37,6 +39,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
       {
         onSuccess: () => {
           onClose()
+          closeToast(refused)
           showToast({
             title: t('sheetTemplates.saved', 'Template saved'),
             action: {

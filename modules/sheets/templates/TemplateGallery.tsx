@@ -1,8 +1,12 @@
-import { LayoutTemplate, Pencil, SearchX, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Pencil, SearchX, Trash2 } from 'lucide-react'
+import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { storedLook } from '~/modules/sheets/grid/storedLook'
+import { paintBook } from '~/modules/sheets/picture/paintBook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import type { Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryGrid } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -14,10 +18,23 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { EditTemplate } from './EditTemplate'
 import type { SheetTemplate } from './sheetTemplates'
+import { type Starter, starters } from './starters'
 import { useSheetTemplates } from './useSheetTemplates'
 
 /** The size of the pictures that workbooks have. */
 const picture = { width: 480, height: 360, unit: 'px' }
+
+const blank: Omit<CanvasTemplate, 'id' | 'name'> = {
+  ...picture,
+  original: picture,
+  category: '',
+  rootCategory: '',
+  tags: null,
+  page_count: 1,
+  thumbnail_url: null,
+  isOwn: false,
+  isDraft: false,
+}
 
 const matches = ({ name, description, category, tags }: SheetTemplate, wanted: string) =>
   [name, description, category, ...tags].join(' ').toLowerCase().includes(wanted.trim().toLowerCase())
@@ -30,9 +47,13 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
   const { query, userId, open, remove } = useSheetTemplates()
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<SheetTemplate>()
+  const pictures = useMemo(() => {
+    const say = (words: Text) => t(words.key, words.english)
+    return new Map(starters.map(({ id, make }) => [id, paintBook(storedLook(make(say), book.customs))]))
+  }, [t, book])
   // A second click begins the same workbook.
   const [newId] = useState(() => crypto.randomUUID())
-  const begin = (template: SheetTemplate) => {
+  const begin = (template: SheetTemplate | Starter) => {
     if (open.isPending) return
     open.mutate(
       { id: newId, template },
@@ -82,15 +103,12 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
         >
           {(templates) => {
             const found = templates.filter((template) => matches(template, search))
-            if (templates.length === 0)
-              return (
-                <EmptyState
-                  icon={LayoutTemplate}
-                  title={t('sheetTemplates.none', 'No templates yet')}
-                  text={t('sheetTemplates.noneText', 'Save a workbook that you begin again and again as a template.')}
-                />
-              )
-            if (found.length === 0)
+            const begun = starters.filter(({ name, about }) =>
+              `${t(name.key, name.english)} ${t(about.key, about.english)}`
+                .toLowerCase()
+                .includes(search.trim().toLowerCase()),
+            )
+            if (found.length + begun.length === 0)
               return (
                 <EmptyState
                   icon={SearchX}
@@ -106,11 +124,9 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
                     <li key={template.id} aria-busy={isOpening} className="relative min-w-0 aria-busy:animate-skeleton">
                       <TemplateCard
                         template={{
+                          ...blank,
                           ...template,
-                          ...picture,
-                          original: picture,
                           category: template.category ?? '',
-                          rootCategory: '',
                           isOwn: template.source === 'workspace',
                           isDraft: template.status === 'draft',
                         }}
@@ -149,6 +165,21 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
                     </li>
                   )
                 })}
+                {begun.map((starter) => (
+                  <li key={starter.id} className="min-w-0">
+                    <TemplateCard
+                      template={{
+                        ...blank,
+                        id: starter.id,
+                        name: t(starter.name.key, starter.name.english),
+                        thumbnail_url: pictures.get(starter.id) ?? null,
+                      }}
+                      facts={t(starter.about.key, starter.about.english)}
+                      isOpen={false}
+                      onOpen={() => begin(starter)}
+                    />
+                  </li>
+                ))}
               </ul>
             )
           }}

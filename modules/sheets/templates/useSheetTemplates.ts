@@ -6,8 +6,10 @@ import { paintBook } from '~/modules/sheets/picture/paintBook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Text } from '~/packages/core/text'
 import { showToast } from '~/shared/ui/showToast'
 import { loadSheetTemplateContent, type SheetTemplate, sheetTemplatesQuery } from './sheetTemplates'
+import type { Starter } from './starters'
 import { callTemplatesApi } from './templatesApi'
 
 export type TemplateDetails = {
@@ -92,7 +94,13 @@ export function useSheetTemplates() {
 
   /** Begins a workbook of one's own; answers its id, or nothing where the template holds none. */
   const open = useMutation({
-    mutationFn: async ({ id, template }: { id: string; template: SheetTemplate }) => {
+    mutationFn: async ({ id, template }: { id: string; template: SheetTemplate | Starter }) => {
+      const { currency } = book.customs
+      if ('make' in template) {
+        const say = (words: Text) => t(words.key, words.english)
+        await importAsWorkbook(id, say(template.name), project, { ...template.make(say), currency })
+        return id
+      }
       const content = await loadSheetTemplateContent(template)
       if (!content || content.sheets.length === 0) {
         showToast({
@@ -105,7 +113,6 @@ export function useSheetTemplates() {
         })
         return undefined
       }
-      const { currency } = book.customs
       await importAsWorkbook(id, template.name, project, { ...content, currency }, template.id)
       return id
     },
