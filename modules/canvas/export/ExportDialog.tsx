@@ -53,7 +53,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: 
         signal: stopping.signal,
         onPage: (number: number, count: number) => setReading({ number, count }),
       }
-      const source = { id: designId, name, pages: design.store.pages.get() }
+      const source = { id: designId, name, pages: design.store.pages.get(), metadata: design.metadata.get() }
       if (act === 'print') await printOpened(source, wanted, exporting)
       else await exportOpened(source, { ...last, form, pages: wanted }, exporting)
     },

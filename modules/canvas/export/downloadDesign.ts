@@ -32,11 +32,12 @@ export async function exportStored(
 ): Promise<Exported | undefined> {
   const stored = await loadDesign(id)
   if (!stored) return undefined
-  const { template_export_settings: rules } = metadataOf(contentOf(stored.design))
+  const metadata = metadataOf(contentOf(stored.design))
+  const { template_export_settings: rules } = metadata
   const isTemplate = stored.design.book_type === 'template'
   const choice = choose(openForms(isTemplate ? undefined : rules?.allowedFormats))
   const pages = await withFreshMedia(stored.pages, id)
-  return exportDesign({ name: stored.design.name, pages }, choice, exporting)
+  return exportDesign({ name: stored.design.name, pages, metadata }, choice, exporting)
 }
 
 /** A design as files; none where it is no longer there. */

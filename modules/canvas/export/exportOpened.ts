@@ -2,13 +2,14 @@ import { type ExportChoice, exportDesign, type Exporting } from '~/modules/excha
 import { tellLeftOut } from '~/modules/exchange/services/designs/tellLeftOut'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { handOnFiles } from '~/shared/files/handOnFiles'
 import { printPdf } from './printDesign'
 
-type Opened = { id: string; name: string; pages: DesignPage[] }
+type Opened = { id: string; name: string; pages: DesignPage[]; metadata: DesignMetadata }
 
-async function exported({ id, name, pages }: Opened, choice: ExportChoice, exporting: Exporting) {
-  const found = await exportDesign({ name, pages: await withFreshMedia(pages, id) }, choice, exporting)
+async function exported({ id, pages, ...design }: Opened, choice: ExportChoice, exporting: Exporting) {
+  const found = await exportDesign({ ...design, pages: await withFreshMedia(pages, id) }, choice, exporting)
   exporting.signal?.throwIfAborted()
   tellLeftOut(found.missing)
   return found.files

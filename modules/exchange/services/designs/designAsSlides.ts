@@ -4,6 +4,7 @@ import { deckFile } from '~/modules/exchange/services/deck/deckFile'
 import { createSlideSurface } from '~/modules/exchange/services/deck/slideSurface'
 import { paintPage } from '~/modules/exchange/services/drawn/paintPage'
 import { createPictures } from '~/modules/exchange/services/drawn/pictures'
+import { pageUnits } from '~/packages/core/documents/pageUnits'
 import type { Matrix } from '~/shared/drawing/vectors/geometry'
 import type { Writing } from './designAsPdf'
 import { withShownPage } from './showPage'
@@ -13,8 +14,13 @@ type Size = { width: number; height: number }
 const longestSide = 50 * 96
 const shortestSide = 96
 
-function slideSizeOf({ width, height }: Size): Size {
-  const scale = Math.min(1, longestSide / Math.max(width, height)) * Math.max(1, shortestSide / Math.min(width, height))
+/** As large as its paper, as far as that can be. */
+function slideSizeOf({ width, height }: Size, metadata: NonNullable<Writing['metadata']>): Size {
+  const wanted = 96 / pageUnits({ width, height }, metadata).pxPerInch
+  const scale = Math.min(
+    longestSide / Math.max(width, height),
+    Math.max(wanted, shortestSide / Math.min(width, height)),
+  )
   return { width: width * scale, height: height * scale }
 }
 
@@ -26,10 +32,10 @@ function within(page: Size, slide: Size): Matrix {
 }
 
 /** A design as a presentation: its texts can be written in, and its shapes and pictures moved. */
-export async function designAsSlides({ name, pages, count, signal, onPage }: Writing) {
+export async function designAsSlides({ name, pages, count, metadata = {}, signal, onPage }: Writing) {
   const deck = new PptxGenJS()
   // Presentations have slides of one size, which has its limits.
-  const { width, height } = slideSizeOf(pages[0]?.page ?? { width: 1920, height: 1080 })
+  const { width, height } = slideSizeOf(pages[0]?.page ?? { width: 1920, height: 1080 }, metadata)
   const slide = { x: 0, y: 0, width, height }
   Object.assign(deck, { title: name, subject: '', author: '', company: '' })
   deck.defineLayout({ name: 'design', width: width / 96, height: height / 96 })

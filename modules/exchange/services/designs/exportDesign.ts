@@ -1,6 +1,7 @@
 import type { ProjectFile } from '~/shared/nav/feature'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { Writing } from './designAsPdf'
 
 export type DesignForm = 'pdf' | 'png' | 'jpg' | 'svg' | 'pptx'
 
@@ -19,7 +20,7 @@ export type Exporting = { signal?: AbortSignal; onPage?: (number: number, count:
 /** What came of it; pictures that could not be loaded are missing in the files. */
 export type Exported = { files: ProjectFile[]; missing: number }
 
-type Design = { name: string; pages: DesignPage[] }
+type Design = { name: string; pages: DesignPage[]; metadata?: Writing['metadata'] }
 
 /** No larger than browsers can draw. */
 const longestSide = 8192
@@ -92,7 +93,7 @@ export async function exportDesign(design: Design, choice: ExportChoice, exporti
     })
     return { files: await packed(files, name), missing: drawn.missing }
   }
-  const writing = { name: design.name, pages: chosen, count: pages.length, ...exporting }
+  const writing = { name: design.name, pages: chosen, count: pages.length, metadata: design.metadata, ...exporting }
   const { file, missing } =
     choice.form === 'pptx'
       ? await (await import('./designAsSlides')).designAsSlides(writing)

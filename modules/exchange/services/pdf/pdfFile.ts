@@ -18,8 +18,8 @@ import { createShapePainter, cutTo, turned } from './pdfShapes'
 import { createWordPainter } from './pdfWords'
 import { createTextFonts } from './textFonts'
 
-/** Pixels to points. */
-const points = 0.75
+/** Readers know no longer sides, but larger units. */
+const longestSide = 14_400
 
 /** Styles and files name the same ways to mix colours, each in its own manner. */
 const blendName = (name: string) => name.replaceAll(/(?:^|-)(\w)/g, (_, letter: string) => letter.toUpperCase())
@@ -36,9 +36,12 @@ export async function createPdfFile({ title, language }: { title: string; langua
   const shapes = createShapePainter(context)
   const drawWord = createWordPainter(context, fonts, shapes)
 
-  /** A page of that size in pixels. What is drawn on it is there once `end` was called. */
-  function addPage(width: number, height: number): Surface & { end: () => void } {
+  /** A page of that size in pixels, of which so many make an inch. What is drawn on it is there once `end` was called. */
+  function addPage(width: number, height: number, pxPerInch = 96): Surface & { end: () => void } {
+    const unit = Math.max(1, Math.ceil((Math.max(width, height) * 72) / pxPerInch / longestSide))
+    const points = 72 / pxPerInch / unit
     const page = pdf.addPage([width * points, height * points])
+    if (unit > 1) page.node.set(PDFName.of('UserUnit'), context.obj(unit))
     const whole = createPdfDrawing(context)
     whole.add(concatTransformationMatrix(points, 0, 0, -points, 0, height * points))
     let drawing = whole
