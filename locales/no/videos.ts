@@ -1,6 +1,13 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'shape.title': 'Form',
+  'step.look': 'Utseendet til formen',
+  'place.fit': 'Hvordan det fyller plassen',
+  'place.whole': 'Alt sammen',
+  'place.filled': 'Fylt',
+  'text.italic': 'Kursiv',
+  'text.background': 'Bakgrunn',
   'grid.guides': 'Hjelpelinjer i midten og ved kantene',
   'grid.catch': 'Fest til rutenettet',
   'grid.size': 'Avstand',

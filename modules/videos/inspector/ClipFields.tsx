@@ -8,6 +8,7 @@ import { Slider } from '~/shared/ui/Slider'
 import { FilterFields } from './FilterFields'
 import { PlaceFields } from './PlaceFields'
 import { heading, section } from './sections'
+import { ShapeFields } from './ShapeFields'
 import { TextFields } from './TextFields'
 
 export function TimeFields({ clip }: { clip: VideoClip }) {
@@ -85,6 +86,7 @@ export function ClipFields({ clip }: { clip: VideoClip }) {
   return (
     <>
       {clip.type === 'text' && <TextFields clip={clip} />}
+      {clip.type === 'shape' && <ShapeFields clip={clip} />}
       {isDrawn(clip) && <PlaceFields clip={clip} />}
       <TimeFields clip={clip} />
       {hasPicture && <FilterFields clip={clip} names={['brightness', 'contrast', 'sepia']} />}

@@ -8,6 +8,7 @@ import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { NumberField } from '~/shared/ui/NumberField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { heading, section } from './sections'
 
 const label = text('videos:step.place', 'Place and size')
@@ -65,6 +66,19 @@ export function PlaceFields({ clip }: { clip: VideoClip }) {
           )
         })}
       </div>
+      {(clip.type === 'video' || clip.type === 'image') && (
+        <SegmentedRadioGroup
+          label={t('place.fit', 'How it fills its place')}
+          hideLabel
+          size="sm"
+          value={clip.fitMode ?? 'contain'}
+          onChange={(fitMode) => run(changeClip(content.get(), clip.id, { fitMode }, label))}
+          options={[
+            { value: 'contain', label: t('place.whole', 'All of it') },
+            { value: 'cover', label: t('place.filled', 'Filled') },
+          ]}
+        />
+      )}
     </div>
   )
 }

@@ -12,6 +12,7 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { heading, section } from './sections'
 
@@ -28,6 +29,7 @@ export function TextFields({ clip }: { clip: VideoClip }) {
   const family = familyOf(clip.fontFamily)
   const families = [...new Set([family, ...(brand?.families ?? []), ...documentFonts])]
   const change = (changes: Partial<VideoClip>) => changeClip(content.get(), clip.id, changes, label)
+  const hasBackground = (clip.backgroundColor ?? 'transparent') !== 'transparent'
   useEffect(() => void ensureFontLoaded(family, brand?.files), [family, brand])
   return (
     <div className={section}>
@@ -92,6 +94,27 @@ export function TextFields({ clip }: { clip: VideoClip }) {
         onChange={(color) => runLive(change({ color }))}
         onCommit={settle}
       />
+      <Switch
+        label={t('text.italic', 'Italic')}
+        value={clip.fontStyle === 'italic'}
+        onChange={(isItalic) => run(change({ fontStyle: isItalic ? 'italic' : 'normal' }))}
+      />
+      <Switch
+        label={t('text.background', 'Background')}
+        value={hasBackground}
+        onChange={(isWanted) => run(change({ backgroundColor: isWanted ? '#000000' : 'transparent' }))}
+      />
+      {hasBackground && (
+        <ColorPicker
+          label={t('text.background', 'Background')}
+          hideLabel
+          withOpacity
+          swatches={swatches}
+          value={clip.backgroundColor ?? '#000000'}
+          onChange={(backgroundColor) => runLive(change({ backgroundColor }))}
+          onCommit={settle}
+        />
+      )}
     </div>
   )
 }

@@ -2,6 +2,7 @@ import { AnimateFields } from '~/modules/videos/inspector/AnimateFields'
 import { SoundFields, TimeFields } from '~/modules/videos/inspector/ClipFields'
 import { FilterFields } from '~/modules/videos/inspector/FilterFields'
 import { PlaceFields } from '~/modules/videos/inspector/PlaceFields'
+import { ShapeFields } from '~/modules/videos/inspector/ShapeFields'
 import { TextFields } from '~/modules/videos/inspector/TextFields'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { useChosenClip } from '~/modules/videos/screen/filmEditor'
@@ -15,6 +16,8 @@ function Fields({ clip, part }: { clip: VideoClip; part: ClipPart }) {
   switch (part) {
     case 'text':
       return <TextFields clip={clip} />
+    case 'shape':
+      return <ShapeFields clip={clip} />
     case 'place':
       return <PlaceFields clip={clip} />
     case 'time':

@@ -5,6 +5,7 @@ import {
   Gauge,
   Move,
   Scissors,
+  Shapes,
   SlidersHorizontal,
   Timer,
   Trash2,
@@ -18,7 +19,7 @@ import { usePart } from '~/shared/editor/observable'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 
 /** What a phone shows of a clip at a time. */
-export type ClipPart = 'text' | 'place' | 'time' | 'sound' | 'filters' | 'animate' | 'more'
+export type ClipPart = 'text' | 'shape' | 'place' | 'time' | 'sound' | 'filters' | 'animate' | 'more'
 
 /** What the bar of a phone offers for the chosen clip; nothing while none is chosen. */
 export function useClipActs(show: (part: ClipPart) => void): MenuItem[] | undefined {
@@ -33,6 +34,7 @@ export function useClipActs(show: (part: ClipPart) => void): MenuItem[] | undefi
   const acts: (MenuItem | false)[] = [
     !isInSlides && { icon: Scissors, label: t('split', 'Split'), onSelect: actions.split },
     kind === 'text' && part('text', ALargeSmall, t('text.title', 'Text')),
+    clip.type === 'shape' && part('shape', Shapes, t('shape.title', 'Shape')),
     hasSound(clip)
       ? part('time', Gauge, t('speed', 'Speed'))
       : !isInSlides && part('time', Timer, t('length', 'Length')),

@@ -75,7 +75,7 @@ export function ChosenClip() {
   }
 
   const drag = (event: PointerEvent<HTMLElement>, grip: Handle | 'middle' | 'turn') => {
-    if (event.button !== 0) return
+    if (event.button !== 0 || !event.isPrimary) return
     event.stopPropagation()
     const held = grip === 'middle' ? under(event) : clip
     chosen.set(held?.id)

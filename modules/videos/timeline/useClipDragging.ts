@@ -19,8 +19,7 @@ export function useClipDragging() {
   return (event: PointerEvent<HTMLElement>, clip: VideoClip, grip: Grip) => {
     event.stopPropagation()
     chosen.set(clip.id)
-    if (event.button !== 0) return
-    if (isReadOnly || clip.locked) return
+    if (event.button !== 0 || !event.isPrimary || isReadOnly || clip.locked) return
     const block = event.currentTarget.closest<HTMLElement>('[data-clip]')
     const scroller = block?.closest<HTMLElement>('[data-timeline]')
     const line = scroller?.querySelector<HTMLElement>('[data-catch-line]')
@@ -72,7 +71,8 @@ export function useClipDragging() {
       showCatch(undefined)
       delete block.dataset.moving
       block.style.translate = ''
-      block.style.width = `${clip.duration * perMs}px`
+      // It may have been zoomed meanwhile.
+      block.style.width = `${(clip.duration * scale.get()) / 1000}px`
     }
     const drop = () => {
       end()
@@ -94,6 +94,8 @@ export function useClipDragging() {
     window.addEventListener('pointermove', follow, { signal })
     window.addEventListener('pointerup', drop, { signal })
     window.addEventListener('pointercancel', end, { signal })
+    // A second finger zooms.
+    window.addEventListener('pointerdown', end, { signal, capture: true })
     window.addEventListener(
       'keydown',
       (press) => {
