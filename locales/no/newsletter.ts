@@ -43,4 +43,11 @@ export default nestTexts({
   'templates.replace': 'Erstatte denne e-posten?',
   'templates.replaceText': 'Malen tar plassen til det som er der. Du kan angre.',
   'templates.use': 'Bruk malen',
+  'colors.title': 'Farger',
+  'colors.brand': 'Merkevare',
+  'colors.proposed': 'Forslag',
+  'colors.templates': 'Fra maler',
+  'colors.another': 'Foreslå andre',
+  'colors.text': 'Hele e-posten får disse fargene, og ordene kan fortsatt leses. Du kan angre.',
+  'colors.empty': 'Legg først noe i e-posten, og gi den så andre farger her.',
 })

@@ -161,4 +161,7 @@ export default nestTexts({
   'file.notDownloaded': 'Nedlastingen kunne ikke begynne. Prøv igjen.',
   'file.gone': 'Denne filen finnes ikke lenger',
   'file.none': 'Det er ingen filer her',
+  'viewer.downloadPage': 'Last ned som nettside',
+  'viewer.siteFailed': 'Nettstedet kunne ikke lastes',
+  'viewer.mailFailed': 'Nyhetsbrevet kunne ikke lastes',
 })

@@ -19,6 +19,7 @@ export default feature({
       kinds: ['newsletter'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./content/downloadMail').then((file) => file.downloadMail),
+      shown: () => import('./visitors/SharedMail').then((file) => file.SharedMail),
     },
   ],
   create: [
@@ -32,5 +33,6 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   records: [{ kind: 'newsletter', label: text('nav:newsletter', 'Newsletter'), icon: Mail, href: address }],
 })

@@ -19,6 +19,7 @@ export default feature({
       kinds: ['website'],
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./content/downloadSite').then((file) => file.downloadSite),
+      shown: () => import('./visitors/SharedSite').then((file) => file.SharedSite),
     },
   ],
   create: [
@@ -32,6 +33,7 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   records: [
     { kind: 'website', label: text('nav:website', 'Website'), icon: Globe, href: address },
     { kind: 'earlier website', label: text('nav:website', 'Website'), icon: Globe, href: address },

@@ -12,7 +12,7 @@ const editors = Object.values(files).flatMap(({ default: { kinds, editor } }) =>
 })
 const editorByKind = Object.fromEntries(editors)
 /** Kinds of projects that will have editors of their own. */
-const awaited = new Set(['doc', 'document', 'video', 'email', 'newsletter', 'website', 'photo', 'pdf-tools'])
+const awaited = new Set(['doc', 'document', 'video', 'photo', 'pdf-tools'])
 
 /** The editor for what an access opens. */
 export function EmbedAppSwitch({ appType }: { appType: string }) {

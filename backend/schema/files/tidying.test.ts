@@ -111,7 +111,7 @@ it('erases after thirty days what no books need', async () => {
   expect([(await erase(used!)).error?.code, (await erase(late!)).error]).toEqual(['23503', null])
 })
 
-it('keeps files that a design or a film shows, and their folders', async () => {
+it('keeps files that a design, a film or a website shows, and their folders', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { owner } = people
   const deleted_at = new Date(Date.now() - 31 * 24 * 3_600_000).toISOString()
@@ -128,7 +128,7 @@ it('keeps files that a design or a film shows, and their folders', async () => {
   })
   await backend.from('folders').insert({ id: folder, workspace_id, name: 'Fair', deleted_at }).throwOnError()
   const gone = { state: 'deleted', deleted_at }
-  const names = ['vase.jpg', 'jar.jpg', 'kiln.webm']
+  const names = ['vase.jpg', 'jar.jpg', 'kiln.webm', 'our logo.png']
   const rows = [...names.map((name) => file(name, gone)), file('wall.jpg', { folder_id: folder })]
   await backend.from('assets').insert(rows).throwOnError()
   const elements = ['vase.jpg', 'wall.jpg'].map((name) => {
@@ -139,9 +139,16 @@ it('keeps files that a design or a film shows, and their folders', async () => {
   const clips = [{ id: 'c1', storageKey: `${workspace_id}/kiln.webm` }]
   const film = { id: crypto.randomUUID(), workspace_id, name: 'Kiln', project_data: { tracks: [{ clips }] } }
   await backend.from('video_projects').insert(film).throwOnError()
+  const html = `<img src="https://zorvex.example/storage/v1/object/public/brand-assets/${workspace_id}/our%20logo.png?v=2">`
+  await backend
+    .from('workspace_website_projects')
+    .insert({ workspace_id, name: 'Shop', content: { html } })
+    .throwOnError()
   await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  await runJobs('note-shown-files', new Date(Date.now() + 10_000))
   await runJobs('empty-trash', new Date(Date.now() + 24 * 3_600_000))
-  expect(await trashOf(owner, workspace_id)).toEqual(['asset kiln.webm', 'asset vase.jpg', 'folder Fair'])
+  const kept = ['asset kiln.webm', 'asset our logo.png', 'asset vase.jpg', 'folder Fair']
+  expect(await trashOf(owner, workspace_id)).toEqual(kept)
 })
 
 it('neither shows nor erases what somebody else keeps from a person', async () => {

@@ -88,7 +88,7 @@ begin
   if count = 0 then raise exception 'You may not change this' using errcode = '42501'; end if;
 end $$;
 
-/* Whether a design or a film shows a file of the library, or one of those in a folder: it would lose the picture. */
+/* Whether a design, a film, a website or a newsletter shows a file of the library, or one of those in a folder: it would lose the picture. */
 create or replace function internal.is_shown(t text, p_id uuid) returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
@@ -99,7 +99,9 @@ begin
       exists (select from brand_asset_uses u join workspace_design_projects d on d.id = u.design_id and d.trashed_at is null
         where u.workspace_id = a.workspace_id and u.uses @> array['file:' || v.storage_key])
       or exists (select from video_projects f where f.workspace_id = a.workspace_id and f.trashed_at is null
-        and internal.files_of_film(f.project_data) @> array[v.storage_key])));
+        and internal.files_of_film(f.project_data) @> array[v.storage_key])
+      or exists (select from internal.shown_files s join studio_projects p on p.id = s.project_id and p.trashed_at is null
+        where s.workspace_id = a.workspace_id and s.files @> array[v.storage_key])));
 end $$;
 
 /* Erases what has lain in the trash for thirty days, some of it at a time; answers the last one that it looked at. What other

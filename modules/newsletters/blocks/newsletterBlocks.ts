@@ -28,7 +28,8 @@ const words = {
 const say = (name: keyof typeof words) => escapeMarkup(translations.t(words[name].key, words[name].english))
 
 const letters = "font-family:'Golos Text',Arial,sans-serif"
-const table = 'role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"'
+/** Of tables that only lay a mail out. */
+export const table = 'role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"'
 
 /** A row over the width of the mail. */
 export const mailRow = (content: string, style = 'padding:12px 32px'): string =>

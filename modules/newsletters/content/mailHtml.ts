@@ -1,5 +1,6 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import type { Newsletter } from './newsletter'
 
 /** How much a selector decides: ids before classes before names. */
@@ -39,9 +40,11 @@ function bodyStyle(css: string): string {
 }
 
 /** The mail without what stands around it, for a campaign: that adds address and the way to leave. */
-export function mailBody({ pages, styles, facts }: Newsletter): string {
-  const { html = '', css = '' } = pages[0] ?? {}
-  const all = css || (typeof styles === 'string' ? styles : '')
+export function mailBody(newsletter: Newsletter): string {
+  const { pages, facts } = newsletter
+  const [page] = pages
+  const { html = '' } = page ?? {}
+  const all = page ? cssOfPage(newsletter, page) : ''
   const preview = facts.previewText.trim()
   // Inboxes show the first words. They stand where nobody sees them in the mail itself.
   const hidden = preview

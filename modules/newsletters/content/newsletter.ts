@@ -33,7 +33,7 @@ export const mailLimits = { subject: 60, previewText: 100 }
 export const mailStyles = `body{margin:0;background-color:#ffffff}`
 
 export const emptyNewsletter = (): Newsletter => ({
-  pages: [{ id: 'mail', name: '', slug: '', component: '', styles: [], html: '', css: '' }],
+  pages: [{ id: 'mail', name: '', slug: '', component: '', styles: [], html: '' }],
   styles: mailStyles,
   facts: { subject: '', previewText: '' },
 })

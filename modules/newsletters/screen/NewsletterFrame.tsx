@@ -22,7 +22,7 @@ type Props = {
   name: string
   session: Saving
   isGuest: boolean
-  backHref: string
+  backHref: string | null
   nameEntries: MenuEntry[]
   banner: ReactNode
 }

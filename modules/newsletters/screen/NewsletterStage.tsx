@@ -2,9 +2,11 @@ import { Suspense, useEffect, useState } from 'react'
 import { mailDocument } from '~/modules/newsletters/content/mailHtml'
 import { plainTextOf } from '~/modules/newsletters/content/newsletter'
 import { stripAdvancedEmailCss, stripStyleBlocksAndPositioning } from '~/modules/newsletters/content/simpleMail'
+import { convertBlockToEmailTables } from '~/modules/newsletters/content/webToMail'
 import { BlockPicture } from '~/modules/websites/services/BlockPicture'
 import { KeepBlockDialog } from '~/modules/websites/services/KeepBlockDialog'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageClipboard } from '~/modules/websites/services/usePageClipboard'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { text } from '~/packages/core/text'
@@ -97,7 +99,7 @@ function SimpleMail() {
 
 /** The mail with what an inbox shows of it above. */
 export function NewsletterStage({ shown }: { shown: MailView }) {
-  const { pages, view, blocks, isReadOnly } = usePageEditor()
+  const { pages, view, blocks, isReadOnly, add } = usePageEditor()
   const builder = useObservable(pages.builder)
   useObservable(pages.changes)
   const [isKeeping, setKeeping] = useState(false)
@@ -107,6 +109,9 @@ export function NewsletterStage({ shown }: { shown: MailView }) {
     for (const { id, name, markup } of blocks)
       builder.Blocks.add(id, { label: name.english, content: markup(), select: true })
   }, [builder, blocks])
+  usePageClipboard(isReadOnly ? undefined : builder, (content) =>
+    add(convertBlockToEmailTables({ content, styles: '' })),
+  )
   const isBuilding = shown === 'build' && !isReadOnly
   const isEmpty = isBuilding && builder?.getWrapper()?.components().length === 0
   return (

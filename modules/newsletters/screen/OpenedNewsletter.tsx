@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { mailGroups, newsletterBlocks } from '~/modules/newsletters/blocks/newsletterBlocks'
 import { createEmailAdapter } from '~/modules/newsletters/content/createEmailAdapter'
@@ -11,30 +10,32 @@ import {
 } from '~/modules/newsletters/content/newsletter'
 import { addRow } from '~/modules/newsletters/content/addRow'
 import { BuiltHistoryContext } from '~/modules/websites/services/history/builtHistory'
-import { openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
+import { type BuiltPlace, openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
 import { type PageEditor, PageEditorContext } from '~/modules/websites/services/pageEditor'
+import { readByAccess } from '~/modules/websites/services/readByAccess'
 import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
 import { useCompany } from '~/modules/websites/services/useCompany'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
 import { NewsletterContext } from './newsletterEditor'
 import { NewsletterFrame } from './NewsletterFrame'
 
-type Props = ProjectPlace & { stored: StoredBuilt<MailFacts> }
+type Props = BuiltPlace & { stored: StoredBuilt<MailFacts> }
 
 export function OpenedNewsletter({ stored, ...place }: Props) {
   const { project } = stored
-  const { isReadOnly, isGuest, backHref } = place
+  const { isReadOnly, isGuest, backHref, accessToken } = place
   const { id, workspace_id } = project
   const company = useCompany()
   const [mail] = useState(() =>
     openBuilt(stored, {
       kind: 'newsletter',
       isReadOnly,
+      accessToken,
       width: 640,
       write: writeNewsletter,
       join: joinNewsletters,
       readNewest: async () => {
-        const newest = await fetchDesignProject(id)
+        const newest = await (accessToken ? readByAccess(accessToken, id) : fetchDesignProject(id))
         return newest ? { content: newsletterOf(newest), version: newest.current_version ?? null } : undefined
       },
     }),

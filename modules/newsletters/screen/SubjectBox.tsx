@@ -67,7 +67,7 @@ const cut = (words: string, limit: number) => (words.length > limit ? `${words.s
 export function SubjectBox() {
   const { t } = useTranslation('newsletter')
   const { isReadOnly } = usePageEditor()
-  const { name, logo } = useCompany()
+  const { name, icon } = useCompany()
   const mail = useEmailSubjectMetadata()
   return (
     <section
@@ -91,8 +91,8 @@ export function SubjectBox() {
         isReadOnly={isReadOnly}
       />
       <div className="flex items-center gap-3 px-4 py-2.5 text-sm max-sm:hidden">
-        {logo ? (
-          <img src={logo} alt="" className="size-8 shrink-0 rounded-md object-contain" />
+        {icon ? (
+          <img src={icon} alt="" className="size-8 shrink-0 rounded-md object-contain" />
         ) : (
           <Avatar name={name} size={32} />
         )}

@@ -8,17 +8,20 @@ import { useCompany } from '~/modules/websites/services/useCompany'
 import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { normalizePaletteColors, type Palette } from '~/modules/newsletters/colors/palettes'
+import { RecolorPanel } from '~/modules/newsletters/colors/RecolorPanel'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Tabs } from '~/shared/ui/Tabs'
 import { applyBrandPlaceholders } from './applyBrandPlaceholders'
 import { TemplateConfirmDialog } from './TemplateConfirmDialog'
 
 async function readTemplates(signal: AbortSignal) {
   const { data } = await backendClient
     .from('public_newsletter_templates')
-    .select('id, name, category, html_content, content_storage_key, subject, preview_text')
+    .select('id, name, category, html_content, content_storage_key, subject, preview_text, colors_used')
     .eq('status', 'published')
     .eq('is_public', true)
     .order('sort_order')
@@ -30,6 +33,16 @@ async function readTemplates(signal: AbortSignal) {
 
 type Template = Awaited<ReturnType<typeof readTemplates>>[number]
 
+/** The colours of the templates, each set once. */
+function palettesOf(templates: Template[]): Palette[] {
+  const known = new Map<string, Palette>()
+  for (const { name, colors_used } of templates) {
+    const colors = [...new Set(normalizePaletteColors(colors_used))]
+    if (colors.length > 1 && !known.has(colors.join())) known.set(colors.join(), { name: name ?? '', colors })
+  }
+  return [...known.values()]
+}
+
 const applied = text('newsletter:templates.applied', 'Template applied')
 const sessionStorageKey = 'newsletter-template-confirmed'
 
@@ -40,6 +53,7 @@ export function TemplatesPanel() {
   const company = useCompany()
   const { keep } = useBuiltHistory()
   const [wanted, setWanted] = useState<Template>()
+  const [part, setPart] = useState<'templates' | 'colors'>('templates')
   const query = useQuery({
     queryKey: ['newsletter-templates'],
     queryFn: ({ signal }) => readTemplates(signal),
@@ -55,7 +69,7 @@ export function TemplatesPanel() {
     const [page] = mail.content.get().pages
     const component = cleanBuiltMarkup(html)
     mail.replace(applied, {
-      pages: [{ id: page?.id ?? 'mail', name: '', slug: '', component, styles: [], html: component, css: '' }],
+      pages: [{ id: page?.id ?? 'mail', name: '', slug: '', component, styles: [], html: component }],
       styles: mailStyles,
       facts: { subject, previewText: template.preview_text ?? '' },
     })
@@ -65,48 +79,72 @@ export function TemplatesPanel() {
     if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') void apply(template)
     else setWanted(template)
   }
-  return (
-    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <QueryView
-        query={query}
-        size="panel"
-        errorTitle={t('templates.failed', "Couldn't load email templates")}
-        empty={<EmptyState size="panel" icon={LayoutTemplate} title={t('templates.none', 'No templates yet')} />}
-      >
-        {(templates) => (
-          <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
-            {templates
-              .filter(({ html_content }) => html_content)
-              .map((template) => (
-                <li key={template.id}>
-                  <button
-                    type="button"
-                    onClick={() => choose(template)}
-                    className="group grid w-full gap-1 text-start text-xs"
-                  >
-                    <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
-                      <PagePreviewFrame
-                        html={branded(template).html}
-                        css=""
-                        className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
-                      />
-                    </span>
-                    {template.name}
-                  </button>
-                </li>
-              ))}
-          </ul>
-        )}
-      </QueryView>
-      <TemplateConfirmDialog
-        open={wanted !== undefined}
-        onClose={() => setWanted(undefined)}
-        onConfirm={() => wanted && void apply(wanted)}
-        title={t('templates.replace', 'Replace this mail?')}
-        description={t('templates.replaceText', 'The template takes the place of what is there. You can undo it.')}
-        confirmLabel={t('templates.use', 'Use template')}
-        sessionStorageKey={sessionStorageKey}
+  const tabs = (
+    <div className="shrink-0 px-4 pb-3">
+      <Tabs
+        variant="segmented"
+        label={t('editor:panels.templates', 'Templates')}
+        value={part}
+        onChange={setPart}
+        tabs={[
+          { value: 'templates', label: t('editor:panels.templates', 'Templates') },
+          { value: 'colors', label: t('colors.title', 'Colours') },
+        ]}
       />
     </div>
+  )
+  if (part === 'colors')
+    return (
+      <>
+        {tabs}
+        <RecolorPanel templates={palettesOf(query.data ?? [])} />
+      </>
+    )
+  return (
+    <>
+      {tabs}
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        <QueryView
+          query={query}
+          size="panel"
+          errorTitle={t('templates.failed', "Couldn't load email templates")}
+          empty={<EmptyState size="panel" icon={LayoutTemplate} title={t('templates.none', 'No templates yet')} />}
+        >
+          {(templates) => (
+            <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
+              {templates
+                .filter(({ html_content }) => html_content)
+                .map((template) => (
+                  <li key={template.id}>
+                    <button
+                      type="button"
+                      onClick={() => choose(template)}
+                      className="group grid w-full gap-1 text-start text-xs"
+                    >
+                      <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+                        <PagePreviewFrame
+                          html={branded(template).html}
+                          css=""
+                          className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
+                        />
+                      </span>
+                      {template.name}
+                    </button>
+                  </li>
+                ))}
+            </ul>
+          )}
+        </QueryView>
+        <TemplateConfirmDialog
+          open={wanted !== undefined}
+          onClose={() => setWanted(undefined)}
+          onConfirm={() => wanted && void apply(wanted)}
+          title={t('templates.replace', 'Replace this mail?')}
+          description={t('templates.replaceText', 'The template takes the place of what is there. You can undo it.')}
+          confirmLabel={t('templates.use', 'Use template')}
+          sessionStorageKey={sessionStorageKey}
+        />
+      </div>
+    </>
   )
 }

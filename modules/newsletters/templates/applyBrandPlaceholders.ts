@@ -1,7 +1,7 @@
 import type { SiteCompany } from '~/modules/websites/services/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
-export type EmailBrandData = Partial<Omit<SiteCompany, 'phone'>>
+export type EmailBrandData = Partial<Omit<SiteCompany, 'phone' | 'icon'>>
 
 /** Each with what stands there where nothing is known. */
 const placeholders = [

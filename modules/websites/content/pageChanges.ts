@@ -25,7 +25,7 @@ const withAddresses = (website: Website): Website => {
 export const addPage = (website: Website, id: string, name: string): Website =>
   withAddresses({
     ...website,
-    pages: [...website.pages, { id, name, slug: '', component: '', styles: [], html: '', css: '' }],
+    pages: [...website.pages, { id, name, slug: '', component: '', styles: [], html: '' }],
   })
 
 /** Of a page as it is now. */

@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { blockGroups, websiteBlocks } from '~/modules/websites/blocks/websiteBlocks'
 import { createWebsiteAdapter } from '~/modules/websites/content/createWebsiteAdapter'
@@ -7,8 +6,9 @@ import { blockStyles } from '~/modules/websites/content/siteStyles'
 import { joinWebsites, type SiteFacts, writeWebsite } from '~/modules/websites/content/website'
 import { addPart } from '~/modules/websites/services/addPart'
 import { BuiltHistoryContext } from '~/modules/websites/services/history/builtHistory'
-import { openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
+import { type BuiltPlace, openBuilt, type StoredBuilt } from '~/modules/websites/services/openBuilt'
 import { type PageEditor, PageEditorContext } from '~/modules/websites/services/pageEditor'
+import { readByAccess } from '~/modules/websites/services/readByAccess'
 import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
 import { useCompany } from '~/modules/websites/services/useCompany'
 import { createPagePeople } from '~/shared/builder/people/pagePeople'
@@ -19,22 +19,23 @@ import { useShownOnPage } from './usePeople'
 import { WebsiteContext, WebsitePeopleContext } from './websiteEditor'
 import { WebsiteFrame } from './WebsiteFrame'
 
-type Props = ProjectPlace & { stored: StoredBuilt<SiteFacts> }
+type Props = BuiltPlace & { stored: StoredBuilt<SiteFacts> }
 
 export function OpenedWebsite({ stored, ...place }: Props) {
   const { project } = stored
-  const { isReadOnly, isGuest, backHref } = place
+  const { isReadOnly, isGuest, backHref, accessToken } = place
   const { id, workspace_id } = project
   const company = useCompany()
   const [site] = useState(() =>
     openBuilt(stored, {
       kind: 'website',
       isReadOnly,
+      accessToken,
       width: 1280,
       write: writeWebsite,
       join: joinWebsites,
       readNewest: async () => {
-        const newest = await fetchDesignProject(id)
+        const newest = await (accessToken ? readByAccess(accessToken, id) : fetchDesignProject(id))
         return newest ? { content: websiteOf(newest), version: newest.current_version ?? null } : undefined
       },
     }),
@@ -61,7 +62,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     }
   }, [pages, workspace_id, isReadOnly, company])
   const [people] = useState(() => createPagePeople(id))
-  useShownOnPage(people, pages, isReadOnly)
+  useShownOnPage(people, pages, { isReadOnly, isAlone: accessToken !== undefined })
   const { dialogs, banner, ...built } = useBuiltProject({
     ...place,
     project,

@@ -20,7 +20,7 @@ type Props = {
   session: Saving
   isStored: boolean
   isGuest: boolean
-  backHref: string
+  backHref: string | null
   nameEntries: MenuEntry[]
   banner: ReactNode
 }

@@ -4,6 +4,7 @@ import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { KeepBlockDialog } from '~/modules/websites/services/KeepBlockDialog'
 import { BlockPicture } from '~/modules/websites/services/BlockPicture'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageClipboard } from '~/modules/websites/services/usePageClipboard'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cssOfPage, findPage } from '~/shared/builder/pages/builtPages'
@@ -74,7 +75,7 @@ function ReadOnlyPage() {
 /** The page at hand, with the way to the others at its foot. */
 export function WebsiteStage({ onPages }: { onPages: () => void }) {
   const { t } = useTranslation('website')
-  const { pages, view, blocks, isReadOnly } = usePageEditor()
+  const { pages, view, blocks, isReadOnly, add } = usePageEditor()
   const website = useWebsite()
   const { pages: all } = useObservable(website.content)
   const current = useObservable(pages.current)
@@ -90,6 +91,7 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
       builder.Blocks.add(id, { label: name.english, content: markup(), select: true })
   }, [builder, blocks])
 
+  usePageClipboard(isReadOnly ? undefined : builder, add)
   const isEmpty = builder && builder.getWrapper()?.components().length === 0
   return (
     <div className="relative flex min-w-0 flex-1">

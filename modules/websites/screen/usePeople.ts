@@ -7,13 +7,18 @@ import { useObservable } from '~/shared/editor/observable'
 import { toneOfName } from '~/shared/ui/nameMarks'
 
 /** Shows oneself to the others who have the site open, on the page that one works on. */
-export function useShownOnPage(people: PagePeople, pages: BuilderSide, isReadOnly: boolean): void {
+export function useShownOnPage(
+  people: PagePeople,
+  pages: BuilderSide,
+  /** Within another site nobody is signed in. */
+  { isReadOnly, isAlone }: { isReadOnly: boolean; isAlone: boolean },
+): void {
   const userId = useUserId()
   const { profile } = useProfile(userId)
   const current = useObservable(pages.current)
   const name = profile?.display_name ?? profile?.email ?? ''
   const avatar = profile?.avatar_url ?? null
-  useEffect(() => people.join(), [people])
+  useEffect(() => (isAlone ? undefined : people.join()), [people, isAlone])
   useEffect(() => {
     if (!name) return
     const color = `hsl(var(--${toneOfName(name)}))`

@@ -1,5 +1,4 @@
 import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
-import type { BuiltPage } from '~/shared/builder/pages/builtPages'
 import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 
@@ -8,9 +7,8 @@ const pause = 3000
 
 /** Gives a project a new picture after saves that changed its first page. */
 export function keepPagePicture(
-  id: string,
-  workspaceId: string,
-  firstPage: () => BuiltPage | undefined,
+  { id, workspace_id, accessToken }: { id: string; workspace_id: string; accessToken?: string },
+  firstPage: () => { html: string; css: string } | undefined,
   containerWidth = 1280,
 ) {
   let drawn = ''
@@ -22,7 +20,7 @@ export function keepPagePicture(
     if (html + css === drawn) return
     drawn = html + css
     const picture = await captureHtmlThumbnail(html, css, { containerWidth, maxWidth: 480 })
-    if (picture) await persistThumbnailViaApi(id, picture, workspaceId)
+    if (picture) await persistThumbnailViaApi(id, picture, workspace_id, accessToken)
   }
   return {
     afterSave() {

@@ -1,6 +1,8 @@
+import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { text } from '~/packages/core/text'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { createOpenPages, type OpenPages, type PagesWith } from '~/shared/builder/pages/openPages'
 import type { Design } from '~/shared/drawing/stored/design'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -9,6 +11,14 @@ import { createKeptStates, type KeptStates } from './history/keepStates'
 import { keepPagePicture } from './keepPagePicture'
 
 export type BuiltKind = 'website' | 'newsletter'
+
+/** What an editor is told of the project that it shows. */
+export type BuiltPlace = Omit<ProjectPlace, 'backHref'> & {
+  /** Within another site nothing leads back. */
+  backHref: string | null
+  /** In place of a signed-in person. */
+  accessToken?: string
+}
 
 export type StoredBuilt<Facts> = {
   project: Design
@@ -35,6 +45,7 @@ export const earlierVersion = text('builder:history.earlier', 'Earlier version')
 type Rules<Facts> = {
   kind: BuiltKind
   isReadOnly: boolean
+  accessToken?: string
   /** The content as it is stored. */
   write: (content: PagesWith<Facts>) => object
   /** What two people did since the same version; nothing where it can't be joined. */
@@ -50,11 +61,16 @@ type Rules<Facts> = {
 export function openBuilt<Facts>(stored: StoredBuilt<Facts>, rules: Rules<Facts>): OpenBuilt<Facts> {
   const { project, content: opened, isNew = false, isKept } = stored
   const { id, workspace_id, folder_id } = project
-  const { kind, isReadOnly } = rules
+  const { kind, isReadOnly, accessToken } = rules
   let name = project.name
   const pages = createOpenPages<Facts>(opened)
   const isStored = createObservable(!isNew)
-  const picture = keepPagePicture(id, workspace_id, () => pages.read().pages[0], rules.width)
+  const firstPage = () => {
+    const now = pages.read()
+    const [page] = now.pages
+    return page && { html: page.html, css: cssOfPage(now, page) }
+  }
+  const picture = keepPagePicture({ id, workspace_id, accessToken }, firstPage, rules.width)
   /** As it was when it was last the same here and in the store. */
   let base = opened
   /** The version that `rejoin` has brought in. */
@@ -67,7 +83,7 @@ export function openBuilt<Facts>(stored: StoredBuilt<Facts>, rules: Rules<Facts>
       isStored.set(true)
     }
     const current_version = joined === undefined ? basedOn : Math.max(joined, basedOn ?? 0)
-    const result = await saveDesign({ id, workspace_id, kind, current_version }, rules.write(content))
+    const result = await saveDesign({ id, workspace_id, kind, current_version, accessToken }, rules.write(content))
     if (result.outcome === 'saved') base = content
     return result
   }

@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
@@ -12,9 +11,9 @@ import type { Design } from '~/shared/drawing/stored/design'
 import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import type { BuiltHistory } from './history/builtHistory'
-import { earlierVersion, type BuiltKind, type OpenBuilt } from './openBuilt'
+import { type BuiltKind, type BuiltPlace, earlierVersion, type OpenBuilt } from './openBuilt'
 
-type Options<Facts> = ProjectPlace & {
+type Options<Facts> = BuiltPlace & {
   project: Design
   built: OpenBuilt<Facts>
   editorKind: BuiltKind
@@ -26,13 +25,25 @@ type Options<Facts> = ProjectPlace & {
 
 /** What both editors of pages do with the project around them: name, address, versions, banner. */
 export function useBuiltProject<Facts>(options: Options<Facts>) {
-  const { project, built, editorKind, address, contentOf, write, nameEntries, isReadOnly, isGuest, onReload } = options
+  const {
+    project,
+    built,
+    editorKind,
+    address,
+    contentOf,
+    write,
+    nameEntries,
+    isReadOnly,
+    isGuest,
+    onReload,
+    accessToken,
+  } = options
   const { t } = useTranslation('editor')
   const { pages, session, id, workspaceId, states } = built
   const queryClient = useQueryClient()
   const isStored = useObservable(built.isStored)
   useEffect(() => session.start(), [session])
-  useEffect(() => (isReadOnly ? undefined : states.start()), [states, isReadOnly])
+  useEffect(() => (isReadOnly || accessToken ? undefined : states.start()), [states, isReadOnly, accessToken])
   useEffect(
     () => states.count.subscribe(() => void queryClient.invalidateQueries({ queryKey: versionsQuery(id).queryKey })),
     [states, queryClient, id],

@@ -6,7 +6,16 @@ import { companyDetailsOf } from '~/shared/companies/companyDetails'
 
 /** What pages and mails say of the company that they come from. */
 export type SiteCompany = Record<
-  'name' | 'logo' | 'website' | 'email' | 'phone' | 'address' | 'primaryColor' | 'secondaryColor' | 'accentColor',
+  | 'name'
+  | 'logo'
+  | 'icon'
+  | 'website'
+  | 'email'
+  | 'phone'
+  | 'address'
+  | 'primaryColor'
+  | 'secondaryColor'
+  | 'accentColor',
   string
 >
 
@@ -19,6 +28,7 @@ export function useCompany(): SiteCompany {
   const company: SiteCompany = {
     name: branding.company_name ?? '',
     logo: branding.logo_url ?? '',
+    icon: jsonText(branding.favicon_url),
     website,
     email,
     phone,

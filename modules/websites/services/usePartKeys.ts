@@ -22,8 +22,6 @@ export function usePartKeys(): EditorKey[] {
     { keys: 'Delete', run: command('core:component-delete') },
     { keys: 'Backspace', run: command('core:component-delete') },
     { keys: '⌘D', run: command('tlb-clone') },
-    { keys: '⌘C', run: command('core:copy') },
-    { keys: '⌘V', run: command('core:paste') },
     {
       keys: 'Escape',
       run: withPart((builder, part) => {

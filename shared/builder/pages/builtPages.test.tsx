@@ -35,7 +35,7 @@ it('brings pages along that no builder has opened yet', () => {
 const site = (...texts: string[]): BuiltPages => ({
   styles: [],
   pages: texts.flatMap((text, index) =>
-    text ? [{ id: `${index}`, name: '', slug: '', component: part('x', text), styles: [], html: text, css: '' }] : [],
+    text ? [{ id: `${index}`, name: '', slug: '', component: part('x', text), styles: [], html: text }] : [],
   ),
 })
 
@@ -50,9 +50,16 @@ it.each([
 })
 
 it('keeps a page on which nothing stands yet', () => {
-  const empty = { id: 'b', name: 'Shop', slug: 'shop', component: '', styles: [], html: '', css: '' }
+  const empty = { id: 'b', name: 'Shop', slug: 'shop', component: '', styles: [], html: '' }
   const pages = { pages: [...site('a').pages, empty], styles: [] }
   expect(readPages(writePages(pages), nameOf).pages.map(({ id }) => id)).toEqual(['0', 'b'])
+})
+
+it('shows a change that holds everywhere on each page, also where nobody has opened it since', () => {
+  const common = { selectors: [], selectorsAdd: 'h1', style: { color: 'blue' } }
+  const own = { ...site('a').pages[0]!, id: 'c', styles: [rule('x')] }
+  const { pages } = writePages({ pages: [...site('a').pages, own], styles: [common] })
+  expect(pages).toMatchObject([{ css: 'h1{color:blue;}' }, { css: 'h1{color:blue;}#x{color:red;}' }])
 })
 
 it('makes addresses that people can read', () => {

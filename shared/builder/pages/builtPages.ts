@@ -1,5 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonText } from '~/packages/db/jsonObject'
+import { styleSheetOf } from './styleSheetOf'
 import { cleanBuiltMarkup, cleanComponent } from '~/shared/builder/cleanBuilt'
 
 type JsonObject = { [key: string]: Json | undefined }
@@ -15,7 +16,6 @@ export type BuiltPage = {
   /** The rules that belong to its parts alone. */
   styles: Json[]
   html: string
-  css: string
 }
 
 /** Several pages with what they have in common. */
@@ -102,7 +102,6 @@ export function readPages(stored: StoredPages, nameOf: (number: number) => strin
       component,
       styles,
       html: cleanBuiltMarkup(jsonText(known?.html) || (index === 0 ? html : '')),
-      css: jsonText(known?.css) || (index === 0 ? css : ''),
     })
   }
   if (built.length > 0) {
@@ -118,12 +117,20 @@ export function readPages(stored: StoredPages, nameOf: (number: number) => strin
   }
   const written = shown.length > 0 ? shown : [{ html, css }]
   written.forEach((page, index) => place(page, index, cleanBuiltMarkup(jsonText(page.html)), []))
-  return { pages, styles: css }
+  return { pages, styles: css || [...new Set(written.map((page) => jsonText(page.css)))].filter(Boolean).join('\n') }
 }
 
+/** The whole style sheet of a page: what all have in common, and its own. A change of the former shows on every page at once. */
+export const cssOfPage = ({ styles }: BuiltPages, { styles: own }: BuiltPage): string =>
+  typeof styles === 'string' ? styles : styleSheetOf([...styles, ...own])
+
 /** The same as it is stored. */
-export function writePages({ pages, styles }: BuiltPages): Required<StoredPages> & { needsHydration?: true } {
-  const shown = pages.map(({ id, name, slug, html, css }) => ({ id, name, slug, html, css }))
+export function writePages(state: BuiltPages): Required<StoredPages> & { needsHydration?: true } {
+  const { pages, styles } = state
+  const shown = pages.map((page) => {
+    const { id, name, slug, html } = page
+    return { id, name, slug, html, css: cssOfPage(state, page) }
+  })
   const [first] = pages
   // Style sheets that no builder has read stay as they are.
   if (typeof styles === 'string')
@@ -132,14 +139,10 @@ export function writePages({ pages, styles }: BuiltPages): Required<StoredPages>
   return {
     gjsProject: { pages: built, styles, assets: [] },
     html: first?.html ?? '',
-    css: first?.css ?? '',
+    css: shown[0]?.css ?? '',
     pages: shown,
   }
 }
-
-/** What a page looks like: as long as no builder has read them, its styles are those of all. */
-export const cssOfPage = ({ styles }: BuiltPages, { css }: BuiltPage): string =>
-  css || (typeof styles === 'string' ? styles : '')
 
 const inOrder = (_: string, value: unknown) =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -152,7 +155,7 @@ export const isSame = (one: unknown, other: unknown): boolean =>
 
 /** What the builder makes out of it again each time says nothing of who changed a page. */
 const sourceOf = (value: unknown): unknown =>
-  typeof value === 'object' && value !== null && 'component' in value ? { ...value, html: '', css: '' } : value
+  typeof value === 'object' && value !== null && 'component' in value ? { ...value, html: '' } : value
 
 /** Whether a page was left as it was. */
 export const isSamePage = (one: unknown, other: unknown): boolean => isSame(sourceOf(one), sourceOf(other))

@@ -14,17 +14,11 @@ function readPage(builder: Editor, page: BuiltPage, rules: Json[], written: Writ
   if (!body) return page
   const component = cleanComponent(written ? withWritten(plain(body), written) : plain(body))
   const ids = idsIn(component)
-  const shown = builder.Css.getRules().filter((_, index) => {
-    const rule = rules[index] ?? null
-    return belongsTo(rule, ids) || !isOfPart(rule)
-  })
-  const css = builder.CodeManager.getCode(body, 'css', { cssc: builder.Css, rules: shown, keepUnusedStyles: true })
   return {
     ...page,
     component,
     styles: rules.filter((rule) => belongsTo(rule, ids) && hasStyle(rule)),
     html: cleanBuiltMarkup(body.getInnerHTML()),
-    css: String(css ?? ''),
   }
 }
 

@@ -14,6 +14,22 @@ export function usedFiles(content: string): string[] {
   return [...keys]
 }
 
+const fileAddress =
+  /\/storage\/v1\/(?:object|render\/image)\/(?:public|sign|authenticated)\/[\w-]+\/([^"'?#)\s\\<>&]+)/g
+
+const decoded = (path: string) => {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
+/** Where all files lie that stand in a page by their address. */
+export const shownFiles = (content: string): string[] => [
+  ...new Set([...content.matchAll(fileAddress)].map(([, path = '']) => decoded(path))),
+]
+
 type Project = { id: string; workspace_id: string; kind: string }
 
 /** What a project holds, as text, for whoever was found to have a right to it. */

@@ -1,5 +1,5 @@
 import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
-import { History, Pencil } from 'lucide-react'
+import { History, Pencil, RotateCcw } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { type DesignVersion, pictureOf } from '~/modules/create/services/versions/versions'
 import { noteVersion, versionsQuery } from '~/modules/create/services/versions/versionsData'
@@ -154,15 +154,13 @@ export function HistoryPanel() {
                     {index === 0 ? (
                       <span className="text-xs text-muted-foreground">{t('projects:versions.current', 'Current')}</span>
                     ) : (
-                      <Button
+                      <IconButton
                         size="sm"
-                        loading={goBack.isPending && goBack.variables === version}
+                        icon={RotateCcw}
                         disabled={goBack.isPending}
-                        aria-label={t('projects:versions.restore', 'Restore “{{name}}”', { name })}
+                        label={t('projects:versions.restore', 'Restore “{{name}}”', { name })}
                         onClick={() => setOpened({ entry, isChosen: true })}
-                      >
-                        {t('projects:restore', 'Restore')}
-                      </Button>
+                      />
                     )}
                   </li>
                 )

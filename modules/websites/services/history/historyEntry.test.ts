@@ -13,7 +13,7 @@ it.each([
 })
 
 it('counts parts alike, whether a builder has opened the page or not', () => {
-  const page = { id: 'a', name: '', slug: '', styles: [], html: '', css: '' }
+  const page = { id: 'a', name: '', slug: '', styles: [], html: '' }
   const opened = {
     type: 'wrapper',
     components: [{ tagName: 'p', components: [{ type: 'textnode' }] }, { type: 'image' }],

@@ -1,0 +1,14 @@
+export default {
+  'website.title': 'Bygg et nettsted',
+  'website.answer':
+    'Åpne **Skap** og velg **Nettsted**. Klikk på en blokk under **Legg til**, eller dra den inn på siden, og skriv over ordene. Bilder kommer fra enheten din, merkevaren eller filene dine.\n\nVelg **Telefon** øverst for å endre det som skal se annerledes ut der: Siden på datamaskinen blir som den er. Under **Sider** legger du til sider og setter dem i rekkefølge. **Del** gir andre en lenke der de kan klikke seg gjennom alle sammen.\n\nKolleger kan bygge samtidig. Du ser hvem som er på hvilken side, og så lenge dere arbeider på hver deres, blir alt tatt vare på.',
+  'website.open': 'Nytt nettsted',
+  'earlierPage.title': 'Gå tilbake til en tidligere tilstand av en side eller e-post',
+  'earlierPage.answer':
+    'Åpne nettstedet eller nyhetsbrevet, og **Historikk** ved siden. Klikk på en tilstand for å se på den, gi den et navn med blyanten, eller velg **Gjenopprett**. Det du har nå, blir liggende i historikken, og **Angre** henter det tilbake.',
+  'earlierPage.open': 'Åpne nettsteder',
+  'newsletter.title': 'Utform et nyhetsbrev',
+  'newsletter.answer':
+    'Åpne **Skap** og velg **Nyhetsbrev**. En mal kommer med logoen, navnet, adressen og fargene deres; under **Maler** finner du også andre farger til hele e-posten. Under **Felt** setter du inn navnet på leseren.\n\n**Kontroll** sier hva som hindrer e-posten i å komme fram eller bli lest, og retter mye av det med ett klikk. **Enkel** og **Bare tekst** øverst viser e-posten slik andre e-postprogrammer gjør.\n\n**Bruk i en kampanje** lager et utkast av den. Der velger du hvem som får e-posten, og sender den.',
+  'newsletter.open': 'Nytt nyhetsbrev',
+}

@@ -1,0 +1,22 @@
+import type { HelpArticle } from '~/packages/core/help/helpArticle'
+import { text } from '~/packages/core/text'
+
+export const helpArticles: HelpArticle[] = [
+  {
+    id: 'build-newsletter',
+    order: 137,
+    topic: 'create',
+    title: text('help:newsletter.title', 'Design a newsletter'),
+    patterns: [/\b(newsletters?|mailings?)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:newsletter.answer',
+      `Open **Create** and choose **Newsletter**. A template comes with your logo, name, address and colours; under **Templates** you also find other colours for the whole mail. Under **Fields** you put in the reader’s name.
+
+**Checks** names what keeps the mail from arriving or from being read, and mends much of it with one click. **Simple** and **Text only** at the top show the mail as other mail programs do.
+
+**Use in a campaign** makes a draft of it. There you choose who gets the mail, and send it.`,
+    ),
+    actions: [{ label: text('help:newsletter.open', 'New newsletter'), href: '/create/email-editor?mode=blank' }],
+  },
+]

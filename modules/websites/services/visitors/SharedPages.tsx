@@ -1,0 +1,89 @@
+import { useQuery } from '@tanstack/react-query'
+import { Download } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { logDownload, readSharedContent } from '~/modules/create/services/visitors/sharedDesignData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { brandRules } from '~/shared/brand/brandRules'
+import type { BuiltPage } from '~/shared/builder/pages/builtPages'
+import type { PagesWith } from '~/shared/builder/pages/openPages'
+import type { Design, DesignContent } from '~/shared/drawing/stored/design'
+import { saveFiles } from '~/shared/files/saveFiles'
+import type { ProjectFile, ShownProject } from '~/shared/nav/feature'
+import { useRefusal } from '~/shared/sharing/useRefusal'
+import { Avatar } from '~/shared/ui/Avatar'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PageForVisitors } from './PageForVisitors'
+
+const minute = 60_000
+
+type Props<Facts> = ShownProject & {
+  kind: 'website' | 'newsletter'
+  contentOf: (project: Pick<Design, 'content'>) => PagesWith<Facts>
+  /** A page as a whole document. */
+  documentOf: (content: PagesWith<Facts>, page: BuiltPage) => string
+  files: (content: PagesWith<Facts>) => ProjectFile[]
+  /** What stands above the page. */
+  above?: (content: PagesWith<Facts>) => ReactNode
+}
+
+/** Pages as visitors of a link read them: they follow the links between them. What is saved meanwhile follows within a minute. */
+export function SharedPages<Facts>({ share, onRefused, kind, contentOf, documentOf, files, above }: Props<Facts>) {
+  const { t } = useTranslation('sharing')
+  const { design, access } = share
+  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const query = useQuery({
+    queryKey: ['shared-pages', access],
+    queryFn: async ({ signal }) =>
+      contentOf({ content: (await readSharedContent(design, access, signal)) as DesignContent }),
+    refetchInterval: minute,
+  })
+  useRefusal(query.error, onRefused)
+  const [chosen, setChosen] = useState('')
+  const { data } = query
+  const page = data?.pages.find(({ slug }) => slug === chosen) ?? data?.pages[0]
+  const download = async () => {
+    if (!data) return
+    await saveFiles(files(data))
+    logDownload(access)
+  }
+  return (
+    <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
+        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
+        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <p className="hidden truncate text-xs text-muted-foreground sm:block">
+          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
+        </p>
+        <span className="flex-1" />
+        {share.allowDownload && data && (
+          <IconButton icon={Download} label={t('viewer.downloadPage', 'Download as web page')} onClick={download} />
+        )}
+      </header>
+      <main className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-stage" aria-busy={query.isPending}>
+        {!data && query.error && (
+          <ErrorState
+            title={
+              kind === 'website'
+                ? t('viewer.siteFailed', 'The website could not be loaded')
+                : t('viewer.mailFailed', 'The newsletter could not be loaded')
+            }
+            onRetry={() => void query.refetch()}
+          />
+        )}
+        {data && above?.(data)}
+        {data && page && (
+          <PageForVisitors
+            key={page.id}
+            title={page.name || name}
+            document={documentOf(data, page)}
+            slugs={data.pages.map(({ slug }) => slug)}
+            onPage={setChosen}
+          />
+        )}
+      </main>
+    </div>
+  )
+}
