@@ -19,5 +19,6 @@ export default {
   'canvas.recovery.timeHoursAgo': 'for {{count}} t siden',
   'canvas.recovery.timeDaysAgo': 'for {{count}} d siden',
   'panels.label': 'Paneler',
+  'panels.templates': 'Maler',
   'inspector.label': 'Egenskaper',
 }

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Send } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { mailBody } from '~/modules/newsletters/content/mailHtml'
@@ -7,6 +8,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { useNewsletter } from './newsletterEditor'
 
 type Props = { name: string; workspaceId: string; session: Saving }
@@ -34,9 +36,17 @@ export function UseInCampaign({ name, workspaceId, session }: Props) {
     },
   })
   if (!canAccess('marketing', 'contribute')) return null
+  const label = t('campaign.use', 'Use in a campaign')
   return (
-    <Button variant="primary" loading={make.isPending} onClick={() => make.mutate()}>
-      {t('campaign.use', 'Use in a campaign')}
-    </Button>
+    <>
+      <span className="max-md:hidden">
+        <Button variant="primary" loading={make.isPending} onClick={() => make.mutate()}>
+          {label}
+        </Button>
+      </span>
+      <span className="md:hidden">
+        <IconButton icon={Send} label={label} disabled={make.isPending} onClick={() => make.mutate()} />
+      </span>
+    </>
   )
 }

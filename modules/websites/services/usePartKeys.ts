@@ -23,6 +23,17 @@ export function usePartKeys(): EditorKey[] {
     { keys: 'Backspace', run: command('core:component-delete') },
     { keys: '⌘D', run: command('tlb-clone') },
     {
+      // The first press ends writing, the next ones lead outwards.
+      keys: 'Escape',
+      isAlways: true,
+      run() {
+        const text = pages.builder.get()?.getEditing()?.getView()
+        if (!text || !('disableEditing' in text) || typeof text.disableEditing !== 'function') return false
+        text.disableEditing()
+        return true
+      },
+    },
+    {
       keys: 'Escape',
       run: withPart((builder, part) => {
         const above = part.parent()
