@@ -7,11 +7,13 @@ const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAA
 type OnMissing = (address: string) => void
 
 async function embedPictures(nodes: HTMLElement, onMissing?: OnMissing): Promise<void> {
-  const embed = (address: string) =>
-    embeddedFile(address).catch(() => {
-      onMissing?.(address)
-      return nothing
-    })
+  const embed = async (address: string) => {
+    const file = await embeddedFile(address).catch(() => undefined)
+    // Some servers answer with a page where there is no picture.
+    if (file && !/^data:text\/html/i.test(file)) return file
+    onMissing?.(address)
+    return nothing
+  }
   const pictures = Array.from(nodes.querySelectorAll('img, image'))
   const painted = Array.from(nodes.querySelectorAll('[style*="url("]'))
   await Promise.all([
