@@ -244,6 +244,8 @@ export default nestTexts({
   'sheetTemplates.editTitle': 'Rediger malen',
   'sheetTemplates.entry': 'Maler …',
   'sheetTemplates.failed': 'Malene kunne ikke lastes inn',
+  'sheetTemplates.forAll': 'For alle arbeidsplasser',
+  'sheetTemplates.forAllHelp': 'Legger den i katalogen',
   'sheetTemplates.name': 'Navn',
   'sheetTemplates.noMatch': 'Ingen maler passer',
   'sheetTemplates.publish': 'Kolleger kan bruke den',

@@ -69,7 +69,8 @@ export async function summarizeSheetData(data: string): Promise<void> {
     if (summary.trim())
       showToast({
         title: t('common:aiSummarize.summaryLabel', '✨ AI Summary'),
-        text: summary.trim(),
+        // A toast shows plain words.
+        text: summary.trim().replaceAll(/\*\*|^#+ /gm, ''),
         duration: 15_000,
       })
     else showToast({ kind: 'info', title: t('common:aiSummarize.noSummary', 'AI returned no summary') })

@@ -15,7 +15,7 @@ import { bookOf, importAsSheets, importAsWorkbook, importAtCell } from './takeIm
 type Place = 'workbook' | 'sheets' | 'cell'
 
 /** From so many cells on a workbook of its own opens much quicker than sheets that are written into the open one. */
-const many = 200_000
+const many = 50_000
 
 type Props = { pending: PendingImport; onClose: () => void }
 

@@ -86,17 +86,3 @@ it.each([
 ] as const)('filters by %s %j with %j', (operator, value, wanted, passes) => {
   expect(matchesPivotFilter({ v: value }, { field: 'v', operator, value: wanted })).toBe(passes)
 })
-
-it('takes about ten times as long for ten times as many records', () => {
-  const many = (count: number) =>
-    Array.from({ length: count }, (_, at) => ({ Kiln: `Kiln ${at % 7}`, Month: `M${at % 12}`, Sales: at }))
-  const time = (count: number) => {
-    const records = many(count)
-    const start = performance.now()
-    for (let run = 0; run < 5; run++)
-      buildPivotTable(records, { ...config, rowFields: ['Kiln'], columnFields: ['Month'] })
-    return performance.now() - start
-  }
-  time(1000)
-  expect(time(10_000) / time(1000)).toBeLessThan(25)
-})

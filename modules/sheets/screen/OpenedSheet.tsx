@@ -57,15 +57,16 @@ export function OpenedSheet(props: Props) {
     if (!isTouched()) editing.fields.cell?.focus({ preventScroll: true })
   }, [editing])
 
-  const tellProtected = useEffectEvent(() =>
+  const tellProtected = useEffectEvent(() => {
+    const { settings } = book.sheet()
+    const isPivot = settings.has('pivot') && settings.get('isProtected') !== true
     showToast({
-      kind: 'error',
-      title:
-        book.sheet().settings.has('pivot') && !book.sheet().settings.get('isProtected')
-          ? t('pivot.locked', 'These cells follow from the pivot table. Change its fields, or the cells it reads.')
-          : t('contextMenu.sheetProtected', 'This sheet is protected. Disable sheet protection to make changes.'),
-    }),
-  )
+      kind: isPivot ? 'info' : 'error',
+      title: isPivot
+        ? t('pivot.locked', 'These cells follow from the pivot table. Change its fields, or the cells it reads.')
+        : t('contextMenu.sheetProtected', 'This sheet is protected. Disable sheet protection to make changes.'),
+    })
+  })
   useEffect(() => {
     book.onProtected.set(() => tellProtected())
     const leave = book.start()

@@ -1,7 +1,8 @@
-import { useState } from 'react'
-import { Navigate } from 'react-router'
+import { Suspense, useState } from 'react'
+import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
@@ -12,12 +13,28 @@ import { OpenedSheet } from './OpenedSheet'
 import { SheetError } from './SheetError'
 import { bookWithoutRow, type StoredBook, useStoredBook } from './storedBook'
 
+const BeginFromTemplate = lazyWithRetry(() =>
+  import('~/modules/sheets/templates/BeginFromTemplate').then((file) => file.BeginFromTemplate),
+)
+
 /** The editor for workbooks: with the one that the address names, or with an empty one. */
 export function SheetRoute() {
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   const hasTexts = useTextsReady('sheets')
+  const [search] = useSearchParams()
   if (!hasTexts) return null
+  const from = search.get('from')
+  const source = search.get('source')
+  if (from)
+    return (
+      <Suspense>
+        <BeginFromTemplate
+          templateId={from}
+          source={source === 'public' || source === 'workspace' ? source : undefined}
+        />
+      </Suspense>
+    )
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   return (

@@ -1,9 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Switch } from '~/shared/ui/Switch'
 import { closeToast, showToast } from '~/shared/ui/showToast'
+import { isOperatorQuery } from './sheetTemplates'
 import { TemplateForm } from './TemplateForm'
 import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
 
@@ -14,6 +17,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
   const { t } = useTranslation('sheets')
   const { book, project, dialog } = useSheetEditor()
   const { save } = useSheetTemplates()
+  const { data: isOperator } = useQuery(isOperatorQuery)
   const [id] = useState(() => crypto.randomUUID())
   const first: TemplateDetails = { name, description: '', category: '', tags: [], publish: true }
   const form = useForm(first, (values) => ({
@@ -59,6 +63,16 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
       action={{ label: t('sheetTemplates.saveAction', 'Save template'), loading: save.isPending, onClick: keep }}
     >
       <TemplateForm form={form} />
+      {isOperator && (
+        <div className="mt-4">
+          <Switch
+            label={t('sheetTemplates.forAll', 'For every workspace')}
+            help={t('sheetTemplates.forAllHelp', 'Adds it to the catalogue')}
+            value={form.values.isForAll === true}
+            onChange={(isForAll) => form.change({ isForAll })}
+          />
+        </div>
+      )}
     </Dialog>
   )
 }

@@ -51,6 +51,16 @@ export function toSheetTemplate(row: Row, source: SheetTemplate['source']): Shee
   }
 }
 
+/** Whether the person runs the catalogue that every workspace sees. */
+export const isOperatorQuery = queryOptions({
+  queryKey: ['is-operator'],
+  queryFn: async ({ signal }) => {
+    const { data } = await backendClient.rpc('is_operator').abortSignal(signal).throwOnError()
+    return data === true
+  },
+  staleTime: 600_000,
+})
+
 /** Those of the workspace, then those that everybody has. Drafts show to their author alone. */
 export const sheetTemplatesQuery = (workspaceId: string, userId: string) =>
   queryOptions({

@@ -18,6 +18,8 @@ export type TemplateDetails = {
   category: string
   tags: string[]
   publish: boolean
+  /** In the catalogue that every workspace sees. */
+  isForAll?: boolean
 }
 
 const sentDetails = ({ name, description, category, tags }: TemplateDetails) => ({
@@ -52,6 +54,7 @@ export function useSheetTemplates() {
           id,
           workspace_id: project.workspace_id,
           project_type: 'sheet',
+          scope: details.isForAll ? 'master' : 'tenant',
           ...sentDetails(details),
           ...contentNow(),
           status: details.publish ? 'published' : 'draft',
