@@ -17,7 +17,11 @@ const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? valu
 const nameOf = ({ name, family_name }: { name: string; family_name: string | null }) => family_name ?? name
 
 type Brand = {
+  /** Each once, the brand's first. */
   families: string[]
+  /** Those of them that the workspace has in its list, and its own files. */
+  listed: string[]
+  uploaded: string[]
   files: WorkspaceFont[]
   kit: BrandKitLooks
   /** What headings and other texts begin with, where the brand says so. */
@@ -95,7 +99,7 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
       const roles = { heading: ofKit.heading_font ?? ofSettings.heading, body: ofKit.font_family ?? ofSettings.body }
       const ofRoles = [roles.heading, roles.body].filter((family) => family !== undefined)
       const families = [...new Set([...ofRoles, ...ofKits, ...named, ...offered.map(nameOf)])]
-      return { kit, files, roles, families }
+      return { kit, files, roles, families, listed: named, uploaded: offered.map(nameOf) }
     },
   })
 }

@@ -5,6 +5,7 @@ import { readColor } from '~/packages/core/brand/readColor'
 import { colorOf, hsvOf, type Hsv } from './colors'
 import { EyeDropperButton } from './EyeDropperButton'
 import { Input } from './Input'
+import { noColor } from './noColor'
 import { NumberField } from './NumberField'
 import type { Option } from './options'
 import { SliderTrack } from './SliderTrack'
@@ -21,12 +22,25 @@ type Props = {
   /** Those that the work has already. */
   used?: Option[]
   withOpacity?: boolean
+  withChannels?: boolean
+  /** What having no colour is called; the value is then empty. */
+  none?: string
 }
 
 const rainbow = 'linear-gradient(to right, #f00, #ff0, #0f0, #0ff, #00f, #f0f, #f00)'
 
 /** Colours to pick from: those of the brand first, then any. */
-export function ColorPanel({ value, onChange, onCommit, swatches = [], used = [], withOpacity }: Props) {
+export function ColorPanel({
+  value: chosen,
+  onChange,
+  onCommit,
+  swatches = [],
+  used = [],
+  withOpacity,
+  withChannels,
+  none,
+}: Props) {
+  const value = chosen || '#000000'
   const { t } = useTranslation('common')
   /** Greys have no hue of their own: the one that was picked is remembered. */
   const [picked, setPicked] = useState<Hsv>()
@@ -43,7 +57,7 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
   }
   const commit = () => onCommit?.(value)
   const typed = useTyped({
-    value: value.slice(0, 7),
+    value: chosen ? value.slice(0, 7) : null,
     onChange: (color) => color && set(color + value.slice(7)),
     read: (text) => readColor(text)?.slice(0, 7),
     write: (color) => color.toUpperCase(),
@@ -52,8 +66,25 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
   // Escape closes the panel before the field hears that it is left.
   const keepTyped = useEffectEvent(() => typed.leave())
   useEffect(() => () => keepTyped(), [])
+  const type = (text: string) => {
+    typed.type(text)
+    // Six digits are a whole colour.
+    const color = /^#?[\da-f]{6}$/i.test(text.trim()) && readColor(text)
+    if (color && color !== chosen.slice(0, 7)) set(color + value.slice(7))
+  }
   return (
     <div className="grid w-60 gap-3">
+      {none !== undefined && (
+        <button
+          type="button"
+          aria-pressed={chosen === ''}
+          onClick={() => set('')}
+          className="flex h-7 items-center gap-2 rounded-sm px-1 text-start hover:bg-hover aria-pressed:bg-muted"
+        >
+          <span className={classes('size-4 rounded-xs ring-1 ring-foreground/15', noColor)} />
+          {none}
+        </button>
+      )}
       <Swatches label={t('brandColors', 'Brand colours')} colors={swatches} value={value} onPick={set} />
       <Swatches label={t('usedColors', 'Colours in use')} colors={used} value={value} onPick={set} />
       <ShadeSquare now={now} onPick={pick} onCommit={commit} />
@@ -75,7 +106,7 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
             aria-label={t('hexValue', 'Hex value')}
             aria-invalid={typed.isWrong || undefined}
             value={typed.text}
-            onChange={typed.type}
+            onChange={type}
             onBlur={typed.leave}
             onKeyDown={(event) => {
               if (event.key !== 'Enter') return
@@ -102,6 +133,54 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], used = []
         )}
         <EyeDropperButton onColorPick={set} />
       </div>
+      {withChannels && <ChannelFields value={value} now={now} onChange={onChange} onPick={pick} onCommit={commit} />}
+    </div>
+  )
+}
+
+type ChannelProps = {
+  value: string
+  now: Hsv
+  onChange: (color: string) => void
+  onPick: (part: Partial<Hsv>) => void
+  onCommit: () => void
+}
+
+/** The parts of a colour as numbers. Those beyond their range are brought into it as they are typed. */
+function ChannelFields({ value, now, onChange, onPick, onCommit }: ChannelProps) {
+  const { t } = useTranslation('common')
+  const parts = [1, 3, 5].map((at) => Number.parseInt(value.slice(at, at + 2), 16) || 0)
+  const field = (mark: string, label: string, number: number, max: number, set: (next: number) => void) => (
+    <NumberField
+      key={label}
+      label={label}
+      mark={mark}
+      inset
+      size="sm"
+      min={0}
+      max={max}
+      decimals={0}
+      value={Math.round(number)}
+      onChange={(next) => set(Math.max(0, Math.min(max, next ?? 0)))}
+      onCommit={onCommit}
+    />
+  )
+  const names = [t('red', 'Red'), t('green', 'Green'), t('blue', 'Blue')]
+  return (
+    <div dir="ltr" className="grid grid-cols-3 gap-2">
+      {parts.map((part, at) =>
+        field('RGB'[at] ?? '', names[at] ?? '', part, 255, (next) => {
+          const digits = parts.map((one, place) => (place === at ? next : one).toString(16).padStart(2, '0'))
+          onChange(`#${digits.join('')}${value.slice(7)}`)
+        }),
+      )}
+      {field('H', t('hue', 'Hue'), now.hue, 360, (hue) => onPick({ hue }))}
+      {field('S', t('saturation', 'Saturation'), now.saturation * 100, 100, (next) =>
+        onPick({ saturation: next / 100 }),
+      )}
+      {field('B', t('brightness', 'Brightness'), now.brightness * 100, 100, (next) =>
+        onPick({ brightness: next / 100 }),
+      )}
     </div>
   )
 }

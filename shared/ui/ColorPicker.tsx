@@ -4,6 +4,7 @@ import { classes } from './classes'
 import { fieldBox, type FieldSize } from './fieldBox'
 import { FieldPopover } from './FieldPopover'
 import { FormField, type FieldWords } from './FormField'
+import { noColor } from './noColor'
 import type { Option } from './options'
 
 const ColorPanel = lazyPart(() => import('./ColorPanel').then((file) => file.ColorPanel))
@@ -17,6 +18,10 @@ type Props = FieldWords & {
   /** The colours of the brand, by name. */
   swatches?: Option[]
   withOpacity?: boolean
+  /** Offers red, green and blue, and hue, saturation and brightness as numbers. */
+  withChannels?: boolean
+  /** What having no colour is called, such as "No fill". The value is then empty. */
+  none?: string
   size?: FieldSize
   /** Shows the colour alone, for toolbars. */
   onlySwatch?: boolean
@@ -31,6 +36,8 @@ export function ColorPicker({
   onCommit,
   swatches,
   withOpacity,
+  withChannels,
+  none,
   size = 'md',
   onlySwatch,
   placeholder,
@@ -40,6 +47,7 @@ export function ColorPicker({
   const [isOpen, setOpen] = useState(false)
   const known = swatches?.find((swatch) => swatch.value.toLowerCase() === value.toLowerCase())?.label
   const name = known?.toLowerCase() === value.toLowerCase() ? undefined : known
+  const isNone = none !== undefined && value === ''
   return (
     <FormField {...words}>
       {(control) => (
@@ -66,9 +74,10 @@ export function ColorPicker({
               )}
             >
               <span
-                style={{ background: placeholder ? undefined : value }}
+                style={{ background: placeholder || isNone ? undefined : value }}
                 className={classes(
                   'size-4 shrink-0 ring-1 ring-foreground/15',
+                  isNone && noColor,
                   onlySwatch ? 'rounded-full' : 'rounded-xs',
                 )}
               />
@@ -78,13 +87,15 @@ export function ColorPicker({
                 dir="ltr"
                 className={onlySwatch ? 'sr-only' : classes('tnum truncate', name && 'text-xs text-subtle-foreground')}
               >
-                {placeholder ?? value.toUpperCase()}
+                {placeholder ?? (isNone ? none : value.toUpperCase())}
               </span>
             </button>
           }
         >
           <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
-            <ColorPanel {...{ value: value.toLowerCase(), onChange, onCommit, swatches, withOpacity }} />
+            <ColorPanel
+              {...{ value: value.toLowerCase(), onChange, onCommit, swatches, withOpacity, withChannels, none }}
+            />
           </Suspense>
         </FieldPopover>
       )}

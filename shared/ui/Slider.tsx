@@ -14,6 +14,8 @@ type Props = Omit<FieldWords, 'required'> & {
   unit?: string
   /** "sm" stands in one row with its label, as in inspectors. */
   size?: 'sm' | 'md'
+  /** A double click on the small label brings this value back. */
+  initial?: number
   disabled?: boolean
 }
 
@@ -29,15 +31,24 @@ export function Slider({
   step = 1,
   unit,
   size = 'md',
+  initial,
   disabled,
   ...words
 }: Props) {
+  const reset = () => {
+    if (initial === undefined || disabled) return
+    onChange(initial)
+    onCommit?.(initial)
+  }
   return (
     <FormField {...words} hideLabel={words.hideLabel || size === 'sm'}>
       {(control) => (
         <div className="flex items-center gap-3">
           {size === 'sm' && !words.hideLabel && (
-            <span className="w-20 shrink-0 truncate text-sm text-muted-foreground">{words.label}</span>
+            // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a short way; the field beside it does the same
+            <span onDoubleClick={reset} className="w-20 shrink-0 truncate text-sm text-muted-foreground select-none">
+              {words.label}
+            </span>
           )}
           <SliderTrack
             label={words.label}

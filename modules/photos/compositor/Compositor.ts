@@ -1,13 +1,17 @@
 import { countMetric, metricsEnabled, setGauge, timeAsync, timeSync } from '~/modules/photos/metrics/metrics'
 import { flattenLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { isWithinLayer } from '~/modules/photos/model/turned'
 import { hasEffects } from '~/modules/photos/model/layerRows'
 import type { Picture } from '~/modules/photos/pixels/pictureWork'
+import { areFontsReady, arrivedFonts, awaitFonts } from '~/modules/photos/text/textFonts'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { blendLayerPixels, isComputedMode } from './blendPixels'
 import { type BrushMask, drawEffects, layOn } from './drawEffects'
 import { commonPixels, effectMargin, layerPaintBounds } from './layerPaintBounds'
-import { type Corner, drawImageOnQuad, warpedLayerSize } from './drawImageOnQuad'
+import { type Corner, drawImageOnQuad } from './drawImageOnQuad'
+import { adjustedPart, putInPlace } from './adjustSurface'
+import { drawOwn, flatten } from './drawOwn'
 import { drawPicture } from './drawPicture'
 import { LayerRasterCache } from './LayerRasterCache'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
@@ -68,6 +72,12 @@ function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
   context.globalCompositeOperation = 'source-over'
 }
 
+const adjustmentsOf = ({ adjustments = [] }: PhotoLayer) => adjustments.filter(({ enabled }) => enabled)
+
+/** Whether colours of a tree are worked out pixel by pixel. */
+export const hasAdjustments = (layers: PhotoLayer[]): boolean =>
+  flattenLayers(layers).some((layer) => adjustmentsOf(layer).length > 0)
+
 /** Draws a tree of layers, for the stage as for thumbnails and files. */
 export class Compositor {
   readonly canvas: HTMLCanvasElement
@@ -86,6 +96,12 @@ export class Compositor {
   private readonly identity = new ObjectIdentityMap()
   private readonly options: Options
   private readonly whole: Box
+  /** Layers whose corners were drawn apart, flat: moving them draws nothing anew. */
+  private readonly flats = new Map<string, { signature: string; canvas: HTMLCanvasElement }>()
+  /** Masks that are being painted. */
+  private readonly liveMasks = new Map<string, HTMLCanvasElement>()
+  /** Below 1 adjustments work on fewer pixels. */
+  private detail = 1
   /** While one layer changes: what lies below and above it, drawn already. */
   private standing:
     | { changing: ReadonlySet<string>; parts: Map<string, { of: PhotoLayer[]; surface: Surface }> }
@@ -112,7 +128,15 @@ export class Compositor {
   setLayers(layers: PhotoLayer[]): void {
     this.layers = layers
     const all = flattenLayers(layers)
-    this.rasterCache.pruneTo(new Set(all.map(({ id }) => id)))
+    const ids = new Set(all.map(({ id }) => id))
+    this.rasterCache.pruneTo(ids)
+    for (const id of this.flats.keys()) if (!ids.has(id)) this.flats.delete(id)
+  }
+
+  /** Shows a mask while a brush paints it; its opacity says where the layer shows. */
+  setLiveMask(id: string, mask: HTMLCanvasElement | undefined): void {
+    if (mask) this.liveMasks.set(id, mask)
+    else this.liveMasks.delete(id)
   }
 
   /** While these change, all others are drawn only once. */
@@ -160,39 +184,43 @@ export class Compositor {
 
   /** Whether pictures are missing that are still to come. */
   isComplete(): boolean {
-    return flattenLayers(this.layers)
-      .flatMap(resourcesOf)
-      .every(({ key, src }) => this.imageCache.get(key)?.src === src)
+    const isHere = ({ key, src }: Resource) => this.imageCache.get(key)?.src === src
+    return areFontsReady(this.layers) && flattenLayers(this.layers).flatMap(resourcesOf).every(isHere)
   }
 
   async preloadImages(layers: PhotoLayer[]): Promise<void> {
-    await Promise.all(
-      flattenLayers(layers)
-        .flatMap(resourcesOf)
-        .map((resource) => this.loadImage(resource)),
-    )
+    const pictures = flattenLayers(layers).flatMap(resourcesOf)
+    await Promise.all([awaitFonts(layers), ...pictures.map((resource) => this.loadImage(resource))])
   }
 
-  /** Whether a layer shows anything at a point. */
+  /** Whether a layer shows anything at a point. Texts are met in all of their box, and thin lines beside them, too. */
   showsAt(layer: PhotoLayer, x: number, y: number): boolean {
+    if (layer.textData) return isWithinLayer(layer, { x, y })
+    const reach = layer.shapeData || layer.pathData ? 3 : 0
+    const size = 2 * reach + 1
+    const [left, top] = [Math.floor(x) - reach, Math.floor(y) - reach]
     const box = layerPaintBounds(layer)
-    if (box && !commonPixels(box, { x, y, width: 0.01, height: 0.01 })) return false
-    const point = this.pool.acquireScratch(1, 1, Math.floor(x), Math.floor(y))
+    if (
+      layer.type === 'adjustment-layer' ||
+      (box && !commonPixels(box, { x: left, y: top, width: size, height: size }))
+    )
+      return false
+    const point = this.pool.acquireScratch(size, size, left, top)
     this.drawLayer(point, { ...layer, opacity: 1, blendMode: 'normal' })
-    const [, , , opacity = 0] = point.context.getImageData(0, 0, 1, 1).data
+    const { data } = point.context.getImageData(0, 0, size, size)
     this.pool.releaseScratch(point)
-    return opacity > 8
+    return data.some((value, at) => at % 4 === 3 && value > 8)
   }
 
   /** A layer's own picture, as large as it fits into a small canvas. */
   drawAlone(layer: PhotoLayer, context: CanvasRenderingContext2D): void {
     const picture = this.pictureOf(layer.id)
-    if (!picture) return
+    if (!picture && !layer.shapeData && !layer.pathData) return
     const { width, height } = context.canvas
     const scale = Math.min(width / layer.bounds.width, height / layer.bounds.height)
     const size = { width: layer.bounds.width * scale, height: layer.bounds.height * scale }
     const bounds = { x: (width - size.width) / 2, y: (height - size.height) / 2, ...size }
-    drawPicture(context, { bounds, srcCrop: layer.srcCrop }, picture)
+    drawOwn(context, { ...layer, bounds, rotation: 0 }, picture)
   }
 
   destroy(): void {
@@ -201,6 +229,8 @@ export class Compositor {
     this.pool.destroy()
     this.layers = []
     this.standing = undefined
+    this.flats.clear()
+    this.liveMasks.clear()
     this.canvas.width = this.canvas.height = 0
   }
 
@@ -261,11 +291,14 @@ export class Compositor {
     for (const unit of units) {
       const moves = [unit.base, ...unit.clipped].some(isChanging)
       // Above what changes a mode mixes with it anew each time; below it all is settled.
-      const stands = !moves && (!isAbove || unit.base.blendMode === 'normal')
+      const isSettled = unit.base.blendMode === 'normal' && unit.base.type !== 'adjustment-layer'
+      const stands = !moves && (!isAbove || isSettled)
       if (stands) run.push(unit)
       else {
         layRun()
+        this.detail = 0.5
         this.drawUnit(this.output, unit)
+        this.detail = 1
       }
       isAbove ||= moves
     }
@@ -278,6 +311,11 @@ export class Compositor {
 
   private drawUnit(target: Surface, { base, clipped }: Unit): void {
     const shown = clipped.filter(({ visible }) => visible)
+    if (base.type === 'adjustment-layer') {
+      this.adjust(target, base)
+      for (const layer of shown) this.drawUnit(target, { base: layer, clipped: [] })
+      return undefined
+    }
     if (shown.length === 0) return this.drawLayer(target, base)
     const { width, height } = target.canvas
     const together = this.pool.acquireScratch(width, height, target.x, target.y)
@@ -285,6 +323,10 @@ export class Compositor {
     const outline = this.pool.acquireScratch(width, height, target.x, target.y)
     layOn(outline, together)
     for (const layer of shown) {
+      if (layer.type === 'adjustment-layer') {
+        this.adjust(together, layer)
+        continue
+      }
       const one = this.pool.acquireScratch(width, height, target.x, target.y)
       this.drawLayer(one, { ...layer, opacity: 1, blendMode: 'normal' })
       one.context.globalCompositeOperation = 'destination-in'
@@ -298,10 +340,45 @@ export class Compositor {
     return undefined
   }
 
+  /** Changes the colours of all that lies there already. */
+  private adjust(target: Surface, layer: PhotoLayer): void {
+    const adjustments = adjustmentsOf(layer)
+    const { canvas, x, y } = target
+    const all = { x, y, width: canvas.width, height: canvas.height }
+    // Outside of the part that is drawn anew it has been done before.
+    const part = commonPixels(all, (target === this.output && this.renderViewport) || all)
+    if (adjustments.length === 0 || layer.opacity === 0 || !part) return
+    const changed = adjustedPart(target, part, adjustments, this.detail, this.pool)
+    if (layer.blendMode !== 'normal') {
+      const below = this.pool.acquireScratch(part.width, part.height, part.x, part.y)
+      layOn(below, target)
+      this.compose(below, changed, 1, layer.blendMode)
+      changed.context.globalCompositeOperation = 'source-in'
+      layOn(changed, below)
+      changed.context.globalCompositeOperation = 'source-over'
+      this.pool.releaseScratch(below)
+    }
+    const isWhole = layer.opacity === 1 && !layer.psdLayerMask?.enabled && !this.liveMasks.has(layer.id)
+    if (isWhole) putInPlace(target, changed)
+    else {
+      const mask = this.pool.acquireScratch(part.width, part.height, part.x, part.y)
+      mask.context.globalAlpha = layer.opacity
+      mask.context.fillRect(part.x, part.y, part.width, part.height)
+      mask.context.globalAlpha = 1
+      this.drawMasks(mask, layer)
+      putInPlace(target, changed, mask)
+      this.pool.releaseScratch(mask)
+    }
+    this.pool.releaseScratch(changed)
+  }
+
   private drawLayer(target: Surface, layer: PhotoLayer): void {
+    if (layer.type === 'adjustment-layer') return
     const { opacity, blendMode } = layer
-    const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled
-    const isPlain = !layer.children && !layer.warpCorners && !hasEffects(layer.effects) && !isMasked
+    const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled || this.liveMasks.has(layer.id)
+    const isPicture = !layer.children && !layer.textData && !layer.shapeData && !layer.pathData
+    const isPlain =
+      isPicture && !layer.warpCorners && !hasEffects(layer.effects) && !isMasked && !layer.adjustments?.length
     if (isPlain && !isComputedMode(blendMode)) {
       const picture = this.pictureOf(layer.id)
       if (!picture) return
@@ -354,11 +431,15 @@ export class Compositor {
     const known = this.rasterCacheEnabled ? this.rasterCache.get(layer.id, signature) : undefined
     if (known) return { surface: known, isKept: true }
     const surface = this.pool.acquireScratch(box.width, box.height, box.x, box.y)
-    const picture = this.pictureOf(layer.id)
     if (layer.children) this.renderLayerStack(surface, layer.children)
-    else if (picture && layer.warpCorners) this.drawWarped(surface, layer, layer.warpCorners, picture)
-    else if (picture) drawPicture(surface.context, layer, picture)
+    else this.drawPlaced(surface, layer, this.pictureOf(layer.id))
     if (layer.isMaskFrame) clipToFrame(surface, layer)
+    const adjustments = adjustmentsOf(layer)
+    if (adjustments.length > 0) {
+      const changed = adjustedPart(surface, box, adjustments, this.detail, this.pool)
+      putInPlace(surface, changed)
+      this.pool.releaseScratch(changed)
+    }
     this.drawMasks(surface, layer)
     drawEffects(surface, layer, this.brushMasks(layer), this.pool)
     const isKept = this.rasterCacheEnabled && this.rasterCache.put(layer.id, signature, surface)
@@ -366,27 +447,45 @@ export class Compositor {
     return { surface, isKept }
   }
 
-  /** A picture whose corners were drawn apart. */
-  private drawWarped(surface: Surface, layer: PhotoLayer, corners: Corner[], picture: Picture): void {
-    const { width, height } = warpedLayerSize(corners)
-    const flat = this.pool.acquireScratch(width, height)
-    const { srcCrop, cornerRadius } = layer
-    drawPicture(flat.context, { bounds: { x: 0, y: 0, width, height }, srcCrop, cornerRadius }, picture)
-    drawImageOnQuad(surface, flat.canvas, corners)
-    this.pool.releaseScratch(flat)
+  /** What a layer itself shows, or another picture in its place. */
+  private drawPlaced(surface: Surface, layer: PhotoLayer, picture: Picture | undefined): void {
+    if (!layer.warpCorners) return drawOwn(surface.context, layer, picture)
+    const { canvas, corners } = this.flatOf(layer, layer.warpCorners, picture)
+    return drawImageOnQuad(surface, canvas, corners)
+  }
+
+  /** A layer whose corners were drawn apart, as it was before. */
+  private flatOf(layer: PhotoLayer, corners: Corner[], picture: Picture | undefined) {
+    const flat = flatten(layer, corners)
+    const look = structuralSignature({ ...flat.layer, effects: undefined }, this.identity)
+    const signature = `${look}|${this.identity.idOf(picture)}|${arrivedFonts.get()}`
+    const known = this.flats.get(layer.id)
+    if (known?.signature === signature) return { canvas: known.canvas, corners: flat.corners }
+    const canvas = newCanvas(flat.width, flat.height)
+    const context = canvas.getContext('2d')
+    if (context) drawOwn(context, flat.layer, picture)
+    this.flats.set(layer.id, { signature, canvas })
+    return { canvas, corners: flat.corners }
   }
 
   private drawMasks(surface: Surface, layer: PhotoLayer): void {
-    const { density = 255, feather = 0, enabled = false } = layer.psdLayerMask ?? {}
+    const { density = 255, feather = 0, enabled = false, isOnLayer = false } = layer.psdLayerMask ?? {}
+    const live = this.liveMasks.get(layer.id)
+    const own = live ? { image: live } : enabled ? this.pictureOf(`layermask__${layer.id}`) : undefined
     const masks = [
-      { picture: this.pictureOf(`psdmask__${layer.id}`), density: 255, feather: 0 },
-      { picture: enabled ? this.pictureOf(`layermask__${layer.id}`) : undefined, density, feather },
+      { picture: this.pictureOf(`psdmask__${layer.id}`), density: 255, feather: 0, isOnLayer: false },
+      { picture: own, density, feather, isOnLayer },
     ]
     const page = this.options.page ?? this.whole
     for (const mask of masks) {
       if (!mask.picture) continue
       const drawn = this.pool.acquireScratch(surface.canvas.width, surface.canvas.height, surface.x, surface.y)
-      drawPicture(drawn.context, { bounds: page }, mask.picture)
+      if (mask.isOnLayer) {
+        const { id, name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds } =
+          layer
+        const place = { name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds }
+        this.drawPlaced(drawn, { ...place, id: `mask of ${id}` }, mask.picture)
+      } else drawPicture(drawn.context, { bounds: page }, mask.picture)
       const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather, this.pool)
       surface.context.globalCompositeOperation = 'destination-in'
       layOn(surface, { ...drawn, canvas: soft })
@@ -413,7 +512,9 @@ export class Compositor {
     const images = flattenLayers([layer])
       .flatMap(resourcesOf)
       .map(({ key }) => this.identity.idOf(this.pictureOf(key)))
-    return `${structuralSignature(layer, this.identity)}|${images.join('|')}`
+    const detail = hasAdjustments([layer]) ? this.detail : 1
+    const live = flattenLayers([layer]).some(({ id }) => this.liveMasks.has(id)) ? crypto.randomUUID() : ''
+    return `${structuralSignature(layer, this.identity)}|${images.join('|')}|${arrivedFonts.get()}|${detail}|${live}`
   }
 
   private reportMemory(): void {

@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest'
+import { type AdjustmentKind, defaultAdjustmentConfig } from '~/modules/photos/model/adjustments'
+import { adjustmentNames } from '~/modules/photos/adjust/adjustmentNames'
+import { applyAdjustment } from './applyAdjustment'
 import { applyGreyscaleMix, applyPhotoFilter, applySelectiveColor, buildCurveTable } from './adjustPixels'
 
 const changed = (pixel: number[], change: (pixels: Uint8ClampedArray) => void) => {
@@ -33,4 +36,34 @@ it('changes the colours that are meant, and no opacity', () => {
     102, 102, 102, 200,
   ])
   expect(changed([90, 90, 90], (pixels) => applyGreyscaleMix(pixels, 0, 0, 0, 0, 0, 0))).toEqual([90, 90, 90, 200])
+})
+
+const adjusted = (type: AdjustmentKind, config: object, pixel = [200, 100, 50], enabled = true) =>
+  changed(pixel, (pixels) => applyAdjustment(pixels, { type, enabled, config: { ...config } })).slice(0, 3)
+
+it('leaves a picture as it is until an adjustment is set', () => {
+  const atOnce = new Set(['black-white', 'photo-filter', 'invert', 'posterize', 'threshold', 'gradient-map'])
+  for (const type of Object.keys(adjustmentNames) as AdjustmentKind[]) {
+    const config = defaultAdjustmentConfig(type)
+    if (!atOnce.has(type)) expect([type, adjusted(type, config)]).toEqual([type, [200, 100, 50]])
+    expect([type, adjusted(type, config, undefined, false)]).toEqual([type, [200, 100, 50]])
+  }
+})
+
+it('adjusts colours as each kind says', () => {
+  const cases: [AdjustmentKind, object, number[]][] = [
+    ['invert', {}, [55, 155, 205]],
+    ['threshold', { threshold: 124 }, [255, 255, 255]],
+    ['threshold', { threshold: 126 }, [0, 0, 0]],
+    ['posterize', { levels: 2 }, [255, 0, 0]],
+    ['levels', { inputMin: 50, inputMax: 200 }, [255, 85, 0]],
+    ['channel-mixer', { red: [0, 0, 100], blue: [100, 0, 0] }, [50, 100, 200]],
+    ['hue-saturation', { hue: 120 }, [50, 200, 100]],
+    ['hue-saturation', { lightness: 100 }, [255, 255, 255]],
+    ['vibrance', { saturation: -100 }, [124, 124, 124]],
+    ['exposure', { exposure: -5, offset: -0.5 }, [0, 0, 0]],
+    ['gradient-map', { startColor: '#ff0000', endColor: '#ff0000' }, [255, 0, 0]],
+    ['brightness-contrast', { contrast: 100 }, [255, 0, 0]],
+  ]
+  for (const [type, config, result] of cases) expect([type, adjusted(type, config)]).toEqual([type, result])
 })

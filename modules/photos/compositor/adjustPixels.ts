@@ -28,14 +28,20 @@ export function buildCurveTable(points: [input: number, output: number][]): Uint
   })
 }
 
-/** Hue in degrees, and how colourful from 0 to 1. */
-function hueOf(red: number, green: number, blue: number): { hue: number; saturation: number } {
-  const [most, least] = [Math.max(red, green, blue), Math.min(red, green, blue)]
-  const range = most - least
-  if (range === 0) return { hue: 0, saturation: 0 }
+/** In degrees; greys have none, and give 0. */
+function hueOf(red: number, green: number, blue: number): number {
+  const most = Math.max(red, green, blue)
+  const range = most - Math.min(red, green, blue)
+  if (range === 0) return 0
   const sector =
     most === red ? (green - blue) / range : most === green ? 2 + (blue - red) / range : 4 + (red - green) / range
-  return { hue: (sector * 60 + 360) % 360, saturation: range / most }
+  return (sector * 60 + 360) % 360
+}
+
+/** How colourful, from 0 to 1. */
+function saturationOf(red: number, green: number, blue: number): number {
+  const most = Math.max(red, green, blue)
+  return most === 0 ? 0 : (most - Math.min(red, green, blue)) / most
 }
 
 /** Black and white, with a weight in percent for each hue, between which it goes evenly. */
@@ -44,13 +50,15 @@ export function applyGreyscaleMix(
   ...weights: [red: number, yellow: number, green: number, cyan: number, blue: number, magenta: number]
 ): void {
   for (let at = 0; at < pixels.length; at += 4) {
-    const [red = 0, green = 0, blue = 0] = pixels.subarray(at, at + 3)
-    const sector = hueOf(red, green, blue).hue / 60
+    const red = pixels[at] ?? 0
+    const green = pixels[at + 1] ?? 0
+    const blue = pixels[at + 2] ?? 0
+    const sector = hueOf(red, green, blue) / 60
     const from = Math.floor(sector)
     const weight = (weights[from % 6] ?? 0) * (1 - sector + from) + (weights[(from + 1) % 6] ?? 0) * (sector - from)
     const least = Math.min(red, green, blue)
     const grey = byte(least + ((Math.max(red, green, blue) - least) * weight) / 100)
-    pixels.fill(grey, at, at + 3)
+    pixels[at] = pixels[at + 1] = pixels[at + 2] = grey
   }
 }
 
@@ -60,25 +68,35 @@ const lightOf = (red: number, green: number, blue: number) => 0.299 * red + 0.58
 export function applyPhotoFilter(pixels: Pixels, filter: Rgb, density: number, keepsLuminosity: boolean): void {
   const share = density / 100
   for (let at = 0; at < pixels.length; at += 4) {
-    const [red = 0, green = 0, blue = 0] = pixels.subarray(at, at + 3)
-    const tinted = [red, green, blue].map((value, channel) => byte(value + ((filter[channel] ?? 0) - value) * share))
-    const [newRed = 0, newGreen = 0, newBlue = 0] = tinted
+    const red = pixels[at] ?? 0
+    const green = pixels[at + 1] ?? 0
+    const blue = pixels[at + 2] ?? 0
+    const newRed = byte(red + (filter[0] - red) * share)
+    const newGreen = byte(green + (filter[1] - green) * share)
+    const newBlue = byte(blue + (filter[2] - blue) * share)
     const light = lightOf(newRed, newGreen, newBlue)
     const factor = keepsLuminosity && light > 0 ? lightOf(red, green, blue) / light : 1
-    for (let channel = 0; channel < 3; channel++) pixels[at + channel] = byte((tinted[channel] ?? 0) * factor)
+    pixels[at] = byte(newRed * factor)
+    pixels[at + 1] = byte(newGreen * factor)
+    pixels[at + 2] = byte(newBlue * factor)
   }
 }
 
 const hues = { reds: 0, yellows: 60, greens: 120, cyans: 180, blues: 240, magentas: 300 }
-export type ColorRange = keyof typeof hues | 'whites' | 'neutrals' | 'blacks'
+export const colorRanges = [
+  ...(['reds', 'yellows', 'greens', 'cyans', 'blues', 'magentas'] as const),
+  ...(['whites', 'neutrals', 'blacks'] as const),
+]
+export type ColorRange = (typeof colorRanges)[number]
+export const isColorRange = (name: string): name is ColorRange => (colorRanges as string[]).includes(name)
 
 function weightOf(range: ColorRange, red: number, green: number, blue: number): number {
-  const { hue, saturation } = hueOf(red, green, blue)
+  const saturation = saturationOf(red, green, blue)
   const light = lightOf(red, green, blue) / 255
   if (range === 'whites') return light > 0.8 ? 1 - saturation : 0
   if (range === 'blacks') return light < 0.2 ? 1 - saturation : 0
   if (range === 'neutrals') return (1 - saturation) * 0.5
-  const away = Math.abs(hue - hues[range])
+  const away = Math.abs(hueOf(red, green, blue) - hues[range])
   return Math.max(0, saturation * (1 - Math.min(away, 360 - away) / 30))
 }
 
@@ -88,14 +106,15 @@ export function applySelectiveColor(
   range: ColorRange,
   ...[cyan, magenta, yellow, black]: [cyan: number, magenta: number, yellow: number, black: number]
 ): void {
-  const inks = [cyan, magenta, yellow]
   for (let at = 0; at < pixels.length; at += 4) {
-    const [red = 0, green = 0, blue = 0] = pixels.subarray(at, at + 3)
+    const red = pixels[at] ?? 0
+    const green = pixels[at + 1] ?? 0
+    const blue = pixels[at + 2] ?? 0
     const weight = weightOf(range, red, green, blue)
     if (weight === 0) continue
-    for (let channel = 0; channel < 3; channel++) {
-      const inked = (pixels[at + channel] ?? 0) - ((inks[channel] ?? 0) / 100) * weight * 255
-      pixels[at + channel] = byte(inked * (1 - (black / 100) * weight * 0.5))
-    }
+    const light = 1 - (black / 100) * weight * 0.5
+    pixels[at] = byte((red - cyan * 2.55 * weight) * light)
+    pixels[at + 1] = byte((green - magenta * 2.55 * weight) * light)
+    pixels[at + 2] = byte((blue - yellow * 2.55 * weight) * light)
   }
 }

@@ -60,15 +60,42 @@ function mapImageTriangle(context: CanvasRenderingContext2D, image: HTMLCanvasEl
   context.restore()
 }
 
+/** A place between four corners, by shares of the way across and down; also beyond them. */
+export function placeOnQuad(corners: Corner[], u: number, v: number): Point {
+  const [a, b, c, d] = corners
+  if (!a || !b || !c || !d) return { x: 0, y: 0 }
+  const at = (axis: 0 | 1) =>
+    (1 - u) * (1 - v) * a[axis] + u * (1 - v) * b[axis] + (1 - u) * v * d[axis] + u * v * c[axis]
+  return { x: at(0), y: at(1) }
+}
+
+/** Corners between which a picture keeps its proportions, in the middle of those that are there. */
+export function fitQuadToAspect(corners: Corner[], width: number, height: number): Corner[] {
+  const [a, b, c, d] = corners
+  if (!a || !b || !c || !d) return corners
+  const [across, down] = [(distance(a, b) + distance(d, c)) / 2, (distance(a, d) + distance(b, c)) / 2]
+  if (Math.min(across, down, width, height) < 1) return corners
+  const aspect = width / height
+  const within = (margin: number) => Math.max(0, Math.min(0.5, margin))
+  const isWide = aspect > across / down
+  const top = isWide ? within((down - across / aspect) / down / 2) : 0
+  const left = isWide ? 0 : within((across - down * aspect) / across / 2)
+  const places: [number, number][] = [
+    [left, top],
+    [1 - left, top],
+    [1 - left, 1 - top],
+    [left, 1 - top],
+  ]
+  return places.map(([u, v]) => {
+    const { x, y } = placeOnQuad(corners, u, v)
+    return [x, y]
+  })
+}
+
 /** Draws a picture between four corners, from the top left one clockwise, on an empty surface. */
 export function drawImageOnQuad({ context }: Surface, image: HTMLCanvasElement, corners: Corner[], cells = 6): void {
-  const [a, b, c, d] = corners
-  if (!a || !b || !c || !d) return
-  const place = (u: number, v: number): Point => {
-    const at = (axis: 0 | 1) =>
-      (1 - u) * (1 - v) * a[axis] + u * (1 - v) * b[axis] + (1 - u) * v * d[axis] + u * v * c[axis]
-    return { x: at(0), y: at(1) }
-  }
+  if (corners.length < 4) return
+  const place = (u: number, v: number) => placeOnQuad(corners, u, v)
   const within = (u: number, v: number): Point => ({ x: u * image.width, y: v * image.height })
   context.save()
   context.imageSmoothingEnabled = true

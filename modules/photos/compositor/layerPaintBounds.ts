@@ -1,6 +1,15 @@
 import { boxAround } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { textMargin } from '~/modules/photos/text/drawText'
 import type { Box } from '~/shared/drawing/vectors/geometry'
+
+/** The line of a path is stretched with it. */
+export function strokeOfPath({ pathData, bounds }: PhotoLayer): number {
+  if (!pathData) return 0
+  const { sourceWidth, sourceHeight, strokeWidth = 0 } = pathData
+  const stretch = Math.max(bounds.width / Math.max(1, sourceWidth), bounds.height / Math.max(1, sourceHeight))
+  return strokeWidth > 0 ? Math.max(0.5, strokeWidth * stretch) : 0
+}
 
 /** How far a blur reaches, for each pixel of its radius. */
 const reach = 3
@@ -9,6 +18,13 @@ const blursOf = ({ effects }: PhotoLayer) =>
   [effects?.spotBlurs ?? effects?.spotBlur, effects?.linearBlurs ?? effects?.linearBlur]
     .flat()
     .filter((blur) => blur?.enabled)
+
+/** How far letters and lines reach out of a layer's box. */
+export function ownMargin(layer: PhotoLayer): number {
+  const { shapeData, pathData, textData } = layer
+  if (textData) return textMargin(layer)
+  return shapeData?.strokeColor ? shapeData.strokeWidth / 2 : pathData?.strokeColor ? strokeOfPath(layer) / 2 : 0
+}
 
 /** How far effects paint around a layer. */
 export function effectMargin(layer: PhotoLayer): number {
@@ -42,7 +58,7 @@ export function turnedBox({ x, y, width, height }: Box, degrees = 0): Box {
 /** The part of the photo that a layer paints on; nothing where it may be all of it. */
 export function layerPaintBounds(layer: PhotoLayer): Box | undefined {
   if (layer.type === 'adjustment-layer') return undefined
-  const margin = effectMargin(layer)
+  const margin = effectMargin(layer) + ownMargin(layer)
   const boxes = layer.children?.length ? [] : [grow(turnedBox(layer.bounds, layer.rotation), margin)]
   if (layer.warpCorners?.length) {
     const corners = layer.warpCorners.map(([x, y]) => ({ x, y, width: 0, height: 0 }))

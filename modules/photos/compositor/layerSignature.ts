@@ -65,7 +65,7 @@ function appendSignatureValue(writing: Writing, key: string, value: unknown): vo
 export function structuralSignature(layer: PhotoLayer, identity: ObjectIdentityMap): string {
   const { id, type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, effects, children } = layer
   const { adjustments, psdLayerMask, isMaskFrame, shapeData, pathData, textData } = layer
-  const place = { type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners }
+  const place = { type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, drawnScale: layer.drawnScale }
   const look = { ...place, effects, children, adjustments, psdLayerMask, isMaskFrame, shapeData, pathData, textData }
   const writing = { tokens: [], left: nodeBudget, identity }
   appendSignatureObject(writing, id, look)

@@ -1,4 +1,4 @@
-import type { PathCommand, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import type { PathCommand, PhotoLayer, ShapeData } from '~/modules/photos/model/photoLayer'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 
 function wordsOf(command: PathCommand): string {
@@ -31,14 +31,23 @@ function cornersIn({ x, y, width, height }: Box, count: number, inner = 1): Poin
   })
 }
 
-function shapeIn(box: Box, kind: string, cornerRadius: PhotoLayer['cornerRadius']): Path2D {
+/** The outline of a shape in a box. */
+export function traceShapeOutline(
+  box: Box,
+  { kind, corners: count }: Pick<ShapeData, 'kind' | 'corners'>,
+  cornerRadius?: PhotoLayer['cornerRadius'],
+): Path2D {
   const { x, y, width, height } = box
   const path = new Path2D()
   if (kind === 'ellipse') path.ellipse(x + width / 2, y + height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
   else if (kind === 'polygon' || kind === 'star') {
-    const corners = kind === 'star' ? cornersIn(box, 10, 0.45) : cornersIn(box, 6)
+    const corners =
+      kind === 'star' ? cornersIn(box, 2 * Math.max(3, count ?? 5), 0.45) : cornersIn(box, Math.max(3, count ?? 6))
     for (const corner of corners) path.lineTo(corner.x, corner.y)
     path.closePath()
+  } else if (kind === 'line') {
+    path.moveTo(x, y + height / 2)
+    path.lineTo(x + width, y + height / 2)
   } else path.roundRect(x, y, width, height, cornerRadius ?? 0)
   return path
 }
@@ -54,6 +63,6 @@ export function outlineOf({ bounds, rotation = 0, shapeData, pathData, cornerRad
       .translate(bounds.x, bounds.y)
       .scale(bounds.width / Math.max(1, sourceWidth), bounds.height / Math.max(1, sourceHeight))
     path.addPath(new Path2D(commands.map(wordsOf).join('')), stretched)
-  } else path.addPath(shapeIn(bounds, shapeData?.kind ?? 'rectangle', cornerRadius), turned)
+  } else path.addPath(traceShapeOutline(bounds, shapeData ?? { kind: 'rectangle' }, cornerRadius), turned)
   return path
 }

@@ -50,10 +50,13 @@ export const scaleBox = ({ x, y, width, height }: Box, { scale, ...by }: Scaling
 
 function scaleLayer(layer: PhotoLayer, scaling: Scaling, scaleAll: (layers: PhotoLayer[]) => PhotoLayer[]): PhotoLayer {
   const { scale } = scaling
-  const { bounds, cornerRadius, effects, warpCorners, psdLayerMask, children } = layer
+  const { bounds, cornerRadius, effects, warpCorners, preWarpBounds, psdLayerMask, shapeData, children } = layer
   return {
     ...layer,
     bounds: scaleBox(bounds, scaling),
+    drawnScale: scale,
+    ...(preWarpBounds && { preWarpBounds: scaleBox(preWarpBounds, scaling) }),
+    ...(shapeData && { shapeData: { ...shapeData, strokeWidth: shapeData.strokeWidth * scale } }),
     ...(cornerRadius !== undefined && {
       cornerRadius: Array.isArray(cornerRadius) ? cornerRadius.map((one) => one * scale) : cornerRadius * scale,
     }),

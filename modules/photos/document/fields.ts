@@ -1,4 +1,6 @@
-import { flattenLayers } from '~/modules/photos/model/layerTree'
+import { fitQuadToAspect, warpedLayerSize } from '~/modules/photos/compositor/drawImageOnQuad'
+import { boxAround, flattenLayers } from '~/modules/photos/model/layerTree'
+import { isWithinLayer } from '~/modules/photos/model/turned'
 import { newLayer, type PhotoContent, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
 import { text } from '~/packages/core/text'
@@ -10,9 +12,7 @@ export const fieldsOf = ({ layers }: PhotoContent): PhotoLayer[] =>
   flattenLayers(layers).filter(({ isField, src, visible }) => isField && !src && visible)
 
 export const fieldUnder = (content: PhotoContent, { x, y }: Point): PhotoLayer | undefined =>
-  fieldsOf(content).find(
-    ({ bounds }) => x >= bounds.x && y >= bounds.y && x <= bounds.x + bounds.width && y <= bounds.y + bounds.height,
-  )
+  fieldsOf(content).find((layer) => isWithinLayer(layer, { x, y }))
 
 /** The part of a picture that covers a box, from its middle. */
 export function coveringCrop(picture: { width: number; height: number }, { width, height }: Box): Box {
@@ -21,13 +21,22 @@ export function coveringCrop(picture: { width: number; height: number }, { width
   return { x: (1 - size.width) / 2, y: (1 - size.height) / 2, ...size }
 }
 
+function standIn({ warpCorners = [] }: PhotoLayer, { width, height }: TakenPicture): Partial<PhotoLayer> {
+  const corners = fitQuadToAspect(warpCorners, width, height)
+  const bounds = boxAround(corners.map(([x, y]) => ({ x, y, width: 0, height: 0 })))
+  const size = warpedLayerSize(corners)
+  const preWarpBounds = { x: bounds.x, y: bounds.y, ...size, height: Math.round((size.width * height) / width) }
+  return { warpCorners: corners, bounds, preWarpBounds, srcCrop: undefined }
+}
+
 export const fillField = (content: PhotoContent, id: string, picture: TakenPicture): LayerChange => ({
   ...changeChosen(content, new Set([id]), text('photos:step.fill', 'Fill field'), (layer) => ({
     ...layer,
     name: picture.name,
     src: picture.src,
     isField: undefined,
-    srcCrop: coveringCrop(picture, layer.bounds),
+    // In perspective it keeps its own proportions; a straight frame it fills.
+    ...(layer.warpCorners ? standIn(layer, picture) : { srcCrop: coveringCrop(picture, layer.bounds) }),
   })),
   chosen: new Set([id]),
 })

@@ -18,7 +18,7 @@ import type { Box } from '~/shared/drawing/vectors/geometry'
 type Ids = ReadonlySet<string>
 
 /** What a command gives back: the words for its step, the layers to be, and which of them are chosen from then on. */
-export type LayerChange = { label: Text; layers: PhotoLayer[]; chosen?: Ids }
+export type LayerChange = Partial<PhotoContent> & { label: Text; layers: PhotoLayer[]; chosen?: Ids }
 
 /** Layers that may be changed: those that are locked stay as they are. */
 const free = (layers: PhotoLayer[], ids: Ids): Ids => new Set([...ids].filter((id) => !isLocked(layers, id)))

@@ -119,8 +119,9 @@ export function openPhoto(
 
   function run(change: LayerChange | null): void {
     if (!change) return
-    store.applyChange({ label: change.label, actions: [{ layers: change.layers }] }, 'person')
-    if (change.chosen) chosen.set(change.chosen)
+    const { label, chosen: next, ...content } = change
+    store.applyChange({ label, actions: [content] }, 'person')
+    if (next) chosen.set(next)
   }
 
   return {

@@ -9,7 +9,7 @@ type PhotoAction = Partial<PhotoContent>
 export type PhotoStore = DocumentStore<PhotoContent, PhotoAction>
 
 const isSame = (one: PhotoContent, other: PhotoContent) =>
-  (['layers', 'width', 'height', 'dpi'] as const).every((key) => one[key] === other[key])
+  (['layers', 'width', 'height', 'dpi', 'grids', 'snapMode'] as const).every((key) => one[key] === other[key])
 
 export function createPhotoStore(opened: PhotoContent, isReadOnly: boolean): PhotoStore {
   return createDocumentStore<PhotoContent, PhotoAction>(opened, {

@@ -1,22 +1,46 @@
-import { lineUp, resizeTo } from '~/modules/photos/document/layerCommands'
-import { isLocked } from '~/modules/photos/model/layerTree'
+import { changeChosen, lineUp, resizeTo } from '~/modules/photos/document/layerCommands'
+import { isLocked, turnLayer } from '~/modules/photos/model/layerTree'
+import { middleOf } from '~/modules/photos/model/turned'
 import type { LayerAutoLayout, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { setTextWidth } from '~/modules/photos/text/textCommands'
+import { text } from '~/packages/core/text'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { toneClasses } from '~/shared/ui/tones'
 import { EffectSections } from './EffectSections'
-
-const section = 'grid gap-2 border-b px-4 py-3'
+import { GridFields } from './GridFields'
+import { layerTypeBadge, type TypeBadge } from './layerTypeBadge'
+import { CropSection, DistortSection, MaskSection } from './PictureSections'
+import { section } from './section'
+import { ShapeFields } from './ShapeFields'
+import { TextFields } from './TextFields'
 
 function PlaceFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
+  const turnTo = (degrees: number) => {
+    const label = text('photos:step.rotate', 'Rotate')
+    const by = degrees - (layer.rotation ?? 0)
+    const ids = new Set([layer.id])
+    photo.runLive(
+      changeChosen(photo.content.get(), ids, label, (one) => turnLayer(one, middleOf(one.bounds), by)),
+      ids,
+    )
+  }
   const set = (next: Partial<Box>) => {
     const { bounds } = layer
+    // The lines of a text wrap at a width of its own.
+    if (layer.textData && !layer.warpCorners && next.width) {
+      photo.runLive(setTextWidth(photo.content.get(), layer.id, { ...bounds, ...next }), new Set([layer.id]))
+      return
+    }
     const { width, height } = next
     // A side that is typed takes the other one along.
     const box = {
@@ -47,6 +71,21 @@ function PlaceFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
       {field('y', t('fromTop', 'Distance from the top'), 'Y')}
       {field('width', t('width', 'Width'), t('widthMark', 'W'))}
       {field('height', t('height', 'Height'), t('heightMark', 'H'))}
+      {!layer.children && (
+        <NumberField
+          label={t('effect.angle', 'Angle')}
+          inset
+          size="sm"
+          unit="°"
+          min={-180}
+          max={180}
+          decimals={1}
+          disabled={isOff}
+          value={Math.round((layer.rotation ?? 0) * 10) / 10}
+          onChange={(value) => value !== null && turnTo(value)}
+          onCommit={photo.settle}
+        />
+      )}
     </div>
   )
 }
@@ -100,22 +139,25 @@ function LineUpFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
 /** Of the chosen layer; without one, of the photo. */
 export function LayerProperties() {
   const { t } = useTranslation('photos')
-  const { photo } = usePhotoEditor()
+  const { photo, tab } = usePhotoEditor()
   const { width, height, dpi, layers: all } = useObservable(photo.content)
   const layers = useChosenLayers()
   const [layer] = layers
   if (!layer)
     return (
-      <dl className="grid grid-cols-[1fr_auto] gap-y-2 px-4 py-4 text-sm">
-        <dt className="text-muted-foreground">{t('size', 'Size')}</dt>
-        <dd className="tnum">
-          <bdi>
-            {width} × {height}
-          </bdi>
-        </dd>
-        <dt className="text-muted-foreground">{t('resolution', 'Resolution')}</dt>
-        <dd className="tnum">{t('dpi', '{{count}} dpi', { count: dpi })}</dd>
-      </dl>
+      <>
+        <dl className="grid grid-cols-[1fr_auto] gap-y-2 border-b px-4 py-4 text-sm">
+          <dt className="text-muted-foreground">{t('size', 'Size')}</dt>
+          <dd className="tnum">
+            <bdi>
+              {width} × {height}
+            </bdi>
+          </dd>
+          <dt className="text-muted-foreground">{t('resolution', 'Resolution')}</dt>
+          <dd className="tnum">{t('dpi', '{{count}} dpi', { count: dpi })}</dd>
+        </dl>
+        <GridFields />
+      </>
     )
   if (layers.length > 1)
     return (
@@ -124,14 +166,51 @@ export function LayerProperties() {
       </p>
     )
   const isOff = photo.isReadOnly || isLocked(all, layer.id)
+  const badge = layerTypeBadge(layer)
+  const { textData, type } = layer
+  const isAdjustment = type === 'adjustment-layer'
   return (
     <>
       <div className={section}>
-        <h2 className="truncate text-sm font-semibold">{layer.name}</h2>
-        <PlaceFields layer={layer} isOff={isOff} />
+        <div className="flex items-center gap-2">
+          <TypeMark badge={badge} />
+          <h2 className="min-w-0 flex-1 truncate text-sm font-semibold">{layer.name}</h2>
+        </div>
+        {!isAdjustment && <PlaceFields layer={layer} isOff={isOff} />}
       </div>
-      {layer.type === 'group' && <LineUpFields layer={layer} isOff={isOff} />}
-      <EffectSections layer={layer} isOff={isOff} />
+      {isAdjustment && (
+        <div className={section}>
+          <Button size="sm" variant="secondary" onClick={() => tab.set('adjust')}>
+            {t('adjust.open', 'Change the adjustment')}
+          </Button>
+        </div>
+      )}
+      {textData && <TextFields layer={layer} textData={textData} isOff={isOff} />}
+      <ShapeFields layer={layer} isOff={isOff} />
+      {type === 'group' && <LineUpFields layer={layer} isOff={isOff} />}
+      <CropSection layer={layer} isOff={isOff} />
+      <DistortSection layer={layer} isOff={isOff} />
+      <MaskSection key={layer.id} layer={layer} isOff={isOff} />
+      {!isAdjustment && (
+        <div data-section="effects">
+          <EffectSections layer={layer} isOff={isOff} />
+        </div>
+      )}
     </>
+  )
+}
+
+function TypeMark({ badge: { label, icon: Icon, tone } }: { badge: TypeBadge }) {
+  const { t } = useTranslation('photos')
+  return (
+    <span
+      className={classes(
+        'flex h-5 shrink-0 items-center gap-1 rounded-xs px-1.5 text-2xs font-medium',
+        toneClasses[tone].soft,
+      )}
+    >
+      <Icon size={12} aria-hidden />
+      {t(label.key, label.english)}
+    </span>
   )
 }

@@ -1,6 +1,10 @@
-import { type PointerEvent, useRef, useState } from 'react'
+import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { AdjustPanel } from '~/modules/photos/adjust/AdjustPanel'
 import { LayersList } from '~/modules/photos/layers/LayersList'
+import { type InspectorTab, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { LayerProperties } from './LayerProperties'
 
@@ -14,6 +18,16 @@ export function PhotoInspector() {
   const isWide = useMatchMedia('(min-width: 1024px)')
   const column = useRef<HTMLDivElement>(null)
   const [height, setHeight] = useState<number>()
+  const upper = useRef<HTMLDivElement>(null)
+  const { tab, section } = usePhotoEditor()
+  const current = useObservable(tab)
+  const wanted = useObservable(section)
+  // A mark in the list of layers leads to its part of the column.
+  useEffect(() => {
+    if (!wanted) return
+    upper.current?.querySelector(`[data-section="${wanted}"]`)?.scrollIntoView({ block: 'start' })
+    section.set(undefined)
+  }, [wanted, section])
   const within = (value: number) =>
     Math.max(smallest, Math.min((column.current?.clientHeight ?? 0) * most, Math.round(value)))
 
@@ -31,10 +45,22 @@ export function PhotoInspector() {
     grip.addEventListener('lostpointercapture', () => dragging.abort(), { signal })
   }
   if (!isWide) return <LayerProperties />
+  const showTab = (next: InspectorTab) => tab.set(next)
   return (
     <div ref={column} className="flex h-full flex-col">
-      <div className="min-h-0 flex-1 overflow-y-auto">
-        <LayerProperties />
+      <div className="shrink-0 px-4">
+        <Tabs
+          label={t('editor:inspector.label', 'Properties')}
+          value={current}
+          onChange={showTab}
+          tabs={[
+            { value: 'properties', label: t('editor:inspector.label', 'Properties') },
+            { value: 'adjust', label: t('adjust.title', 'Adjust') },
+          ]}
+        />
+      </div>
+      <div ref={upper} className="min-h-0 flex-1 overflow-y-auto">
+        {current === 'adjust' ? <AdjustPanel /> : <LayerProperties />}
       </div>
       <div
         // A line of its own kind can't hold the grip.

@@ -1,4 +1,4 @@
-import { CornerLeftDown, Crop, Eye, EyeOff, Lock, LockOpen, Sparkle } from 'lucide-react'
+import { CornerLeftDown, Crop, Eclipse, Eye, EyeOff, Lock, LockOpen, SlidersHorizontal, Sparkle } from 'lucide-react'
 import { type DragEvent, memo, useState } from 'react'
 import type { DropPlace } from '~/modules/photos/document/layerCommands'
 import type { LayerPanelRow } from '~/modules/photos/model/layerRows'
@@ -15,6 +15,8 @@ export type RowActions = ReturnType<typeof useLayerActions> & {
   choose: (id: string, event: { shiftKey: boolean; metaKey: boolean; ctrlKey: boolean }) => void
   fold: (id: string) => void
   drop: (place: DropPlace) => void
+  /** Opens what can be set of a mark. */
+  showPart: (id: string, section: string) => void
   retry: () => void
 }
 
@@ -60,12 +62,41 @@ function NameField({ name, onName }: { name: string; onName: (name: string) => v
   )
 }
 
+/** What a layer has besides its picture. Each mark leads to where it is set. */
+function LayerMarks({ row, onShow }: { row: LayerPanelRow; onShow: (section: string) => void }) {
+  const { t } = useTranslation('photos')
+  const marks = [
+    row.hasPsdMask && { icon: Eclipse, label: t('hasMask', 'Has a mask'), section: 'mask' },
+    row.hasEffects && { icon: Sparkle, label: t('hasEffects', 'Has effects'), section: 'effects' },
+    row.hasAdjustments &&
+      row.type !== 'adjustment-layer' && {
+        icon: SlidersHorizontal,
+        label: t('hasAdjustments', 'Has adjustments'),
+        section: 'adjust',
+      },
+    row.isCropped && { icon: Crop, label: t('cropped', 'Cropped'), section: 'crop' },
+  ].filter((mark) => mark !== false)
+  return marks.map(({ icon, label, section }) => (
+    <IconButton
+      key={section}
+      size="xs"
+      tabIndex={-1}
+      icon={icon}
+      label={label}
+      onClick={(event) => {
+        event.stopPropagation()
+        onShow(section)
+      }}
+    />
+  ))
+}
+
 export const LayerRow = memo(function LayerRow(props: Props) {
   const { row, depth, isOpen, isChosen, isFocusable, isMissing, isReadOnly, actions } = props
   const { t } = useTranslation('photos')
   const [target, setTarget] = useState<DropPlace['place']>()
   const [isNaming, setNaming] = useState(false)
-  const { id, name, visible, locked, children, clippingMask, hasEffects, isCropped } = row
+  const { id, name, visible, locked, children, clippingMask } = row
   const startRename = () => !isReadOnly && setNaming(true)
 
   const line = (
@@ -171,16 +202,7 @@ export const LayerRow = memo(function LayerRow(props: Props) {
         </Button>
       ) : (
         <>
-          {isCropped && (
-            <Crop size={14} className="shrink-0 text-subtle-foreground" aria-label={t('cropped', 'Cropped')} />
-          )}
-          {hasEffects && (
-            <Sparkle
-              size={14}
-              className="shrink-0 text-subtle-foreground"
-              aria-label={t('hasEffects', 'Has effects')}
-            />
-          )}
+          <LayerMarks row={row} onShow={(section) => actions.showPart(id, section)} />
         </>
       )}
       <span

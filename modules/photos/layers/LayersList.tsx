@@ -2,6 +2,10 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { FolderPlus, Plus } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { addLayers, reorder } from '~/modules/photos/document/layerCommands'
+import { addAdjustmentLayer } from '~/modules/photos/adjust/adjustCommands'
+import { adjustmentEntries } from '~/modules/photos/adjust/adjustmentCatalogue'
+import type { AdjustmentKind } from '~/modules/photos/model/adjustments'
+import { newLayer } from '~/modules/photos/model/photoLayer'
 import { colorLayer } from '~/modules/photos/document/colorLayer'
 import { type LayerPanelRow, toLayerPanelRows } from '~/modules/photos/model/layerRows'
 import { pathTo } from '~/modules/photos/model/layerTree'
@@ -28,7 +32,7 @@ const rowsIn = (rows: LayerPanelRow[], folded: ReadonlySet<string>, depth = 0): 
 const rowHeight = 40
 
 function useRowActions(rows: ShownRow[], fold: (id: string) => void): RowActions {
-  const { photo, entered, painter, missing, run } = usePhotoEditor()
+  const { photo, entered, painter, missing, tab, section, run } = usePhotoEditor()
   const actions = useLayerActions()
   return {
     ...actions,
@@ -48,6 +52,11 @@ function useRowActions(rows: ShownRow[], fold: (id: string) => void): RowActions
         chosen.set(next)
       } else chosen.set(new Set([id]))
     },
+    showPart(id, part) {
+      photo.chosen.set(new Set([id]))
+      tab.set(part === 'adjust' ? 'adjust' : 'properties')
+      if (part !== 'adjust') section.set(part)
+    },
     drop: (place) => run(reorder(photo.content.get(), photo.chosen.get(), place)),
     retry() {
       missing.set(new Set())
@@ -59,7 +68,7 @@ function useRowActions(rows: ShownRow[], fold: (id: string) => void): RowActions
 /** All layers, the topmost first. */
 export function LayersList() {
   const { t } = useTranslation('photos')
-  const { photo, missing, colors, run } = usePhotoEditor()
+  const { photo, missing, colors, tab, run } = usePhotoEditor()
   const { layers } = useObservable(photo.content)
   const chosen = useObservable(photo.chosen)
   const absent = useObservable(missing)
@@ -101,6 +110,15 @@ export function LayersList() {
   }
   const addColor = () =>
     void colorLayer(photo, colors.get().front).then((layer) => run(addLayers(photo.content.get(), [layer], first)))
+  const addAdjustment = (kind: AdjustmentKind, name: string) => {
+    run(addAdjustmentLayer(photo.content.get(), kind, name, first))
+    tab.set('adjust')
+  }
+  const addField = () => {
+    const { width, height } = photo.content.get()
+    const bounds = { x: width / 4, y: height / 4, width: width / 2, height: height / 2 }
+    run(addLayers(photo.content.get(), [newLayer(t('addField', 'Picture frame'), bounds, { isField: true })], first))
+  }
   return (
     <section aria-label={t('layers', 'Layers')} className="flex min-h-0 flex-1 flex-col">
       <div className="flex h-11 shrink-0 items-center gap-1 ps-4 pe-3">
@@ -125,6 +143,16 @@ export function LayersList() {
                   onSelect: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
                 },
                 { label: t('addColor', 'Color'), onSelect: addColor },
+                { label: t('addField', 'Picture frame'), onSelect: addField },
+                'line',
+                {
+                  label: t('addAdjustment', 'Adjustment'),
+                  entries: adjustmentEntries.map(({ type, label, icon }) => ({
+                    label: t(label.key, label.english),
+                    icon,
+                    onSelect: () => addAdjustment(type, t(label.key, label.english)),
+                  })),
+                },
               ]}
             />
           </>

@@ -1,5 +1,6 @@
-import type { Box } from '~/shared/drawing/vectors/geometry'
-import { layerId, type PhotoLayer } from './photoLayer'
+import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+import { layerId, type PhotoLayer, type TextData } from './photoLayer'
+import { middleOf, turn } from './turned'
 
 /** A parent before its children. */
 export const flattenLayers = (layers: PhotoLayer[]): PhotoLayer[] =>
@@ -73,6 +74,40 @@ export function moveLayer(layer: PhotoLayer, dx: number, dy: number): PhotoLayer
   }
 }
 
+/** Letters of another size, with all that goes by it. */
+export function scaleText(data: TextData, factor: number): TextData {
+  const { fontSize, letterSpacing, glyphOffsets, runs } = data
+  const size = (value: number) => Math.max(1, Math.round(value * factor * 10) / 10)
+  const offsets = Object.entries(glyphOffsets ?? {}).map(([at, { x, y }]) => [at, { x: x * factor, y: y * factor }])
+  return {
+    ...data,
+    fontSize: size(fontSize),
+    ...(letterSpacing && { letterSpacing: letterSpacing * factor }),
+    ...(glyphOffsets && { glyphOffsets: Object.fromEntries(offsets) }),
+    ...(runs && { runs: runs.map((run) => ({ ...run, ...(run.fontSize && { fontSize: size(run.fontSize) }) })) }),
+  }
+}
+
+/** Turns a layer, with all that lies in it, about a point of the photo. */
+export function turnLayer(layer: PhotoLayer, about: Point, degrees: number): PhotoLayer {
+  const { bounds, rotation = 0, originalBounds, preWarpBounds, warpCorners, children } = layer
+  if (children) return { ...layer, children: children.map((child) => turnLayer(child, about, degrees)) }
+  const middle = turn(middleOf(bounds), about, degrees)
+  const [dx, dy] = [middle.x - middleOf(bounds).x, middle.y - middleOf(bounds).y]
+  const corners = warpCorners?.map(([x, y]): [number, number] => {
+    const at = turn({ x, y }, about, degrees)
+    return [at.x, at.y]
+  })
+  return {
+    ...layer,
+    bounds: corners ? boxAround(corners.map(([x, y]) => ({ x, y, width: 0, height: 0 }))) : moved(bounds, dx, dy),
+    rotation: ((((rotation + degrees + 180) % 360) + 360) % 360) - 180,
+    ...(originalBounds && { originalBounds: moved(originalBounds, dx, dy) }),
+    ...(preWarpBounds && { preWarpBounds: moved(preWarpBounds, dx, dy) }),
+    ...(corners && { warpCorners: corners }),
+  }
+}
+
 /** Fits a layer into another box, with its children in proportion. */
 export function resizeLayer(layer: PhotoLayer, to: Box): PhotoLayer {
   const from = layer.bounds
@@ -83,10 +118,12 @@ export function resizeLayer(layer: PhotoLayer, to: Box): PhotoLayer {
     width: box.width * scaleX,
     height: box.height * scaleY,
   })
-  const { originalBounds, preWarpBounds, warpCorners, children } = layer
+  const { originalBounds, preWarpBounds, warpCorners, textData, children } = layer
+  const factor = Math.min(scaleX, scaleY)
   return {
     ...layer,
     bounds: to,
+    ...(textData && factor !== 1 && { textData: scaleText(textData, factor) }),
     ...(originalBounds && { originalBounds: place(originalBounds) }),
     ...(preWarpBounds && { preWarpBounds: place(preWarpBounds) }),
     ...(warpCorners && {

@@ -79,7 +79,17 @@ export type PathCommand =
   | { type: 'A'; rx: number; ry: number; rotation: number; largeArc: boolean; sweep: boolean; x: number; y: number }
   | { type: 'Z' }
 
-export type ShapeData = { kind: string; fillColor: Rgb | null; strokeColor: Rgb | null; strokeWidth: number }
+export const shapeKinds = ['rectangle', 'ellipse', 'line', 'polygon', 'star'] as const
+export type ShapeKind = (typeof shapeKinds)[number]
+
+export type ShapeData = {
+  kind: string
+  fillColor: Rgb | null
+  strokeColor: Rgb | null
+  strokeWidth: number
+  /** Of polygons, and the points of stars. */
+  corners?: number
+}
 
 export type PathData = {
   commands: PathCommand[]
@@ -90,6 +100,23 @@ export type PathData = {
   sourceWidth: number
   sourceHeight: number
 }
+
+export type TextStyle = { bold: boolean; italic: boolean; color?: string; fontFamily?: string; fontSize?: number }
+
+/** Characters from `start` up to `end` that look different from the rest. */
+export type StyleRun = TextStyle & { start: number; end: number }
+
+export const decorations = ['none', 'underline', 'strikethrough', 'overline'] as const
+export type TextDecoration = (typeof decorations)[number]
+
+export const warpTypes = [
+  ...(['arc', 'arc-lower', 'arc-upper', 'bulge', 'shell-lower', 'shell-upper', 'flag', 'wave'] as const),
+  ...(['fish', 'rise', 'fisheye', 'inflate', 'squeeze', 'twist'] as const),
+]
+export type WarpType = (typeof warpTypes)[number]
+
+/** How a text is bent, in percent from -100 to 100. */
+export type TextWarp = { enabled: boolean; type: WarpType; bend: number; distortH: number; distortV: number }
 
 export type TextData = {
   content: string
@@ -105,6 +132,9 @@ export type TextData = {
   letterSpacing?: number
   glyphOffsets?: Record<string, Point>
   textPosition?: string
+  decoration?: TextDecoration
+  runs?: StyleRun[]
+  warp?: TextWarp
 }
 
 export type LayerAutoLayout = {
@@ -156,16 +186,51 @@ export type PhotoLayer = {
   /** Its shape cuts its children. */
   isMaskFrame?: boolean
   psdMaskSrc?: string
-  psdLayerMask?: { enabled: boolean; src?: string; density?: number; feather?: number }
+  psdLayerMask?: {
+    enabled: boolean
+    src?: string
+    density?: number
+    feather?: number
+    /** Lies on the layer and goes along with it, in place of covering the photo. */
+    isOnLayer?: boolean
+  }
   shapeData?: ShapeData
   pathData?: PathData
   textData?: TextData
   autoLayout?: LayerAutoLayout
   isSvgGroup?: boolean
   svgSource?: string
+  /** Only of layers that are drawn in another size: how much smaller. */
+  drawnScale?: number
 }
 
-export type PhotoContent = { layers: PhotoLayer[]; width: number; height: number; dpi: number }
+/** Columns, rows or cells by which things are placed. Measures are in pixels of the photo. */
+export type LayoutGrid = {
+  enabled: boolean
+  type: 'column' | 'row' | 'grid'
+  columns: number
+  rows: number
+  gutter: number
+  marginLeft: number
+  marginRight: number
+  marginTop: number
+  marginBottom: number
+  color: string
+  /** 0 to 100. */
+  opacity: number
+}
+
+/** Which grids things catch on. */
+export type GridSnapMode = 'auto' | 'grid' | 'column' | 'row' | 'none'
+
+export type PhotoContent = {
+  layers: PhotoLayer[]
+  width: number
+  height: number
+  dpi: number
+  grids?: LayoutGrid[]
+  snapMode?: GridSnapMode
+}
 
 export const layerId = (): string => `layer-${crypto.randomUUID()}`
 

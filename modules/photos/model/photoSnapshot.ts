@@ -37,16 +37,12 @@ export function photoOf(
     width: found.width || project.canvas_width || 1920,
     height: found.height || project.canvas_height || 1080,
     dpi: found.dpi || 72,
+    ...(found.grids && { grids: found.grids }),
+    ...(found.snapMode && { snapMode: found.snapMode }),
   }
 }
 
-export const snapshotOf = ({ layers, width, height, dpi }: PhotoContent): PhotoSnapshot => ({
-  _type: 'photo-editor-v1',
-  layers,
-  width,
-  height,
-  dpi,
-})
+export const snapshotOf = (content: PhotoContent): PhotoSnapshot => ({ _type: 'photo-editor-v1', ...content })
 
 /** Where all pixels of a photo lie. */
 export const sourcesOf = (layers: PhotoLayer[]): string[] =>

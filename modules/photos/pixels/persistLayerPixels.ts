@@ -76,7 +76,14 @@ export async function persistLayerPixels(layers: PhotoLayer[], workspaceId: stri
     layers.map(async (layer) => {
       const children = layer.children && (await persistLayerPixels(layer.children, workspaceId))
       const src = layer.src && (await storedSource(layer.src, layer.name, workspaceId))
-      return { ...layer, ...(children && { children }), ...(src && { src }) }
+      const { psdLayerMask } = layer
+      const maskSrc = psdLayerMask?.src && (await storedSource(psdLayerMask.src, layer.name, workspaceId))
+      return {
+        ...layer,
+        ...(children && { children }),
+        ...(src && { src }),
+        ...(maskSrc && { psdLayerMask: { ...psdLayerMask, enabled: psdLayerMask?.enabled ?? true, src: maskSrc } }),
+      }
     }),
   )
 }

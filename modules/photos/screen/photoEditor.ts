@@ -2,13 +2,21 @@ import { createContext, useContext } from 'react'
 import { addLayers, type LayerChange } from '~/modules/photos/document/layerCommands'
 import type { OpenPhoto } from '~/modules/photos/document/openPhoto'
 import { findLayer } from '~/modules/photos/model/layerTree'
-import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { newLayer, type PhotoLayer, type ShapeKind, type TextData } from '~/modules/photos/model/photoLayer'
+import { startCrop } from '~/modules/photos/crop/cropping'
+import { leaveText } from '~/modules/photos/text/placeText'
+import type { CropState } from '~/modules/photos/crop/cropFrame'
+import type { MaskBrush } from '~/modules/photos/masks/maskBrush'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
 import type { PhotoPainter } from '~/modules/photos/stage/PhotoPainter'
 import { fitView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
 import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { createObservable, type Observable, useObservable } from '~/shared/editor/observable'
+
+export type InspectorTab = 'properties' | 'adjust'
+export type Writing = { id: string; start: number; end: number }
+export type Guides = { x?: number; y?: number }
 
 export type PhotoEditor = {
   photo: OpenPhoto
@@ -23,6 +31,20 @@ export type PhotoEditor = {
   drawn: Observable<number>
   colors: Observable<{ front: string; back: string }>
   painter: Observable<PhotoPainter | undefined>
+  /** Which tab of the column at the side is open, and where in it a mark of a layer leads. */
+  tab: Observable<InspectorTab>
+  section: Observable<string | undefined>
+  /** The text that somebody writes in, and what is marked there. */
+  writing: Observable<Writing | undefined>
+  /** What new texts look like. */
+  textSettings: Observable<TextData>
+  shapeKind: Observable<ShapeKind>
+  crop: Observable<CropState | undefined>
+  maskBrush: Observable<MaskBrush>
+  /** While the corners of the chosen layer can be drawn apart. */
+  isDistorting: Observable<boolean>
+  /** Where the dragged box has caught. */
+  guides: Observable<Guides>
   zoomTo: (zoom: number, at?: Point) => void
   fit: () => void
   /** Adds pictures in the middle of what is seen, or around a point of the photo. */
@@ -30,6 +52,15 @@ export type PhotoEditor = {
   chosenLayers: () => PhotoLayer[]
   run: (change: LayerChange | null) => void
 }
+
+/** So large that it is read well on the whole photo. */
+const firstText = ({ width, height }: { width: number; height: number }): TextData => ({
+  content: '',
+  fontFamily: 'Golos Text',
+  fontSize: Math.max(12, Math.round(Math.min(width, height) / 12)),
+  lineHeight: 1.2,
+  alignment: 'left',
+})
 
 export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
   const view = createObservable<View>({ zoom: 1, x: 0, y: 0 })
@@ -55,7 +86,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     if (layers.length > 0) photo.run(addLayers(content.get(), layers.toReversed()))
   }
 
-  return {
+  const editor: PhotoEditor = {
     photo,
     tool: createObservable<PhotoToolId>('move'),
     view,
@@ -63,6 +94,20 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     entered: createObservable<string | undefined>(undefined),
     missing: createObservable<ReadonlySet<string>>(new Set()),
     drawn: createObservable(0),
+    tab: createObservable<InspectorTab>('properties'),
+    section: createObservable<string | undefined>(undefined),
+    writing: createObservable<Writing | undefined>(undefined),
+    textSettings: createObservable<TextData>(firstText(content.get())),
+    shapeKind: createObservable<ShapeKind>('rectangle'),
+    crop: createObservable<CropState | undefined>(undefined),
+    maskBrush: createObservable<MaskBrush>({
+      size: Math.max(8, Math.round(Math.min(content.get().width, content.get().height) / 12)),
+      hardness: 0.5,
+      opacity: 1,
+      mode: 'hide',
+    }),
+    isDistorting: createObservable(false),
+    guides: createObservable<Guides>({}),
     colors: createObservable({ front: '#000000', back: '#ffffff' }),
     painter: createObservable<PhotoPainter | undefined>(undefined),
     zoomTo: (zoom, at = middle()) => view.set(zoomAround(view.get(), zoom, at)),
@@ -71,6 +116,31 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     chosenLayers: () => [...chosen.get()].flatMap((id) => findLayer(content.get().layers, id) ?? []),
     run: photo.run,
   }
+  followTools(editor)
+  return editor
+}
+
+/** What is half done with one tool ends when another is taken up, or something else is chosen. */
+function followTools(editor: PhotoEditor): void {
+  const { photo, tool, crop, writing, isDistorting } = editor
+  tool.subscribe(() => {
+    const isCropping = tool.get() === 'crop'
+    if (isCropping !== (crop.get() !== undefined)) {
+      if (isCropping) startCrop(editor, 'document')
+      else crop.set(undefined)
+    }
+    if (tool.get() !== 'move') leaveText(editor)
+  })
+  photo.chosen.subscribe(() => {
+    const chosen = photo.chosen.get()
+    const id = writing.get()?.id
+    if (id && !chosen.has(id)) leaveText(editor)
+    isDistorting.set(false)
+  })
+  photo.content.subscribe(() => {
+    const [frame, { width, height }] = [crop.get(), photo.content.get()]
+    if (frame && (frame.docWidth !== width || frame.docHeight !== height)) startCrop(editor, 'document')
+  })
 }
 
 export const PhotoEditorContext = createContext<PhotoEditor | undefined>(undefined)

@@ -4,6 +4,8 @@ import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
 import { useTakeFiles } from '~/modules/photos/stage/PhotoStage'
 import { layersInReach } from '~/modules/photos/stage/useStageGestures'
 import { zoomStep } from '~/modules/photos/stage/view'
+import { endCrop, finishCrop } from '~/modules/photos/crop/cropping'
+import { leaveText, writeIn } from '~/modules/photos/text/placeText'
 import { type PhotoToolId, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { isTyping } from '~/shared/ui/useShortcut'
@@ -19,7 +21,7 @@ const arrows: Record<string, [number, number]> = {
 export function usePhotoKeys(): EditorKey[] {
   const editor = usePhotoEditor()
   const actions = useLayerActions()
-  const { photo, view, tool, colors, entered, zoomTo, fit, run } = editor
+  const { photo, view, tool, colors, entered, writing, zoomTo, fit, run } = editor
   const { chosen, content } = photo
   const always = (keys: string, act: () => void) => ({ keys, run: act, isAlways: true })
 
@@ -30,9 +32,22 @@ export function usePhotoKeys(): EditorKey[] {
     return true
   }
   const goOut = () => {
+    if (tool.get() === 'crop') return endCrop(editor)
+    if (writing.get()) return leaveText(editor)
+    if (tool.get() !== 'move') return tool.set('move')
     const inner = entered.get()
     chosen.set(new Set(inner ? [inner] : []))
     entered.set(undefined)
+    return undefined
+  }
+  /** Crops, or writes in the chosen text. */
+  const enter = ({ target }: KeyboardEvent) => {
+    if (target instanceof Element && target.closest('button, a, [role="treeitem"]')) return false
+    const [layer] = editor.chosenLayers()
+    if (tool.get() === 'crop') finishCrop(editor)
+    else if (layer?.textData && !photo.isReadOnly) writeIn(editor, layer.id)
+    else return false
+    return true
   }
   const swap = () => {
     const { front, back } = colors.get()
@@ -46,6 +61,7 @@ export function usePhotoKeys(): EditorKey[] {
     { keys: ({ shiftKey, code }) => shiftKey && code === 'Digit1', run: fit },
     { keys: ({ key, ctrlKey, metaKey }) => key in arrows && !ctrlKey && !metaKey, run: nudge },
     { keys: ({ key }) => key === 'Escape', run: goOut },
+    { keys: ({ key }) => key === 'Enter', run: enter },
     { keys: '⌘A', run: () => chosen.set(new Set(layersInReach(editor).map(({ id }) => id))) },
     { keys: '⌘D', run: actions.duplicate },
     { keys: '⌘G', run: actions.group },

@@ -1,93 +1,207 @@
 import type { PointerEvent } from 'react'
-import { resizeTo } from '~/modules/photos/document/layerCommands'
-import { boxAround, isLocked } from '~/modules/photos/model/layerTree'
-import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
-import type { Box } from '~/shared/drawing/vectors/geometry'
+import { canDistort, moveCorner } from '~/modules/photos/document/distort'
+import { changeChosen, resizeTo } from '~/modules/photos/document/layerCommands'
+import type { Handle } from '~/modules/photos/grids/layoutGrids'
+import { snapResize } from '~/modules/photos/grids/snapping'
+import { boxAround, isLocked, turnLayer } from '~/modules/photos/model/layerTree'
+import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { inTurnedFrame, middleOf, turn, turnedCorners } from '~/modules/photos/model/turned'
+import { type PhotoEditor, useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { setTextWidth } from '~/modules/photos/text/textCommands'
+import { text } from '~/packages/core/text'
+import type { Point } from '~/shared/drawing/vectors/geometry'
 import { useObservable } from '~/shared/editor/observable'
-import { toStage } from './view'
+import { DiamondHandle, RotateHandle, SquareHandle } from './Handles'
+import { dragHandle, handles, placeOfHandle, resizeCursor } from './resizing'
+import { toPhoto, toStage } from './view'
 
-const corners = [
-  { x: 0, y: 0, cursor: 'nwse-resize' },
-  { x: 1, y: 0, cursor: 'nesw-resize' },
-  { x: 1, y: 1, cursor: 'nwse-resize' },
-  { x: 0, y: 1, cursor: 'nesw-resize' },
-]
+const base = 3.5
+const rotateAway = 26
 
-/** Around what is chosen, with corners that make one layer larger or smaller. */
+type Move = (at: Point, event: globalThis.PointerEvent) => void
+
+/** Follows a handle until it is let go, by where the pointer is in the photo. */
+function followHandle({ photo, view }: PhotoEditor, event: PointerEvent<SVGElement>, move: Move): void {
+  event.stopPropagation()
+  const handle = event.currentTarget
+  handle.setPointerCapture(event.pointerId)
+  const { left = 0, top = 0 } = handle.closest('[role="application"]')?.getBoundingClientRect() ?? {}
+  const dragging = new AbortController()
+  const { signal } = dragging
+  const follow = (next: globalThis.PointerEvent) =>
+    move(toPhoto(view.get(), { x: next.clientX - left, y: next.clientY - top }), next)
+  const stop = () => {
+    dragging.abort()
+    photo.settle()
+  }
+  handle.addEventListener('pointermove', follow, { signal })
+  handle.addEventListener('lostpointercapture', stop, { signal })
+}
+
+const pointOf = ({ view }: PhotoEditor, event: PointerEvent<SVGElement>): Point => {
+  const { left = 0, top = 0 } = event.currentTarget.closest('[role="application"]')?.getBoundingClientRect() ?? {}
+  return toPhoto(view.get(), { x: event.clientX - left, y: event.clientY - top })
+}
+
+function resize(editor: PhotoEditor, event: PointerEvent<SVGElement>, layer: PhotoLayer, handle: Handle): void {
+  const { photo } = editor
+  const start = photo.content.get()
+  const { bounds, id, rotation = 0, textData } = layer
+  const from = turn(pointOf(editor, event), middleOf(bounds), -rotation)
+  const isSide = handle.length === 1
+  const setsWidth = textData && isSide && (textData.vertical ? 'ns' : 'ew').includes(handle)
+  followHandle(editor, event, (at, { shiftKey, altKey, pointerType }) => {
+    const to = turn(at, middleOf(bounds), -rotation)
+    const isEven = shiftKey || (!setsWidth && textData !== undefined) || (pointerType === 'touch' && !isSide)
+    const dragged = dragHandle(bounds, handle, to.x - from.x, to.y - from.y, { isEven, isFromMiddle: altKey })
+    const isSnapping = !rotation && !altKey && !isEven
+    const box = inTurnedFrame(bounds, isSnapping ? snapResize(editor, bounds, dragged, handle) : dragged, rotation)
+    photo.runLive(setsWidth ? setTextWidth(start, id, box) : resizeTo(start, id, box), new Set([id]))
+  })
+}
+
+function rotate(editor: PhotoEditor, event: PointerEvent<SVGElement>, layer: PhotoLayer): void {
+  const { photo } = editor
+  const start = photo.content.get()
+  const { id, rotation = 0 } = layer
+  const middle = middleOf(layer.bounds)
+  const angleOf = ({ x, y }: Point) => (Math.atan2(y - middle.y, x - middle.x) * 180) / Math.PI
+  const from = angleOf(pointOf(editor, event))
+  followHandle(editor, event, (at, { shiftKey }) => {
+    const free = rotation + angleOf(at) - from
+    const to = shiftKey ? Math.round(free / 15) * 15 : Math.round(free * 10) / 10
+    const label = text('photos:step.rotate', 'Rotate')
+    photo.runLive(
+      changeChosen(start, new Set([id]), label, (one) => turnLayer(one, middle, to - rotation)),
+      new Set([id]),
+    )
+  })
+}
+
+/** The corners of a layer, each of which can be drawn apart. */
+function Corners({ layer, canChange }: { layer: PhotoLayer; canChange: boolean }) {
+  const editor = usePhotoEditor()
+  const { photo } = editor
+  const shown = useObservable(editor.view)
+  const corners = (layer.warpCorners ?? turnedCorners(layer.bounds, layer.rotation)).map(([x, y]) =>
+    toStage(shown, { x, y, width: 0, height: 0 }),
+  )
+  const pull = (event: PointerEvent<SVGElement>, corner: number) => {
+    const start = photo.content.get()
+    followHandle(editor, event, (at) => photo.runLive(moveCorner(start, layer.id, corner, at), new Set([layer.id])))
+  }
+  return (
+    <svg className="pointer-events-none absolute inset-0 size-full overflow-visible">
+      <polygon
+        points={corners.map(({ x, y }) => `${x},${y}`).join(' ')}
+        className="fill-none stroke-primary"
+        strokeWidth={1.5}
+      />
+      {canChange &&
+        corners.map(({ x, y }, at) => (
+          <SquareHandle
+            key={handles[at * 2]}
+            name={`corner-${at}`}
+            {...{ x, y, base }}
+            cursor="crosshair"
+            onDragStart={(event) => pull(event, at)}
+          />
+        ))}
+    </svg>
+  )
+}
+
+/** A layer's box with its handles, turned as the layer is. */
+function LayerFrame({ layer, canChange }: { layer: PhotoLayer; canChange: boolean }) {
+  const editor = usePhotoEditor()
+  const { x, y, width, height } = toStage(useObservable(editor.view), layer.bounds)
+  const { rotation = 0, children } = layer
+  // On small boxes the handles in the middle of the sides would cover the corners.
+  const offered = handles.filter(
+    (handle) => handle.length === 2 || (placeOfHandle(handle).x === 0.5 ? width : height) > 48,
+  )
+  const start = (event: PointerEvent<SVGElement>, handle: Handle) => {
+    const corner = ['nw', 'ne', 'se', 'sw'].indexOf(handle)
+    if ((event.metaKey || event.ctrlKey) && corner >= 0 && canDistort(layer)) {
+      const content = editor.photo.content.get()
+      const ids = new Set([layer.id])
+      followHandle(editor, event, (at) => editor.photo.runLive(moveCorner(content, layer.id, corner, at), ids))
+    } else resize(editor, event, layer, handle)
+  }
+  return (
+    <svg
+      className="pointer-events-none absolute overflow-visible"
+      style={{ left: x, top: y, width, height, rotate: `${rotation}deg` }}
+    >
+      <rect width={width} height={height} className="fill-none stroke-primary" strokeWidth={1.5} />
+      {canChange && (
+        <>
+          {!children && (
+            <RotateHandle
+              x={width / 2}
+              y={-rotateAway}
+              base={base}
+              onDragStart={(event) => rotate(editor, event, layer)}
+            />
+          )}
+          {offered.map((handle) => {
+            const place = placeOfHandle(handle)
+            const props = {
+              name: handle,
+              x: place.x * width,
+              y: place.y * height,
+              base,
+              cursor: resizeCursor(handle, rotation),
+              onDragStart: (event: PointerEvent<SVGElement>) => start(event, handle),
+            }
+            return handle.length === 2 ? (
+              <SquareHandle key={handle} {...props} />
+            ) : (
+              <DiamondHandle key={handle} {...props} />
+            )
+          })}
+        </>
+      )}
+    </svg>
+  )
+}
+
+/** Around what is chosen, with handles on a single layer. */
 export function ChosenFrame() {
-  const { photo, view, tool } = usePhotoEditor()
+  const { photo, view, tool, writing, isDistorting } = usePhotoEditor()
   const shown = useObservable(view)
-  const isMoving = useObservable(tool) === 'move'
+  const current = useObservable(tool)
+  const distorts = useObservable(isDistorting)
+  const isWriting = useObservable(writing) !== undefined
   const layers = useChosenLayers()
   const { layers: all } = useObservable(photo.content)
   const [only] = layers
-  if (!only || !isMoving) return null
-  const canResize = layers.length === 1 && !photo.isReadOnly && !only.rotation && !isLocked(all, only.id)
-  const box = toStage(shown, boxAround(layers.map(({ bounds }) => bounds)))
-
-  const resize = (event: PointerEvent<HTMLElement>, { x, y }: { x: number; y: number }) => {
-    event.stopPropagation()
-    const handle = event.currentTarget
-    handle.setPointerCapture(event.pointerId)
-    const start = photo.content.get()
-    const { bounds, id } = only
-    const dragging = new AbortController()
-    const { signal } = dragging
-    const follow = (move: globalThis.PointerEvent) => {
-      const { zoom } = view.get()
-      const dx = ((move.clientX - event.clientX) / zoom) * (x === 1 ? 1 : -1)
-      const dy = ((move.clientY - event.clientY) / zoom) * (y === 1 ? 1 : -1)
-      // It keeps its proportions unless Shift is held.
-      const factor = Math.max((bounds.width + dx) / bounds.width, (bounds.height + dy) / bounds.height)
-      const width = Math.max(1, Math.round(move.shiftKey ? bounds.width + dx : bounds.width * factor))
-      const height = Math.max(1, Math.round(move.shiftKey ? bounds.height + dy : bounds.height * factor))
-      const next: Box = {
-        x: x === 1 ? bounds.x : bounds.x + bounds.width - width,
-        y: y === 1 ? bounds.y : bounds.y + bounds.height - height,
-        width,
-        height,
-      }
-      photo.runLive(resizeTo(start, id, next), new Set([id]))
-    }
-    handle.addEventListener('pointermove', follow, { signal })
-    handle.addEventListener(
-      'lostpointercapture',
-      () => {
-        dragging.abort()
-        photo.settle()
-      },
-      { signal },
+  if (!only || isWriting || only.type === 'adjustment-layer' || (current !== 'move' && current !== 'mask')) return null
+  if (layers.length === 1) {
+    const canChange = current === 'move' && !photo.isReadOnly && !isLocked(all, only.id)
+    const isOnCorners = only.warpCorners !== undefined || (distorts && canDistort(only))
+    return isOnCorners ? (
+      <Corners layer={only} canChange={canChange} />
+    ) : (
+      <LayerFrame layer={only} canChange={canChange} />
     )
   }
-
+  const box = toStage(shown, boxAround(layers.map(({ bounds }) => bounds)))
   return (
     <div
       className="pointer-events-none absolute outline-[1.5px] outline-primary"
       style={{ left: box.x, top: box.y, width: box.width, height: box.height }}
     >
-      {layers.length > 1 &&
-        layers.map(({ id, bounds }) => {
-          const one = toStage(shown, bounds)
-          return (
-            <span
-              key={id}
-              className="absolute outline outline-primary/60"
-              style={{ left: one.x - box.x, top: one.y - box.y, width: one.width, height: one.height }}
-            />
-          )
-        })}
-      {canResize &&
-        corners.map((corner) => (
+      {layers.map(({ id, bounds }) => {
+        const one = toStage(shown, bounds)
+        return (
           <span
-            key={`${corner.x}${corner.y}`}
-            data-corner={`${corner.x}${corner.y}`}
-            onPointerDown={(event) => resize(event, corner)}
-            className="pointer-events-auto absolute flex size-5 -translate-1/2 touch-none items-center justify-center pointer-coarse:size-11"
-            style={{ left: `${corner.x * 100}%`, top: `${corner.y * 100}%`, cursor: corner.cursor }}
-          >
-            <span className="size-2 rounded-[2px] border border-primary bg-white" />
-          </span>
-        ))}
+            key={id}
+            className="absolute outline outline-primary/60"
+            style={{ left: one.x - box.x, top: one.y - box.y, width: one.width, height: one.height }}
+          />
+        )
+      })}
     </div>
   )
 }

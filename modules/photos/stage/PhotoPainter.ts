@@ -1,4 +1,4 @@
-import { Compositor } from '~/modules/photos/compositor/Compositor'
+import { Compositor, hasAdjustments } from '~/modules/photos/compositor/Compositor'
 import { commonPixels, layerPaintBounds } from '~/modules/photos/compositor/layerPaintBounds'
 import { layerScaler, type Scaling } from '~/modules/photos/compositor/scaleLayers'
 import { recordFrame } from '~/modules/photos/metrics/metrics'
@@ -72,6 +72,11 @@ export class PhotoPainter {
 
   setChanging(ids: ReadonlySet<string> | undefined): void {
     this.drawing?.compositor.setChanging(ids)
+    // Colours that were worked out on fewer pixels meanwhile are now on all.
+    if (!ids && hasAdjustments(this.content.layers)) {
+      this.isChanged = true
+      this.draw()
+    }
     // What has grown, or was moved into view, wants its pixels.
     if (!ids && this.drawing && (!this.drawing.isWhole || this.hasGrown(this.drawing))) this.renew()
   }
@@ -79,6 +84,13 @@ export class PhotoPainter {
   /** Asks again for pictures that could not be loaded. */
   retry(): void {
     this.renew()
+  }
+
+  /** Shows a mask while it is being painted. */
+  showMask(id: string, mask: HTMLCanvasElement | undefined): void {
+    this.drawing?.compositor.setLiveMask(id, mask)
+    this.isChanged = true
+    this.draw()
   }
 
   redrawGround(): void {

@@ -1,5 +1,6 @@
 import { type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { fieldUnder, fillField } from '~/modules/photos/document/fields'
+import { flattenLayers } from '~/modules/photos/model/layerTree'
 import { readPicture, type TakenPicture } from '~/modules/photos/pixels/readPicture'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { toolCursor } from '~/modules/photos/tools/toolLayout'
@@ -9,7 +10,12 @@ import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
+import { CropOverlay } from '~/modules/photos/crop/CropOverlay'
+import { setTextFiles } from '~/modules/photos/text/textFonts'
+import { TextWriting } from '~/modules/photos/text/TextWriting'
+import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { ChosenFrame } from './ChosenFrame'
+import { GridLines } from './GridLines'
 import { EmptyFields } from './EmptyFields'
 import { mountPainter } from './mountPainter'
 import { useStageGestures } from './useStageGestures'
@@ -56,7 +62,7 @@ function Meanwhile() {
 export function PhotoStage({ children }: { children: ReactNode }) {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
-  const { photo, view, tool } = editor
+  const { photo, view, tool, painter } = editor
   const stage = useRef<HTMLDivElement>(null)
   const host = useRef<HTMLDivElement>(null)
   const ground = useRef<HTMLCanvasElement>(null)
@@ -72,6 +78,13 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         : undefined,
     [editor],
   )
+
+  const { data: fonts } = useTextFonts(photo.workspaceId)
+  useEffect(() => {
+    if (!fonts) return
+    setTextFiles(fonts.files)
+    if (flattenLayers(photo.content.get().layers).some(({ textData }) => textData)) painter.get()?.retry()
+  }, [fonts, painter, photo])
 
   const placeOf = ({ clientX, clientY }: DragEvent) => {
     const { left = 0, top = 0 } = stage.current?.getBoundingClientRect() ?? {}
@@ -105,7 +118,10 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         <div ref={host} className="pointer-events-none absolute inset-0 overflow-hidden" />
         <Meanwhile />
         <EmptyFields />
+        <GridLines />
         <ChosenFrame />
+        <TextWriting />
+        <CropOverlay />
       </div>
       {isOver && (
         <div

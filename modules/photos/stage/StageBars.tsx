@@ -9,7 +9,9 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { CropFields } from '~/modules/photos/crop/CropFields'
 import { useTakeFiles } from './PhotoStage'
+import { MaskBar, ShapeBar } from './ToolBars'
 import { zoomStep } from './view'
 
 function Zoom() {
@@ -57,12 +59,14 @@ function Zoom() {
 /** What matters most for the tool in hand. */
 function ToolOptions() {
   const { t } = useTranslation('photos')
-  const { photo, tool, zoomTo, fit } = usePhotoEditor()
+  const { photo, tool, writing, zoomTo, fit } = usePhotoEditor()
   const current = useObservable(tool)
   const hasChosen = useObservable(photo.chosen).size > 0
   const takeFiles = useTakeFiles()
   const actions = useLayerActions()
   const hasWords = useMatchMedia('(min-width: 80rem)')
+  const hasRoom = useMatchMedia('(min-width: 48rem)')
+  const isWriting = useObservable(writing) !== undefined
   const choices = {
     chosen: [
       { label: t('duplicate', 'Duplicate'), icon: Copy, run: actions.duplicate },
@@ -84,7 +88,10 @@ function ToolOptions() {
   }
   const isView = current === 'hand' || current === 'zoom'
   const shown = choices[isView ? 'view' : hasChosen ? 'chosen' : 'none']
-  if (photo.isReadOnly || current === 'eyedropper') return null
+  if (photo.isReadOnly || current === 'eyedropper' || current === 'text' || isWriting) return null
+  // On phones the fields of the crop have a sheet of their own.
+  if (current === 'crop' && !hasRoom) return null
+  const own = { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar /> }[current as string]
   return (
     <div className="pointer-events-none absolute inset-x-0 bottom-4 flex justify-center px-4">
       <div
@@ -92,17 +99,18 @@ function ToolOptions() {
         aria-label={t('options', 'Tool options')}
         className="on-ink pointer-events-auto flex items-center gap-0.5 rounded-lg p-1 shadow-md"
       >
-        {shown.map(({ label, icon, run }) => (
-          <span key={label} className="[&>button]:text-foreground">
-            {hasWords || shown.length === 1 ? (
-              <Button size="sm" variant="ghost" icon={icon} onClick={run}>
-                {label}
-              </Button>
-            ) : (
-              <IconButton icon={icon} label={label} tooltipSide="top" onClick={run} />
-            )}
-          </span>
-        ))}
+        {own ??
+          shown.map(({ label, icon, run }) => (
+            <span key={label} className="[&>button]:text-foreground">
+              {hasWords || shown.length === 1 ? (
+                <Button size="sm" variant="ghost" icon={icon} onClick={run}>
+                  {label}
+                </Button>
+              ) : (
+                <IconButton icon={icon} label={label} tooltipSide="top" onClick={run} />
+              )}
+            </span>
+          ))}
       </div>
     </div>
   )

@@ -1,7 +1,13 @@
 import { type PointerEvent as ReactPointerEvent, useEffect, useRef } from 'react'
 import { moveBy } from '~/modules/photos/document/layerCommands'
 import { hexOf } from '~/modules/photos/model/layerColors'
-import { findLayer, isLocked } from '~/modules/photos/model/layerTree'
+import { turnedBox } from '~/modules/photos/compositor/layerPaintBounds'
+import { snapMove } from '~/modules/photos/grids/snapping'
+import { paintMask } from '~/modules/photos/masks/paintMask'
+import { boxAround, findLayer, isLocked } from '~/modules/photos/model/layerTree'
+import { drawShape } from '~/modules/photos/shapes/drawShape'
+import { useShapeNames } from '~/modules/photos/shapes/useShapeNames'
+import { placeTextOnClick, writeIn } from '~/modules/photos/text/placeText'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { isTyping } from '~/shared/ui/useShortcut'
@@ -10,9 +16,9 @@ import { toPhoto, zoomAround, zoomStep } from './view'
 /** A press that moves no further is a click. */
 const slack = 4
 
-type Press = {
+export type Press = {
   from: Point
-  move?: (at: Point) => void
+  move?: (at: Point, event: { shiftKey: boolean }) => void
   end?: (hasMoved: boolean, at: Point) => void
   /** It was the first of two fingers. */
   giveUp?: () => void
@@ -58,7 +64,7 @@ function pick(editor: PhotoEditor): Partial<Press> {
 }
 
 function moveLayers(editor: PhotoEditor, from: Point, isAdding: boolean): Partial<Press> {
-  const { photo, view, entered } = editor
+  const { photo, view, entered, guides } = editor
   const { chosen, content } = photo
   const found = layerUnder(editor, from)
   const before = chosen.get()
@@ -82,15 +88,17 @@ function moveLayers(editor: PhotoEditor, from: Point, isAdding: boolean): Partia
   if (!isChosen) chosen.set(new Set([found.id]))
   const start = content.get()
   const ids = chosen.get()
+  const box = boxAround(editor.chosenLayers().map(({ bounds, rotation }) => turnedBox(bounds, rotation)))
   return {
     giveUp,
     move: (at) => {
       if (photo.isReadOnly) return
       const { zoom: scale } = view.get()
-      const [dx, dy] = [Math.round((at.x - from.x) / scale), Math.round((at.y - from.y) / scale)]
+      const { dx, dy } = snapMove(editor, box, (at.x - from.x) / scale, (at.y - from.y) / scale)
       photo.runLive(moveBy(start, ids, dx, dy), ids)
     },
     end: (hasMoved) => {
+      guides.set({})
       if (hasMoved) photo.settle()
       else if (isChosen && before.size > 1) chosen.set(new Set([found.id]))
     },
@@ -99,6 +107,8 @@ function moveLayers(editor: PhotoEditor, from: Point, isAdding: boolean): Partia
 
 /** What pointers, wheel and fingers do on the stage. */
 export function useStageGestures(editor: PhotoEditor) {
+  const shapeNames = useShapeNames()
+  const nameOfShape = () => shapeNames[editor.shapeKind.get()]
   const press = useRef<Press>(undefined)
   const fingers = useRef(new Map<number, Point>())
   const isSpaceHeld = useRef(false)
@@ -124,6 +134,10 @@ export function useStageGestures(editor: PhotoEditor) {
     if (tool === 'hand' || isSpaceHeld.current || event.button === 1) return pan(editor, from)
     if (tool === 'zoom') return zoom(editor, event.altKey)
     if (tool === 'eyedropper') return pick(editor)
+    if (tool === 'text' && !editor.photo.isReadOnly) return placeTextOnClick(editor, from)
+    if (tool === 'shape' && !editor.photo.isReadOnly) return drawShape(editor, from, nameOfShape)
+    if (tool === 'mask' && !editor.photo.isReadOnly) return paintMask(editor, from)
+    if (tool === 'crop') return {}
     return moveLayers(editor, from, event.shiftKey)
   }
 
@@ -171,7 +185,7 @@ export function useStageGestures(editor: PhotoEditor) {
       fingers.current.set(event.pointerId, at)
       if (!now.hasMoved && Math.hypot(at.x - now.from.x, at.y - now.from.y) < slack) return
       now.hasMoved = true
-      now.move?.(at)
+      now.move?.(at, event)
     },
     onLostPointerCapture(event: ReactPointerEvent<HTMLElement>) {
       if (!fingers.current.delete(event.pointerId)) return
@@ -183,6 +197,7 @@ export function useStageGestures(editor: PhotoEditor) {
       if (editor.tool.get() !== 'move') return
       const at = pointOf(event.currentTarget, event)
       const found = layerUnder(editor, at)
+      if (found?.textData && !editor.photo.isReadOnly) writeIn(editor, found.id, toPhoto(editor.view.get(), at))
       if (!found?.children) return
       editor.entered.set(found.id)
       const inner = layerUnder(editor, at)

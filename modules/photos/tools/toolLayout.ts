@@ -1,13 +1,26 @@
-import { Hand, Images, LayoutTemplate, type LucideIcon, MousePointer2, Pipette, ZoomIn } from 'lucide-react'
+import {
+  Crop,
+  Eclipse,
+  Hand,
+  Images,
+  LayoutTemplate,
+  type LucideIcon,
+  MousePointer2,
+  Pipette,
+  Square,
+  Type,
+  ZoomIn,
+} from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 
 /** All that the layout and the cursors know; a tool shows once it works. */
 export type PhotoToolId =
   | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
   | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
+  | ('shape' | 'mask')
   | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
 
-export type SlotId = PhotoToolId | 'templates' | 'images' | 'pattern' | 'mockup' | 'mask'
+export type SlotId = PhotoToolId | 'templates' | 'images' | 'pattern' | 'mockup'
 
 type Tool = { id: SlotId; label: Text; icon: LucideIcon; shortcut?: string; isAI?: boolean }
 export type ToolSlot = Tool | { type: 'group'; tools: [Tool, ...Tool[]] }
@@ -17,7 +30,11 @@ export const toolSlots: ToolSlot[] = [
   { id: 'move', label: text('photos:tool.move', 'Move'), icon: MousePointer2, shortcut: 'V' },
   { id: 'templates', label: text('photos:tool.templates', 'Templates'), icon: LayoutTemplate },
   { id: 'images', label: text('photos:tool.images', 'Images'), icon: Images },
+  { id: 'crop', label: text('photos:tool.crop', 'Crop'), icon: Crop },
   { id: 'eyedropper', label: text('photos:tool.eyedropper', 'Eyedropper'), icon: Pipette, shortcut: 'I' },
+  { id: 'mask', label: text('photos:tool.mask', 'Mask'), icon: Eclipse },
+  { id: 'text', label: text('photos:tool.text', 'Text'), icon: Type, shortcut: 'T' },
+  { id: 'shape', label: text('photos:tool.shape', 'Shape'), icon: Square },
   { id: 'hand', label: text('photos:tool.hand', 'Hand'), icon: Hand, shortcut: 'H' },
   { id: 'zoom', label: text('photos:tool.zoom', 'Zoom'), icon: ZoomIn, shortcut: 'Z' },
 ]
@@ -112,7 +129,7 @@ export function moveSlot(layout: ToolLayout, id: string, { slotId, pos, zone }: 
 }
 
 const crosses = new Set(
-  'eyedropper crop marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
+  'eyedropper crop shape mask marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
     ' ',
   ),
 )

@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { newLayer, type PhotoContent } from '~/modules/photos/model/photoLayer'
+import { beginCrop, crop, resetCrop } from './cropCommands'
+import { commitCropWidth, cropToRatio, dragCrop, hitCropFrame } from './cropFrame'
+
+const bounds = { x: 100, y: 100, width: 400, height: 200 }
+const layer = newLayer('a', bounds, { id: 'a', src: 'a.png' })
+const photo: PhotoContent = { layers: [layer], width: 1920, height: 1080, dpi: 72 }
+
+it('finds the part of the frame that is meant', () => {
+  const small = { x: 0, y: 0, width: 15, height: 15 }
+  expect([hitCropFrame(small, 7, 7), hitCropFrame(small, 4, 4), hitCropFrame(small, 40, 4)]).toEqual([
+    'move',
+    'tl',
+    'none',
+  ])
+})
+
+it('takes a width that there is room for, and nothing else', () => {
+  const frame = { ...beginCrop(photo), x: 100, width: 300 }
+  expect(['5000', 'abc', '0', '640'].map((text) => commitCropWidth(text, frame).width)).toEqual([1820, 300, 300, 640])
+  const { x, width, height } = cropToRatio(beginCrop(photo), 4 / 5)
+  expect([x, width, height]).toEqual([528, 864, 1080])
+  expect(dragCrop(frame, 'tl', -500, 0)).toMatchObject({ x: 0, width: 400 })
+})
+
+it('cuts no layer when the photo is cropped', () => {
+  const next = crop(photo, { ...beginCrop(photo), x: 50, y: 20, width: 800, height: 1000 })
+  expect(next).toMatchObject({ width: 800, height: 1000, layers: [{ bounds: { x: 50, y: 80, width: 400 } }] })
+  expect(crop(photo, beginCrop(photo))).toBeNull()
+})
+
+it('brings back all of a cropped layer, also when it was turned and moved', () => {
+  for (const rotation of [0, 90]) {
+    const layers = [{ ...layer, rotation }]
+    const cut = crop({ ...photo, layers }, { ...beginCrop(photo, layers[0]), x: 200, width: 200 })
+    expect(cut?.layers[0]).toMatchObject({ srcCrop: { x: 0.25, y: 0, width: 0.5, height: 1 } })
+    const back = resetCrop({ ...photo, layers: cut?.layers ?? [] }, 'a').layers[0]
+    expect(back).toMatchObject({ srcCrop: { x: 0, y: 0, width: 1, height: 1 }, originalBounds: undefined })
+    for (const side of ['x', 'y', 'width', 'height'] as const) expect(back?.bounds[side]).toBeCloseTo(bounds[side])
+  }
+})

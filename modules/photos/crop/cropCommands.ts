@@ -1,0 +1,72 @@
+import { changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
+import { findLayer, moveLayer } from '~/modules/photos/model/layerTree'
+import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { inTurnedFrame, middleOf } from '~/modules/photos/model/turned'
+import { text } from '~/packages/core/text'
+import type { Box } from '~/shared/drawing/vectors/geometry'
+import type { CropState } from './cropFrame'
+
+const all: Box = { x: 0, y: 0, width: 1, height: 1 }
+const label = text('photos:step.crop', 'Crop')
+
+/** The part of a picture that fills one box, if another part fills the present one. */
+const cropFor = ({ bounds, srcCrop = all }: PhotoLayer, box: Box): Box => ({
+  x: srcCrop.x + ((box.x - bounds.x) / bounds.width) * srcCrop.width,
+  y: srcCrop.y + ((box.y - bounds.y) / bounds.height) * srcCrop.height,
+  width: (box.width / bounds.width) * srcCrop.width,
+  height: (box.height / bounds.height) * srcCrop.height,
+})
+
+/** Shows another part of a layer's picture. Both boxes lie in the frame of the layer as it is. */
+function showPart(layer: PhotoLayer, box: Box, original?: Box): PhotoLayer {
+  const bounds = inTurnedFrame(layer.bounds, box, layer.rotation)
+  const [dx, dy] = [bounds.x - box.x, bounds.y - box.y]
+  return {
+    ...layer,
+    bounds,
+    srcCrop: cropFor(layer, box),
+    originalBounds: original && { ...original, x: original.x + dx, y: original.y + dy },
+  }
+}
+
+/** Only pictures have more than they show. */
+export const canCropLayer = ({ type, src, children, warpCorners }: PhotoLayer): boolean =>
+  type === 'raster-layer' && Boolean(src) && !children && !warpCorners
+
+/** Moves all layers and cuts none of them. */
+export function crop(
+  content: PhotoContent,
+  { cropTarget, layerId, x, y, width, height }: CropState,
+): LayerChange | null {
+  if (cropTarget === 'layer') {
+    const layer = findLayer(content.layers, layerId)
+    const { bounds } = layer ?? {}
+    if (!layer || !bounds) return null
+    const isSame = bounds.x === x && bounds.y === y && bounds.width === width && bounds.height === height
+    if (isSame) return null
+    return changeChosen(content, new Set([layer.id]), label, (one) =>
+      showPart(one, { x, y, width, height }, one.originalBounds ?? one.bounds),
+    )
+  }
+  if (x === 0 && y === 0 && width === content.width && height === content.height) return null
+  return { label, width, height, layers: content.layers.map((layer) => moveLayer(layer, -x, -y)) }
+}
+
+/** Brings back all that a layer showed before it was cropped. */
+export const resetCrop = (content: PhotoContent, id: string): LayerChange =>
+  changeChosen(content, new Set([id]), text('photos:step.resetCrop', 'Reset crop'), (layer) =>
+    layer.originalBounds ? showPart(layer, layer.originalBounds) : layer,
+  )
+
+/** The frame with which a crop begins. */
+export function beginCrop({ width, height }: PhotoContent, layer?: PhotoLayer): CropState {
+  const page = { docWidth: width, docHeight: height }
+  if (!layer) return { x: 0, y: 0, width, height, cropTarget: 'document', ...page }
+  return { ...layer.bounds, cropTarget: 'layer', layerId: layer.id, layerBounds: layer.bounds, ...page }
+}
+
+/** About which a frame is turned on the stage. */
+export const cropTurn = (content: PhotoContent, { layerId }: CropState) => {
+  const layer = findLayer(content.layers, layerId)
+  return { degrees: layer?.rotation ?? 0, about: middleOf(layer?.bounds ?? { x: 0, y: 0, width: 0, height: 0 }) }
+}

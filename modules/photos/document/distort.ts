@@ -1,0 +1,35 @@
+import { boxAround } from '~/modules/photos/model/layerTree'
+import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { middleOf, turnedCorners } from '~/modules/photos/model/turned'
+import { text } from '~/packages/core/text'
+import type { Point } from '~/shared/drawing/vectors/geometry'
+import { changeChosen, type LayerChange } from './layerCommands'
+
+export const canDistort = ({ children, type }: PhotoLayer): boolean => !children && type !== 'adjustment-layer'
+
+const around = (corners: [number, number][]) => boxAround(corners.map(([x, y]) => ({ x, y, width: 0, height: 0 })))
+
+/** Puts one corner of a layer elsewhere, and leaves the others where they are. */
+export const moveCorner = (content: PhotoContent, id: string, corner: number, { x, y }: Point): LayerChange =>
+  changeChosen(content, new Set([id]), text('photos:step.distort', 'Distort'), (layer) => {
+    if (!canDistort(layer)) return layer
+    const { bounds, rotation, preWarpBounds = bounds } = layer
+    const before = layer.warpCorners ?? turnedCorners(bounds, rotation)
+    const warpCorners = before.map((one, at): [number, number] => (at === corner ? [x, y] : one))
+    return { ...layer, warpCorners, preWarpBounds, bounds: around(warpCorners) }
+  })
+
+/** Pulls the corners back: the layer is as it was, in the middle of where it lies now. */
+export const straighten = (content: PhotoContent, id: string): LayerChange =>
+  changeChosen(content, new Set([id]), text('photos:step.straighten', 'Remove distortion'), (layer) => {
+    const { warpCorners, preWarpBounds, bounds } = layer
+    if (!warpCorners) return layer
+    const { width, height } = preWarpBounds ?? bounds
+    const { x, y } = middleOf(bounds)
+    return {
+      ...layer,
+      bounds: { x: x - width / 2, y: y - height / 2, width, height },
+      warpCorners: undefined,
+      preWarpBounds: undefined,
+    }
+  })

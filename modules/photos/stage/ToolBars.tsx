@@ -1,0 +1,73 @@
+import { Circle, Eraser, Minus, Paintbrush, Pentagon, Square, Star } from 'lucide-react'
+import { shapeKinds } from '~/modules/photos/model/photoLayer'
+import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useShapeNames } from '~/modules/photos/shapes/useShapeNames'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { NumberField } from '~/shared/ui/NumberField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+
+const icons = { rectangle: Square, ellipse: Circle, line: Minus, polygon: Pentagon, star: Star }
+
+/** Which shape is drawn next. */
+export function ShapeBar() {
+  const { t } = useTranslation('photos')
+  const { shapeKind } = usePhotoEditor()
+  const names = useShapeNames()
+  return (
+    <SegmentedRadioGroup
+      size="sm"
+      label={t('tool.shape', 'Shape')}
+      hideLabel
+      isIconsOnly
+      value={useObservable(shapeKind)}
+      onChange={shapeKind.set}
+      options={shapeKinds.map((value) => ({ value, label: names[value], icon: icons[value] }))}
+    />
+  )
+}
+
+/** The brush that paints on masks. */
+export function MaskBar() {
+  const { t } = useTranslation('photos')
+  const { maskBrush, photo } = usePhotoEditor()
+  const brush = useObservable(maskBrush)
+  const hasChosen = useObservable(photo.chosen).size === 1
+  if (!hasChosen) return <p className="px-2 text-sm">{t('mask.choose', 'Choose the layer to mask')}</p>
+  const field = (key: 'size' | 'hardness' | 'opacity', label: string, scale: number, most: number) => (
+    <div className="w-24">
+      <NumberField
+        label={label}
+        inset
+        size="sm"
+        min={1}
+        max={most}
+        decimals={0}
+        unit={scale === 1 ? undefined : '%'}
+        value={Math.round(brush[key] * scale)}
+        onChange={(value) => value && maskBrush.set({ ...brush, [key]: Math.min(most, value) / scale })}
+      />
+    </div>
+  )
+  return (
+    <>
+      <SegmentedRadioGroup
+        size="sm"
+        label={t('mask.mode', 'What the brush does')}
+        hideLabel
+        isShortOnPhones
+        value={brush.mode}
+        onChange={(mode) => maskBrush.set({ ...brush, mode })}
+        options={[
+          { value: 'hide', label: t('hide', 'Hide'), icon: Eraser },
+          { value: 'reveal', label: t('show', 'Show'), icon: Paintbrush },
+        ]}
+      />
+      {field('size', t('effect.size', 'Size'), 1, 5000)}
+      <span className="contents max-md:hidden">
+        {field('hardness', t('mask.hardness', 'Edge'), 100, 100)}
+        {field('opacity', t('effect.strength', 'Strength'), 100, 100)}
+      </span>
+    </>
+  )
+}

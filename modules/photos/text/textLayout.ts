@@ -1,0 +1,174 @@
+import type { TextData, TextStyle } from '~/modules/photos/model/photoLayer'
+import { baseStyleOf, stretchesOf } from './styleRuns'
+
+/** What it takes of a canvas to measure words. */
+export type Measuring = Pick<CanvasRenderingContext2D, 'font'> & {
+  measureText: (text: string) => { width: number; fontBoundingBoxAscent?: number; fontBoundingBoxDescent?: number }
+}
+
+export type TextLine = { text: string; charStart: number }
+
+export type Stretch = { start: number; end: number; x: number; width: number; style: TextStyle; size: number }
+
+export type LaidLine = TextLine & {
+  /** From the top of the text. */
+  top: number
+  height: number
+  baseline: number
+  x: number
+  width: number
+  stretches: Stretch[]
+}
+
+export type GlyphBox = {
+  index: number
+  char: string
+  x: number
+  y: number
+  width: number
+  height: number
+  line: number
+  isWhitespace: boolean
+}
+
+/** Words keep so far from both sides of their box. */
+export const textInset = 4
+
+const smallShare = 0.65
+const isSmall = ({ textPosition }: TextData) => textPosition === 'superscript' || textPosition === 'subscript'
+
+/** How far words stand above or below their line. */
+export const baselineShift = ({ textPosition, fontSize }: TextData): number =>
+  textPosition === 'superscript' ? -0.3 * fontSize : textPosition === 'subscript' ? 0.25 * fontSize : 0
+
+export const sizeOf = (data: TextData, { fontSize = data.fontSize }: TextStyle): number =>
+  fontSize * (isSmall(data) ? smallShare : 1)
+
+export function buildCanvasFont({ bold, italic, fontFamily = 'Golos Text' }: TextStyle, size: number): string {
+  const family = fontFamily.replace(/["\\]/g, '')
+  return `${italic ? 'italic ' : ''}${bold ? 700 : 400} ${size}px "${family}", "Golos Text", sans-serif`
+}
+
+/** Breaks paragraphs between words; a single word that is too long stays whole. */
+function breakLines(text: string, widthOf: (start: number, end: number) => number, most: number): TextLine[] {
+  const lines: TextLine[] = []
+  let paragraphStart = 0
+  for (const paragraph of text.split('\n')) {
+    let lineStart = paragraphStart
+    let lineEnd = paragraphStart
+    let at = paragraphStart
+    for (const [number, word] of paragraph.split(' ').entries()) {
+      if (number > 0) {
+        const isEmpty = lineEnd === lineStart
+        if (!isEmpty && widthOf(lineStart, at + word.length) > most) {
+          lines.push({ text: text.slice(lineStart, lineEnd), charStart: lineStart })
+          lineStart = at
+        }
+      }
+      lineEnd = at + word.length
+      at = lineEnd + 1
+    }
+    lines.push({ text: text.slice(lineStart, lineEnd), charStart: lineStart })
+    paragraphStart += paragraph.length + 1
+  }
+  return lines
+}
+
+const unbroken = (text: string): TextLine[] => {
+  let charStart = 0
+  return text.split('\n').map((paragraph) => {
+    const line = { text: paragraph, charStart }
+    charStart += paragraph.length + 1
+    return line
+  })
+}
+
+/** A text in one look, in lines of at most so wide. */
+export function wrapTextLines(
+  context: Measuring,
+  text: string,
+  most: number,
+  isUnwrapped: boolean,
+  letterSpacing = 0,
+): TextLine[] {
+  if (isUnwrapped) return unbroken(text)
+  return breakLines(
+    text,
+    (start, end) => context.measureText(text.slice(start, end)).width + letterSpacing * (end - start),
+    most,
+  )
+}
+
+/** Where the lines of a text lie, and in them what looks the same. Drawing, caret and pointer all go by it. */
+export function layoutLines(context: Measuring, data: TextData, width: number): LaidLine[] {
+  const { content, lineHeight = 1.2, letterSpacing = 0, autoWidth, alignment = 'left', runs } = data
+  const base = baseStyleOf(data)
+  const widthOf = (start: number, end: number, style: TextStyle) => {
+    context.font = buildCanvasFont(style, sizeOf(data, style))
+    return context.measureText(content.slice(start, end)).width + letterSpacing * (end - start)
+  }
+  const widthBetween = (start: number, end: number) =>
+    stretchesOf(runs, base, start, end).reduce((sum, one) => sum + widthOf(one.start, one.end, one.style), 0)
+  let top = 0
+  return (autoWidth ? unbroken(content) : breakLines(content, widthBetween, width)).map((line) => {
+    const end = line.charStart + line.text.length
+    const found = end > line.charStart ? stretchesOf(runs, base, line.charStart, end) : []
+    const tallest = Math.max(
+      ...found.map(({ style }) => style.fontSize ?? data.fontSize),
+      found.length ? 0 : data.fontSize,
+    )
+    const height = tallest * lineHeight
+    let x = 0
+    const placed = found.map(({ start, end: until, style }): Stretch => {
+      const stretch = { start, end: until, x, width: widthOf(start, until, style), style, size: sizeOf(data, style) }
+      x += stretch.width
+      return stretch
+    })
+    context.font = buildCanvasFont(base, tallest)
+    const { fontBoundingBoxAscent: up = tallest * 0.9, fontBoundingBoxDescent: down = tallest * 0.25 } =
+      context.measureText('x')
+    const free = width - x
+    const indent = alignment === 'center' ? free / 2 : alignment === 'right' ? free : 0
+    const laid = {
+      ...line,
+      top,
+      height,
+      baseline: top + (height - up - down) / 2 + up,
+      x: indent,
+      width: x,
+      stretches: placed.map((stretch) => ({ ...stretch, x: stretch.x + indent })),
+    }
+    top += height
+    return laid
+  })
+}
+
+const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
+
+/** One box for each letter that is seen as one, where it is drawn. */
+export function layoutGlyphs(context: Measuring, data: TextData, width: number): GlyphBox[] {
+  const { content, letterSpacing = 0, glyphOffsets } = data
+  return layoutLines(context, data, width).flatMap((line, number) =>
+    line.stretches.flatMap(({ start, end, x, style, size }) => {
+      context.font = buildCanvasFont(style, size)
+      const words = content.slice(start, end)
+      return [...letters.segment(words)].map(({ segment: char, index: at }): GlyphBox => {
+        // From the start of the stretch, as pairs of letters may stand closer together.
+        const before = context.measureText(words.slice(0, at)).width
+        const after = context.measureText(words.slice(0, at + char.length)).width
+        const index = start + at
+        const offset = glyphOffsets?.[index] ?? { x: 0, y: 0 }
+        return {
+          index,
+          char,
+          x: x + before + letterSpacing * at + offset.x,
+          y: line.top + offset.y,
+          width: Math.max(0, after - before),
+          height: line.height,
+          line: number,
+          isWhitespace: /^\s$/.test(char),
+        }
+      })
+    }),
+  )
+}
