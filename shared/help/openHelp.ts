@@ -44,8 +44,13 @@ export function showTourOnce(tourId: string): void {
   window.dispatchEvent(new CustomEvent(tourWanted, { detail: { tourId } }))
 }
 
-export function onTourWanted(listener: (tourId: string) => void): () => void {
-  const hear = (event: Event) => listener(textOf(event, 'tourId') ?? '')
+/** Shows a tour to whoever asks for it, also again. */
+export function showTour(tourId: string): void {
+  window.dispatchEvent(new CustomEvent(tourWanted, { detail: { tourId, again: 'yes' } }))
+}
+
+export function onTourWanted(listener: (tourId: string, isAgain: boolean) => void): () => void {
+  const hear = (event: Event) => listener(textOf(event, 'tourId') ?? '', textOf(event, 'again') === 'yes')
   window.addEventListener(tourWanted, hear)
   return () => window.removeEventListener(tourWanted, hear)
 }

@@ -14,7 +14,7 @@ import { Day } from '~/shared/ui/Day'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { ownIncidentsQuery, ownLeaveRequestsQuery, ownWorkRequestsQuery } from './ownRecord'
 
-type Asked = { id: string; title: string; status: string; at: string; href?: string }
+type Asked = { id: string; title: string; status: string; label?: string; at: string; href?: string }
 const most = 6
 
 /** What the person has asked for or reported, the newest first, and the way to ask for more. */
@@ -27,6 +27,11 @@ export function OwnRequests() {
   const work = useQuery(ownWorkRequestsQuery(workspaceId, userId)).data
   const incidents = useQuery(ownIncidentsQuery(workspaceId, userId)).data
   if (!leave || !work || !incidents) return null
+  const incidentWords: Record<string, string> = {
+    reported: t('safety:incident.reported', 'Reported'),
+    investigating: t('safety:incident.investigating', 'Being looked into'),
+    closed: t('safety:incident.closed', 'Closed'),
+  }
   const asked: Asked[] = [
     ...leave.map(({ id, leave_type, status, created_at }) => {
       const type = leaveTypes[leave_type as keyof typeof leaveTypes]
@@ -43,7 +48,8 @@ export function OwnRequests() {
     ...incidents.map(({ id, title, incident_number, status, reported_at }) => ({
       id,
       title: [incident_number, title].filter(Boolean).join(' · '),
-      status,
+      status: status === 'closed' ? 'closed' : 'in_progress',
+      label: incidentWords[status],
       at: reported_at,
     })),
   ]
@@ -68,13 +74,13 @@ export function OwnRequests() {
           {asked
             .toSorted((a, b) => b.at.localeCompare(a.at))
             .slice(0, most)
-            .map(({ id, title, status, at, href }) => (
+            .map(({ id, title, status, label, at, href }) => (
               <CardRow key={id} href={href}>
                 <span className="min-w-0 flex-1 truncate">{title}</span>
                 <span className="text-muted-foreground max-sm:hidden">
                   <Day value={at} />
                 </span>
-                <StatusBadge status={status} />
+                <StatusBadge status={status} label={label} />
               </CardRow>
             ))}
         </ul>

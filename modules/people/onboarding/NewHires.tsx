@@ -11,6 +11,7 @@ import { Progress } from '~/shared/ui/Progress'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { BuddyDialog } from './BuddyDialog'
 import { GoalDialog } from './GoalDialog'
+import { HireTrend } from './HireTrend'
 import type { NewHire } from './onboarding'
 import type { OnboardingStats } from './useOnboardingStats'
 
@@ -95,6 +96,7 @@ export function NewHires({ stats }: { stats: OnboardingStats }) {
           )
         })}
       </ul>
+      <HireTrend months={stats.data.hireTrend} />
       {opened?.dialog === 'buddy' && <BuddyDialog hire={opened.hire} onClose={close} />}
       {opened?.dialog === 'goal' && <GoalDialog employeeId={opened.hire.id} name={opened.hire.name} onClose={close} />}
     </>

@@ -27,6 +27,14 @@ it('counts who began in ninety days or is still to come', () => {
   const stats = onboardingStats(people, tasks, [{ new_hire_id: 'new' }], '2027-02-13')
   expect(stats.hires.map(({ id }) => id)).toEqual(['new', 'next'])
   expect(stats).toMatchObject({ buddyAssignmentRate: 50, avgCompletionRate: 17 })
+  expect(stats.hireTrend.map(({ month, hires }) => `${month} ${hires}`)).toEqual([
+    '2026-09 0',
+    '2026-10 1',
+    '2026-11 0',
+    '2026-12 0',
+    '2027-01 1',
+    '2027-02 1',
+  ])
 })
 
 it('leads a new colleague to the end of a journey, whose test only right answers pass', async () => {

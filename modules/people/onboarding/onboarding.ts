@@ -49,8 +49,21 @@ export function onboardingStats(people: Person[], tasks: Task[], buddies: { new_
         hasBuddy: buddies.some(({ new_hire_id }) => new_hire_id === id),
       }
     })
+  const months = Array.from({ length: 6 }, (_, index) => {
+    const first = new Date(today)
+    first.setUTCDate(1)
+    first.setUTCMonth(first.getUTCMonth() - 5 + index)
+    return first.toISOString().slice(0, 7)
+  })
   return {
     hires,
+    /** Who began in each of the last six months, as `2027-02`. */
+    hireTrend: months.map((month) => ({
+      month,
+      hires: people.filter(
+        ({ employment_status, start_date }) => employment_status === 'active' && start_date?.startsWith(month),
+      ).length,
+    })),
     avgCompletionRate: mean(hires.map(({ completionRate }) => completionRate)),
     avgDaysOnboarding: mean(hires.map(({ daysOnboarding }) => daysOnboarding)),
     buddyAssignmentRate: mean(hires.map(({ hasBuddy }) => (hasBuddy ? 100 : 0))),

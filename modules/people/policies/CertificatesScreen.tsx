@@ -13,6 +13,7 @@ import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
@@ -32,9 +33,7 @@ export function CertificatesScreen() {
   const { gaps, hasFailed, retry } = useComplianceGaps()
   const write = (count: number | undefined) => (hasFailed ? '—' : count?.toLocaleString(i18n.language))
   const add = (
-    <Button variant="primary" icon={Plus} onClick={() => setOpened('new')}>
-      {t('certificate.add', 'Add certificate')}
-    </Button>
+    <HeaderButton icon={Plus} label={t('certificate.add', 'Add certificate')} onClick={() => setOpened('new')} />
   )
   const sorted = (records: TrainingRecord[]) =>
     records.toSorted(

@@ -82,9 +82,9 @@ export function GuidedTourHost() {
     }
   }, [userId, isHome])
 
-  const showOnce = useEffectEvent(async (tourId: string) => {
+  const show = useEffectEvent(async (tourId: string, isAgain: boolean) => {
     const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
-    if (error || data?.completed_tours.includes(tourId) || tourRun.get().tour) return
+    if (tourRun.get().tour || (!isAgain && (error || data?.completed_tours.includes(tourId)))) return
     const { tours } = await import('./tours')
     startTours(
       tours.filter(({ id }) => id === tourId),
@@ -93,7 +93,7 @@ export function GuidedTourHost() {
     // Whoever leaves it has seen it, too.
     void backendClient.rpc('complete_tour', { p_tour: tourId }).then()
   })
-  useEffect(() => onTourWanted((tourId) => void showOnce(tourId)), [])
+  useEffect(() => onTourWanted((tourId, isAgain) => void show(tourId, isAgain)), [])
 
   return <Suspense fallback={null}>{tour && <TourOverlay key={tour.id} />}</Suspense>
 }

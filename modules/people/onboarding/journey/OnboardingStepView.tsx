@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowUpRight } from 'lucide-react'
+import { ArrowUpRight, Play } from 'lucide-react'
 import { Link } from 'react-router'
 import { PageText } from '~/modules/knowledge/services/PageText'
 import type { Step } from '~/modules/people/onboarding/onboardingData'
@@ -8,9 +8,18 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { showTour } from '~/shared/help/openHelp'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
 import { TrainingQuiz } from './TrainingQuiz'
+
+/** Pages that the help leads through. */
+const tourOf: Record<string, string> = {
+  '/customers/deals': 'first-deal',
+  '/create': 'first-design',
+  '/brand/hub': 'brand',
+}
 
 type Props = { step: Step; onPassed: () => Promise<void> }
 
@@ -40,6 +49,13 @@ export function OnboardingStepView({ step, onPassed }: Props) {
           {step.page_id && (
             <div className="mt-2">
               <PageText id={step.page_id} />
+            </div>
+          )}
+          {href && tourOf[href] && (
+            <div className="mt-4">
+              <Button icon={Play} onClick={() => showTour(tourOf[href] ?? '')}>
+                {t('own.tour', 'Take the tour')}
+              </Button>
             </div>
           )}
           {href && (
