@@ -36,7 +36,8 @@ function startBackend(folder) {
 }
 
 async function stopBackend() {
-  if (!server?.connected) return
+  // It may have closed the line to us and run on.
+  if (!server || server.exitCode !== null || server.signalCode !== null) return
   const ended = new Promise((resolve) => server.once('exit', resolve))
   server.kill()
   await ended

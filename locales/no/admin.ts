@@ -321,4 +321,5 @@ export default nestTexts({
   'tenantAccess.printFulfillment.failed': 'Trykkfunksjonen kunne ikke slås av eller på',
   'tenantAccess.printFulfillment.notYetLive': 'Ikke tilgjengelig ennå',
   'tenantAccess.printFulfillment.comingSoon': 'Kommer snart',
+  'workspaces.useAddress': 'Endre adressen til {{slug}}',
 })

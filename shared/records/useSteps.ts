@@ -14,8 +14,12 @@ export function useSteps(list: RecordList, id: string, readPage: ReadPage) {
   const [place, setPlace] = useState(() => readPlace(list))
   const index = place?.ids.indexOf(id) ?? -1
   const isKnown = place !== undefined && index !== -1
-  const open = (next: string | undefined) =>
-    next && void navigate(`${list.recordsHref ?? list.href}/${next}`, { replace: true })
+  /** At the tab that is open here. */
+  const open = (next: string | undefined) => {
+    const tab = new URLSearchParams(location.search).get('tab')
+    const search = tab ? `?${new URLSearchParams({ tab })}` : ''
+    if (next) void navigate(`${list.recordsHref ?? list.href}/${next}${search}`, { replace: true })
+  }
 
   async function step(by: 1 | -1) {
     if (!isKnown) return

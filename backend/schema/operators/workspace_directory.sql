@@ -1,13 +1,14 @@
 -- What the people who run the platform do to whole workspaces.
 
-/* Whether a name would give an address that is free, and which. Visitors of the sign-up ask `workspace_name_available`. */
+/* Whether a name is free, and the address that it would give. Visitors of the sign-up ask `workspace_name_available`. */
 create or replace function check_workspace_name_available(workspace_name text) returns jsonb
 language plpgsql stable security definer set search_path = public as $$
 declare wanted text := slug_of(workspace_name);
 begin
   perform require_operator('workspaces.view');
   if wanted = '' then return jsonb_build_object('error', 'Name contains invalid characters'); end if;
-  return jsonb_build_object('slug', wanted, 'available', not exists (select from workspaces where slug = wanted));
+  return jsonb_build_object('slug', wanted, 'available', not exists (
+    select from workspaces where slug = wanted or lower(name) = lower(btrim(workspace_name))));
 end $$;
 
 /* Closes a workspace for everyone. It can be restored whole until it is purged. */

@@ -4,6 +4,7 @@ import { useTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { buildWorkspaceHost, validateWorkspaceSlug } from '~/packages/core/hosts/workspaceHost'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { platformDomain } from '~/packages/db/backendSettings'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { useWorkspaceActions } from './useWorkspaceActions'
@@ -56,6 +57,7 @@ export function RenameWorkspaceDialog({ workspace, onClose }: Props) {
     if (slugProblem || nameProblem) return
     await rename.mutateAsync({ workspace, name, slug: typedSlug }).then(onClose, () => {})
   }
+  const proposed = ofName.available && ofName.slug !== slug ? ofName.slug : ''
   const failure = rename.error && !isTaken(rename.error) ? errorMessageOf(rename.error) : undefined
   return (
     <Dialog
@@ -87,8 +89,15 @@ export function RenameWorkspaceDialog({ workspace, onClose }: Props) {
             rename.reset()
           }}
           problem={slugProblem || undefined}
-          help={platformDomain ? t('workspaces.opensAt', 'Opens at {{host}}', { host }) : undefined}
+          help={t('workspaces.opensAt', 'Opens at {{host}}', { host: platformDomain ? host : slug })}
         />
+        {proposed && (
+          <span>
+            <Button size="sm" onClick={() => setTypedSlug(proposed)}>
+              {t('workspaces.useAddress', 'Change the address to {{slug}}', { slug: proposed })}
+            </Button>
+          </span>
+        )}
       </div>
     </Dialog>
   )
