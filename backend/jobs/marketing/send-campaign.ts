@@ -85,7 +85,7 @@ export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }
       const letter = await campaignLetter(
         sql,
         backend,
-        { ...campaign, ...translated },
+        { ...campaign, ...(translated && { ...translated, plain_text: null }) },
         { ...one, recipient_id: one.id },
       )
       await sendMessage(sql, letter, undefined, one.id)

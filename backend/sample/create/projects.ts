@@ -101,7 +101,7 @@ export default sample({
         by: 'Oskar Nyman',
         daysAgo: 17,
         picture: homepage,
-        more: { content_storage_key: websiteFile },
+        more: { content_storage_key: websiteFile, current_version: 2 },
       }),
       workspace_newsletter_projects: rows(
         {

@@ -1,5 +1,9 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
-import { studioPages } from './sites/haldenSite'
+import { springSite, studioPages } from './sites/haldenSite'
+
+const site = sampleId('Halden Ceramics, website')
+const fileOf = (name: string) => `${halden}/${site}/${name}.json`
+const oskar = sampleId('Oskar Nyman')
 
 const old = sampleId('Website of the old studio')
 
@@ -14,8 +18,8 @@ export default sample({
         short_id: 'halden',
         status: 'draft',
         settings: {},
-        canvas_design_id: sampleId('Halden Ceramics, website'),
-        created_by: sampleId('Oskar Nyman'),
+        canvas_design_id: site,
+        created_by: oskar,
         created_at: start.at(-23, '11:05'),
       },
       {
@@ -29,6 +33,20 @@ export default sample({
         created_at: start.at(-900, '10:20'),
       },
     ],
+    design_versions: [
+      { file: 'spring', day: -17, settings: { isKept: true, name: 'Before the autumn range' } },
+      { file: 'website', day: -1, settings: { isKept: true } },
+    ].map(({ file, day, settings }, index) => ({
+      id: sampleId(`Version ${index + 1} of the website`),
+      workspace_id: halden,
+      design_id: site,
+      project_type: 'website',
+      version_number: index + 1,
+      content_storage_key: fileOf(file),
+      settings,
+      created_by: oskar,
+      created_at: start.at(day, '13:30'),
+    })),
     website_pages: studioPages.map((page, sort_order) => ({
       id: sampleId(`Page of the old studio ${sort_order}`),
       workspace_id: halden,
@@ -39,4 +57,13 @@ export default sample({
       ...page,
     })),
   }),
+  files: () => [
+    {
+      bucket: 'design-content',
+      name: fileOf('spring'),
+      type: 'application/json',
+      content: JSON.stringify(springSite),
+      by: oskar,
+    },
+  ],
 })

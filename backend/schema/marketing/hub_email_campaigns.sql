@@ -35,6 +35,8 @@ alter table hub_email_campaigns add column if not exists has_recipients boolean 
 -- Readers get it in their own language. `translations` holds each of them, once they are made.
 alter table hub_email_campaigns add column if not exists ai_translate boolean not null default false;
 alter table hub_email_campaigns add column if not exists translations jsonb;
+-- For programs that show no HTML, where somebody wrote it. Without it they get the words of the mail.
+alter table hub_email_campaigns add column if not exists plain_text text;
 call workspace_table('hub_email_campaigns', 'marketing');
 call reference('hub_email_campaigns', 'list_id', 'contact_segments');
 call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
@@ -61,6 +63,10 @@ begin
       "has_recipients": false, "translations": null}');
   end if;
   new := jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(kept) col));
+  -- Another mail says something else than the text that was written for this one.
+  if new.html_content is distinct from old.html_content and new.plain_text is not distinct from old.plain_text then
+    new.plain_text := null;
+  end if;
   -- A list that is deleted takes its name out of the campaign.
   if old.status <> 'draft' and to_jsonb(new) - '{name,updated_at,list_id,segment_id}'::text[]
     is distinct from to_jsonb(old) - '{name,updated_at,list_id,segment_id}'::text[] then

@@ -26,7 +26,14 @@ export function UseInCampaign({ name, workspaceId, session }: Props) {
       await session.saveDocument('autosave')
       const now = mail.read()
       const subject = now.facts.subject.trim()
-      const row = { id, workspace_id: workspaceId, name, subject: subject || null, html_content: mailBody(now) }
+      const row = {
+        id,
+        workspace_id: workspaceId,
+        name,
+        subject: subject || null,
+        html_content: mailBody(now),
+        plain_text: now.facts.ownText ?? null,
+      }
       await backendClient.from('hub_email_campaigns').upsert(row).throwOnError()
     },
     meta: { failureTitle: t('campaign.failed', 'The campaign could not be created') },

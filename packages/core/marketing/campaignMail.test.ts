@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { drawCampaignMail, linksOf, messageHtml } from './campaignMail'
+import { drawCampaignMail, drawCampaignText, linksOf, messageHtml } from './campaignMail'
 import { personalizeText } from './personalizeText'
 
 it.each([
@@ -35,3 +35,11 @@ it.each([
 ])('offers the choice of mails in the language of the mail: %s', (html, words) =>
   expect(drawCampaignMail(html, null, { postalAddress: '', preferences: '#' })).toContain(`>${words}</a>`),
 )
+
+it('sends the text that somebody wrote, with the reader and the way to leave', () => {
+  const text = 'Hello {{contact.first_name}}, the kiln is open.\n{{unsubscribe_url}}'
+  const around = { postalAddress: 'Kiln & Co', preferences: 'https://us.example/p' }
+  expect(drawCampaignText(text, { name: 'Ingrid Solberg', email: null }, around)).toBe(
+    'Hello Ingrid, the kiln is open.\nhttps://us.example/p\n\nKiln & Co\nChoose what you get: https://us.example/p',
+  )
+})

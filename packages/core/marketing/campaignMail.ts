@@ -64,6 +64,17 @@ ${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style=
 </div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`
 }
 
+/** The text that somebody wrote for programs without HTML, with the same ways to leave as the mail. */
+export function drawCampaignText(
+  text: string,
+  person: Recipient | null,
+  { postalAddress, preferences }: Pick<Around, 'postalAddress' | 'preferences'>,
+): string {
+  const whole = text.replaceAll('{{unsubscribe_url}}', () => preferences).trim()
+  const end = [postalAddress, `${choose[languageOf(text)]}: ${preferences}`].filter(Boolean).join('\n')
+  return `${person ? personalizeText(whole, person) : whole}\n\n${end}`
+}
+
 type CompanyDetails = { [field: string]: unknown } | null | undefined
 
 /** "Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway" */

@@ -6,7 +6,7 @@ import { markOf } from '~/backend/server/links/marks'
 import { fullAddress } from '~/backend/server/mail/deliverMail'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { unescapeMarkup } from '~/packages/core/escapeMarkup'
-import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { drawCampaignMail, drawCampaignText, postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 
 export type Campaign = {
@@ -14,6 +14,7 @@ export type Campaign = {
   workspace_id: string
   subject: string
   html_content: string
+  plain_text?: string | null
   from_name: string | null
   from_email: string | null
   reply_to: string | null
@@ -23,7 +24,7 @@ export type Campaign = {
 }
 
 /** Ends a query for what a letter needs. */
-export const campaignColumns = `c.id, c.workspace_id, c.subject, c.html_content, c.from_name, c.from_email, c.reply_to, c.personalization_enabled,
+export const campaignColumns = `c.id, c.workspace_id, c.subject, c.html_content, c.plain_text, c.from_name, c.from_email, c.reply_to, c.personalization_enabled,
   w.name as company, w.settings -> 'company_details' as details`
 
 type Reader = {
@@ -80,7 +81,9 @@ export async function campaignLetter(
     subject: person ? personalizeText(campaign.subject, person) : campaign.subject,
     html,
     // Addresses stay readable there.
-    text: plainText(drawCampaignMail(campaign.html_content, person, around)),
+    text: campaign.plain_text
+      ? drawCampaignText(campaign.plain_text, person, around)
+      : plainText(drawCampaignMail(campaign.html_content, person, around)),
     headers: {
       from,
       to: email,

@@ -137,6 +137,18 @@ export const haldenSite = {
   },
 }
 
+const earlier = (html = '') =>
+  html
+    .replace('Plates for long evenings', 'Cups for the first warm days')
+    .replace('See the autumn range', 'See what is new')
+
+/** The same site as it was in spring. */
+export const springSite = {
+  ...haldenSite,
+  html: earlier(haldenSite.html),
+  pages: haldenSite.pages.map((one) => ({ ...one, html: earlier(one.html) })),
+}
+
 /** From the time when a site was rows of pages, and not a project yet. */
 export const studioPages = [
   {
