@@ -21,6 +21,7 @@ const frontDoor: RouteObject[] = [
   // Pages for people outside have a document of their own.
   { path: '/p/*', loader: ({ request }) => redirectDocument(request.url) },
   { path: '/meet/*', loader: ({ request }) => redirectDocument(request.url) },
+  { path: '/watch/*', loader: ({ request }) => redirectDocument(request.url) },
 ]
 
 const root: RouteObject = {

@@ -1,6 +1,11 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'calendar.format': 'Format',
+  'calendar.groupCall': 'Møte',
+  'calendar.presenterLink': 'Lenke for dem som presenterer',
+  'calendar.viewerLink': 'Lenke for seere',
+  'calendar.webinar': 'Webinar',
   mailTitle: 'E-post',
   'mail.inbox': 'Innboks',
   'mail.reply': 'Venter på svar',

@@ -3,6 +3,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { type MediaTrack, missingTrack } from '~/backend/server/meetings/mediaAnswer'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
+import { showOnStage } from './webinar/presenters'
 
 const name = v.pipe(v.string(), v.maxLength(200))
 const request = v.object({
@@ -35,10 +36,11 @@ export default edgeFunction(async (call) => {
   const seat = seatIdOf(call)
   const tracks = asked.body.tracks ?? []
   const [found] = await call.asService((sql) =>
-    sql.query<{ session_id: string | null; near: string[] }>(
+    sql.query<{ session_id: string | null; near: string[]; live_id: string | null }>(
       `select session_id, array(
          select o.session_id from media_sessions o
-         where o.meeting_id = s.meeting_id and o.state = 'inside' and o.session_id = any ($2)) as near
+         where o.meeting_id = s.meeting_id and o.state = 'inside' and o.session_id = any ($2)) as near,
+         (select id from meetings where id = s.meeting_id and settings ->> 'livestream_status' = 'live') as live_id
        from media_sessions s where id = $1 and state = 'inside'`,
       [seat, tracks.map(({ sessionId }) => sessionId ?? '')],
     ),
@@ -53,5 +55,8 @@ export default edgeFunction(async (call) => {
   const missing = tracks.filter((track) => !isNear(track)).map((track) => ({ ...track, ...missingTrack }))
   if (missing.length > 0 && missing.length === tracks.length) return { tracks: missing }
   const answer = await mediaUnit.call({ ...asked, body: { ...asked.body, tracks: tracks.filter(isNear) } })
+  // Whoever watches from outside sees what is new there.
+  if (found.live_id && tracks.some(({ location, trackName }) => location !== 'remote' && trackName))
+    await showOnStage(call, found.live_id)
   return missing.length > 0 ? { ...answer, tracks: [...(answer.tracks ?? []), ...missing] } : answer
 })

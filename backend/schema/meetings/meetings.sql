@@ -111,3 +111,14 @@ create or replace function list_my_meetings(p_workspace_id uuid) returns table (
     (select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)), s.ended_by is not null
   from shown s
 $$;
+
+/* Nobody watches a webinar whose meeting is over. One that is planned anew begins anew. */
+create or replace function internal.end_livestream() returns trigger language plpgsql as $$
+begin
+  new.settings := new.settings || jsonb_build_object('livestream_status', case
+    when old.status = 'live' and new.settings ->> 'livestream_status' = 'live' then 'ended'
+    when new.status = 'scheduled' and new.scheduled_at > now() then 'idle' else new.settings ->> 'livestream_status' end);
+  return new;
+end $$;
+create or replace trigger end_livestream before update of status, scheduled_at on meetings for each row
+  when (new.status <> 'live' and new.settings ? 'livestream_status') execute function internal.end_livestream();

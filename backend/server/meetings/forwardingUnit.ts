@@ -1,15 +1,24 @@
-import type { MediaCall } from './mediaAnswer'
+import type { MediaCall, SessionDescription } from './mediaAnswer'
 import { answerMediaCall, closeSession, openSession } from './mediaSessions'
+import { showOnStage, watchStage } from './stages'
 
 /**
  * Forwards sound and pictures between the people of a meeting, each of whom has one connection to here. It runs in a process of
  * its own: packets neither wait for the server nor hold it up.
  */
-export type UnitTask = { open: true } | { close: string } | { call: MediaCall }
+export type UnitTask =
+  | { open: true }
+  | { close: string }
+  | { call: MediaCall }
+  | { stage: string; presenters: string[]; offer?: SessionDescription }
 
 async function perform(task: UnitTask): Promise<unknown> {
   if ('open' in task) return openSession()
   if ('close' in task) return closeSession(task.close)
+  if ('stage' in task) {
+    const { stage, presenters, offer } = task
+    return offer ? watchStage(stage, presenters, offer) : showOnStage(stage, presenters)
+  }
   return answerMediaCall(task.call)
 }
 

@@ -14,16 +14,16 @@ import {
 import { type MediaAnswer, type MediaCall, type MediaTrack, missingTrack, type SessionDescription } from './mediaAnswer'
 
 /** One track on its way out. Its place in the description stays when it ends, for the next one. */
-type Place = { out: RTCRtpTransceiver; source?: RTCRtpTransceiver; end: () => void }
+export type Place = { out: RTCRtpTransceiver; source?: RTCRtpTransceiver; end: () => void }
 
-type Session = {
+export type Session = {
   connection: RTCPeerConnection
   /** What its person sends, by name. */
   published: Map<string, RTCRtpTransceiver>
   places: Place[]
 }
 
-const sessions = new Map<string, Session>()
+export const sessions = new Map<string, Session>()
 
 const ownAddresses = () => [
   '127.0.0.1',
@@ -89,7 +89,7 @@ function askForPicture(source: RTCRtpTransceiver | undefined): void {
   void source.receiver.sendRtcpPLI(ssrc)
 }
 
-function follow(place: Place, source: RTCRtpTransceiver): void {
+export function follow(place: Place, source: RTCRtpTransceiver): void {
   const { sender } = place.out
   let isFirst = true
   const { unSubscribe } = source.receiver.track.onReceiveRtp.subscribe((packet) => {
@@ -115,9 +115,17 @@ const written = ({ connection }: Session, type: SessionDescription['type']): Ses
   sdp: connection.localDescription!.sdp.replace(/^(m=(?:audio|video)) 0 /gm, '$1 9 '),
 })
 
-async function answerTo(session: Session, offer: SessionDescription): Promise<SessionDescription> {
+/** Whoever lost a picture gets a whole one. The library hands this on to the wrong one where the watcher sends pictures, too. */
+export function listenForLosses(place: Place): void {
+  place.out.dtlsTransport.onRtcp.subscribe((packet) => {
+    const lost = packet instanceof RtcpPayloadSpecificFeedback && packet.feedback
+    if (lost instanceof PictureLossIndication && lost.mediaSsrc === place.out.sender.ssrc) askForPicture(place.source)
+  })
+}
+
+export async function answerTo(session: Session, offer?: SessionDescription): Promise<SessionDescription> {
   const { connection } = session
-  await connection.setRemoteDescription(offer)
+  if (offer) await connection.setRemoteDescription(offer)
   await connection.setLocalDescription(await connection.createAnswer())
   return written(session, 'answer')
 }
@@ -140,11 +148,7 @@ async function pull(session: Session, tracks: MediaTrack[]): Promise<MediaAnswer
     if (!place) {
       const out = connection.addTransceiver(source.kind, { direction: 'sendonly' })
       const made: Place = { out, end: () => undefined }
-      // The library hands this on to the wrong one where the watcher sends pictures, too.
-      out.dtlsTransport.onRtcp.subscribe((packet) => {
-        const lost = packet instanceof RtcpPayloadSpecificFeedback && packet.feedback
-        if (lost instanceof PictureLossIndication && lost.mediaSsrc === out.sender.ssrc) askForPicture(made.source)
-      })
+      listenForLosses(made)
       places.push((place = made))
     }
     place.out.setDirection('sendonly')

@@ -1,7 +1,7 @@
 import { type ChildProcess, fork } from 'node:child_process'
 import { programFile } from '~/backend/server/workAside'
 import type { UnitTask } from './forwardingUnit'
-import type { MediaAnswer, MediaCall } from './mediaAnswer'
+import type { MediaAnswer, MediaCall, SessionDescription } from './mediaAnswer'
 
 /** Where sound and pictures go through: the hosted service where this copy has an account, else a process of our own. */
 type MediaUnit = {
@@ -9,6 +9,9 @@ type MediaUnit = {
   closeSession: (sessionId: string) => Promise<unknown>
   call: (call: MediaCall) => Promise<MediaAnswer>
   iceServers: { urls: string }[]
+  /** For webinars, where many only watch. The hosted service has one of its own for that. */
+  show?: (stage: string, presenters: string[]) => Promise<unknown>
+  watch?: (stage: string, presenters: string[], offer: SessionDescription) => Promise<MediaAnswer>
 }
 
 const hostedAddress = 'https://rtc.live.cloudflare.com/v1/apps'
@@ -79,6 +82,8 @@ const ownUnit: MediaUnit = {
   closeSession: (sessionId) => (running ? ask({ close: sessionId }) : Promise.resolve()),
   call: (call) => ask<MediaAnswer>({ call }),
   iceServers: [],
+  show: (stage, presenters) => (running ? ask({ stage, presenters }) : Promise.resolve()),
+  watch: (stage, presenters, offer) => ask<MediaAnswer>({ stage, presenters, offer }),
 }
 
 const { CLOUDFLARE_CALLS_APP: appId, CLOUDFLARE_CALLS_SECRET: secret, CLOUDFLARE_CALLS_ADDRESS: address } = process.env

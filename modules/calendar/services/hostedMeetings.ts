@@ -1,4 +1,4 @@
-import { accessSettings, type MeetingAccess } from '~/packages/core/meetings/meetingAccess'
+import { accessSettings, type MeetingAccess, type MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { callFunction } from '~/packages/db/callFunction'
 
 export type HostedMeeting = { meetingId: string; meetingCode: string; joinUrl: string }
@@ -32,12 +32,21 @@ type Changes = {
   passcode?: string
   regenerateCode?: boolean
   title?: string
+  format?: MeetingFormat
 }
 
 /** Changes who may enter, the code or the title of such a meeting. */
-export function updateHostedMeeting({ meetingId, access, passcode, regenerateCode, title }: Changes): Promise<Outcome> {
+export function updateHostedMeeting({
+  meetingId,
+  access,
+  passcode,
+  regenerateCode,
+  title,
+  format,
+}: Changes): Promise<Outcome> {
   const settings = {
     ...(access && accessSettings[access]),
+    ...(format && { format }),
     ...(passcode !== undefined && { passcode: passcode.trim() }),
   }
   return ask({

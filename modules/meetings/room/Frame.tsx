@@ -1,14 +1,5 @@
-import { useLayoutEffect, type ReactNode } from 'react'
-import { applyTheme } from '~/packages/core/theme/theme'
-
-/** Whatever is live stands on ink, in both themes, and so does what opens above it. */
-export function useInkPage(): void {
-  useLayoutEffect(() => {
-    document.documentElement.classList.remove('light')
-    document.documentElement.classList.add('dark')
-    return applyTheme
-  }, [])
-}
+import type { ReactNode } from 'react'
+import { useInkPage } from '~/modules/meetings/services/useInkPage'
 
 export function Frame({ children }: { children: ReactNode }) {
   useInkPage()

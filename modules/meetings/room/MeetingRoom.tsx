@@ -3,19 +3,20 @@ import { Suspense, useEffect, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { CallClock } from '~/modules/meetings/services/call/CallClock'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { useInkPage } from '~/modules/meetings/services/useInkPage'
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { bar, ConnectionBanner } from './ConnectionBanner'
-import { useInkPage } from './Frame'
 import { MeetingControls } from './MeetingControls'
 import { MergedAudioPill } from './MergedAudioPill'
 import { PanelToggles, type RoomPanelName } from './panels/PanelToggles'
 import { ParticipantsPanel } from './panels/ParticipantsPanel'
 import { FloatingReactions } from './Reactions'
 import { Stage } from './Stage'
+import { WebinarState } from './WebinarState'
 import { useMeetingTabTitle } from './useMeetingTabTitle'
 import { useWaitingMusic } from './useWaitingMusic'
 
@@ -36,6 +37,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   const sources = useCall((call) => call.mixedSources)
   const code = useCall((call) => call.code)
   const isGuest = useCall((call) => call.isGuest)
+  const isWebinar = useCall((call) => call.format === 'webinar')
   const [panel, setPanel] = useState<RoomPanelName | undefined>(() =>
     readMediaDevicePreferences().autoCaptions ? 'captions' : undefined,
   )
@@ -58,6 +60,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
         <header className="flex h-14 shrink-0 items-center gap-3 px-4">
           <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
           <CallClock />
+          {isWebinar && <WebinarState />}
           <MergedAudioPill sourceCount={sources} />
           {!isGuest && (
             <Suspense fallback={null}>

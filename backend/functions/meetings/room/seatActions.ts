@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { findSeat, keepHost, leaveSeat, type Seat, seatIdOf, takeSeat, tellOfSeats } from './seats'
 
 type Person = {
@@ -60,10 +61,17 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
     await sql.query('update media_sessions set seen_at = now() where id = $1', [seatId])
     await keepHost(sql, seat.meeting_id)
     const { role } = (await findSeat(sql, seatId)) ?? seat
+    const [meeting] = await sql.query<{ format: MeetingFormat; livestream: 'idle' | 'live' | 'ended' }>(
+      `select coalesce(settings ->> 'format', 'group_call') as format, coalesce(settings ->> 'livestream_status', 'idle') as livestream
+       from meetings where id = $1`,
+      [seat.meeting_id],
+    )
     return {
       seat,
       state: seat.state,
       role,
+      format: meeting?.format,
+      livestream: meeting?.livestream,
       people: seat.state === 'inside' ? await readPeople(sql, { ...seat, role }) : [],
     }
   })
@@ -78,11 +86,11 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   return { ...told, sessionId, iceServers: mediaUnit.iceServers }
 }
 
-/** The last one who leaves a huddle ends it. Whoever only reloads the page comes back, or it ends by itself. */
-const endLeftHuddle = (sql: Sql, { meeting_id, user_id }: Seat) =>
+/** The last one who leaves a huddle, or a webinar that others watch, ends it. Whoever only reloads the page comes back, or it ends by itself. */
+const endLeftTalk = (sql: Sql, { meeting_id, user_id }: Seat) =>
   sql.query(
     `update meetings m set status = 'ended', ended_at = now(), ended_by = $2
-     where id = $1 and channel_id is not null and status = 'live' and not exists (
+     where id = $1 and (channel_id is not null or settings ->> 'livestream_status' = 'live') and status = 'live' and not exists (
        select from media_sessions s where s.meeting_id = m.id and s.state = 'inside' and is_present(s))`,
     [meeting_id, user_id],
   )
@@ -92,7 +100,7 @@ export async function leaveMeeting(call: FunctionCall, isComingBack: boolean) {
     const found = await findSeat(sql, seatIdOf(call))
     if (!found || !['inside', 'waiting'].includes(found.state)) return found
     await leaveSeat(sql, found, 'left')
-    if (!isComingBack) await endLeftHuddle(sql, found)
+    if (!isComingBack) await endLeftTalk(sql, found)
     return found
   })
   if (seat?.session_id) await mediaUnit.closeSession(seat.session_id)

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CalendarX2, ExternalLink, RefreshCw, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { accessLevels } from '~/packages/core/meetings/meetingAccess'
+import { accessLevels, meetingFormats } from '~/packages/core/meetings/meetingAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -10,6 +10,7 @@ import { createHostedMeeting, updateHostedMeeting } from '~/modules/calendar/ser
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { hostedProvider, type EventFormProblems, type EventFormValues } from './eventForm'
@@ -128,6 +129,8 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
   })
   const access =
     accessLevels.find((level) => level === (change.variables?.access ?? door?.settings?.access)) ?? 'workspace'
+  const format =
+    meetingFormats.find((one) => one === (change.variables?.format ?? door?.settings?.format)) ?? 'group_call'
   const kept = [
     { field: 'recordingEnabled', label: t('calendar.record', 'Record it') },
     { field: 'transcriptEnabled', label: t('calendar.transcribe', 'Write down what is said') },
@@ -138,10 +141,29 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
   ] as const
   return (
     <>
+      <SegmentedRadioGroup
+        label={t('calendar.format', 'Format')}
+        options={[
+          { value: 'group_call', label: t('calendar.groupCall', 'Meeting') },
+          { value: 'webinar', label: t('calendar.webinar', 'Webinar') },
+        ]}
+        value={format}
+        onChange={(next) => change.mutate({ format: next })}
+      />
       <CopyField
-        label={t('calendar.meetingLink', 'Link to the meeting')}
+        label={
+          format === 'webinar'
+            ? t('calendar.presenterLink', 'Link for those who present')
+            : t('calendar.meetingLink', 'Link to the meeting')
+        }
         value={location.origin + values.meetingLink}
       />
+      {format === 'webinar' && (
+        <CopyField
+          label={t('calendar.viewerLink', 'Link for viewers')}
+          value={`${location.origin}/watch/${values.meetingCode}`}
+        />
+      )}
       <Select
         label={t('calendar.access', 'Who may enter')}
         options={[

@@ -1,4 +1,5 @@
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import { localText } from '~/packages/db/textStore'
 import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
 
@@ -29,6 +30,9 @@ export type Standing = {
   state: SeatState
   role?: MeetingPerson['role']
   people: MeetingPerson[]
+  format?: MeetingFormat
+  /** Whether people outside watch a webinar now. */
+  livestream?: 'idle' | 'live' | 'ended'
 } & Partial<MediaSession>
 
 export type Seat = { seatId: string; meetingId: string; token: string; isElsewhere?: undefined }
@@ -56,6 +60,9 @@ export const leaveSeat = (token: string, isComingBack: boolean) => ask({ action:
 
 export const askChat = <Answer>(token: string, body: object) =>
   callAsVisitor<Answer>('/functions/v1/meeting-chat', body, token)
+
+export const askWebinar = <Answer>(token: string, action: 'token' | 'start-livestream' | 'stop-livestream') =>
+  callAsVisitor<Answer>('/functions/v1/realtimekit-meeting', { action }, token)
 
 export type HostAct = 'admit' | 'decline' | 'remove' | 'mute' | 'end'
 export const actAsHost = (token: string, action: HostAct, seatId?: string) => ask({ action, seatId }, token)

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { ConnectionState } from '~/modules/meetings/services/media/CloudflareMediaClient'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 import type { MeetingPerson, SeatState } from './callServer'
 
 export type Peer = {
@@ -30,6 +31,8 @@ export type Call = {
   startedAt: number
   isGuest: boolean
   role: MeetingPerson['role']
+  format: MeetingFormat
+  livestream: 'idle' | 'live' | 'ended'
   connection: ConnectionState
   own: Peer
   hasMicrophone: boolean
@@ -58,6 +61,8 @@ export const noCall: Call = {
   startedAt: 0,
   isGuest: false,
   role: 'participant',
+  format: 'group_call',
+  livestream: 'idle',
   connection: 'connected',
   own: { id: '', name: '', isMuted: true, isHandRaised: false, wantsWords: false },
   hasMicrophone: false,

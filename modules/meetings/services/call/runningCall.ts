@@ -1,9 +1,14 @@
 import type { RealtimeChannel, RealtimeClient } from '@supabase/realtime-js'
-import { CloudflareMediaClient } from '~/modules/meetings/services/media/CloudflareMediaClient'
+import {
+  CloudflareMediaClient,
+  type MediaCallbacks,
+  type MediaClientConfig,
+} from '~/modules/meetings/services/media/CloudflareMediaClient'
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
+import type { MeetingMediaClient } from '~/modules/meetings/services/media/meetingMediaClient'
 import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
 import type { MeetingPresence } from '~/modules/meetings/services/media/signalling'
-import { shareWords } from '~/modules/meetings/services/words/callWords'
+import { receiveWords, shareWords } from '~/modules/meetings/services/words/callWords'
 import type { MeetingMessage } from '~/packages/core/meetings/meetingMessage'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { showToast } from '~/shared/ui/showToast'
@@ -22,7 +27,7 @@ const reactionStays = 3000
 type Running = {
   token: string
   realtime: RealtimeClient
-  client?: CloudflareMediaClient
+  client?: MeetingMediaClient
   channel?: RealtimeChannel
   timer: ReturnType<typeof setInterval>
   /** How many tiles there is room for, besides one's own. */
@@ -119,30 +124,41 @@ async function enter(
   const { own } = currentCall()
   const self = standing.people.find(({ id }) => id === own.id)
   const name = self?.name ?? own.name
-  const channel = call.realtime.channel(`meeting:${meetingId}`, {
-    config: { private: true, presence: { key: own.id, enabled: true } },
-  })
-  const client = new CloudflareMediaClient({
+  const openChannel = () => {
+    const channel = call.realtime.channel(`meeting:${meetingId}`, {
+      config: { private: true, presence: { key: own.id, enabled: true } },
+    })
+    channel.on('broadcast', { event: 'reaction' }, ({ payload }) =>
+      showReaction(String(payload.userId), String(payload.emoji)),
+    )
+    receiveWords(channel)
+    call.channel = channel
+    return channel
+  }
+  const config = {
     userId: own.id,
     displayName: name,
     userRole: standing.role ?? 'participant',
     token: call.token,
-    channel,
-    tellMuted: (isMuted) => call.muteTeller.tell(isMuted),
+    tellMuted: (isMuted: boolean) => call.muteTeller.tell(isMuted),
     getNewSession: async () => sessionOf(await server.stay(call.token, true)),
     callbacks: callbacksOf(call),
-  })
-  client.switchSpeakerDevice(readMediaDevicePreferences().selectedSpeakerId)
-  channel.on('broadcast', { event: 'reaction' }, ({ payload }) =>
-    showReaction(String(payload.userId), String(payload.emoji)),
-  )
-  call.endWords = shareWords(channel, () => client.local.audio)
-  const [{ audio, video, isMuted }] = await Promise.all([takeMedia(), followMessages(channel, client)])
+  }
+  const isWebinar = standing.format === 'webinar'
+  const [client, { audio, video, isMuted }] = await Promise.all([
+    isWebinar
+      ? loadWebinar().then(({ openWebinar }) =>
+          openWebinar({ ...config, openChannel, closeChannel: (one) => void call.realtime.removeChannel(one) }),
+        )
+      : openGroupCall({ ...config, channel: openChannel() }),
+    takeMedia(),
+  ])
   if (running !== call) return [audio, video].forEach((track) => track?.stop())
   Object.assign(client.local, audio && { audio }, video && { video })
   client.isMuted = isMuted
+  client.switchSpeakerDevice(readMediaDevicePreferences().selectedSpeakerId)
   call.client = client
-  call.channel = channel
+  call.endWords = shareWords({ getChannel: () => call.channel, getMicrophone: () => client.local.audio })
   callChat.begin((body) => server.askChat(call.token, body))
   followSeats(call, meetingId, client)
   changeCall({
@@ -156,25 +172,29 @@ async function enter(
   await client.join(sessionOf(standing))
 }
 
+/** Few people need it. */
+const loadWebinar = () => import('~/modules/meetings/services/media/webinar/openWebinar')
+
 /** Goes on when the line to the backend stands, and asks for what was missed each time that it stands again. */
-const followMessages = (channel: RealtimeChannel, client: CloudflareMediaClient) =>
-  new Promise<void>((resolve) => {
-    channel.subscribe((status) => {
+const openGroupCall = (config: MediaClientConfig) =>
+  new Promise<MeetingMediaClient>((resolve) => {
+    const client = new CloudflareMediaClient(config)
+    config.channel.subscribe((status) => {
       if (status === 'SUBSCRIBED') {
         void client.updatePresence()
         client.requestSync()
       }
-      resolve()
+      resolve(client)
     })
   })
 
 /** What only the backend says: that people came or went, and who is muted. */
-function followSeats({ realtime }: Running, meetingId: string, client: CloudflareMediaClient): void {
+function followSeats({ realtime }: Running, meetingId: string, client: MeetingMediaClient): void {
   realtime
     .channel(`meeting-seats:${meetingId}`, { config: { private: true } })
     .on('broadcast', { event: 'seats-changed' }, () => void lookAround())
     .on('broadcast', { event: 'mute-changed' }, ({ payload: { userId, isMuted, isByHost } }) => {
-      if (userId !== client.config.userId) client.handleMuteChanged(String(userId), Boolean(isMuted))
+      if (userId !== currentCall().own.id) client.handleMuteChanged(String(userId), Boolean(isMuted))
       else if (isByHost && !currentCall().own.isMuted) client.toggleMute()
     })
     .on('broadcast', { event: 'chat-message' }, ({ payload }) => callChat.receive(payload as MeetingMessage))
@@ -221,7 +241,7 @@ function arrange(call: Running, speaker?: string): void {
   call.client?.setVisibleVideoPeers(next)
 }
 
-const callbacksOf = (call: Running): CloudflareMediaClient['config']['callbacks'] => ({
+const callbacksOf = (call: Running): MediaCallbacks => ({
   onPeersChange(presences) {
     const before = currentCall().peers
     const peers = presences.map((presence) => peerOf(call, presence))
@@ -293,7 +313,7 @@ async function lookAround(): Promise<void> {
   takeStanding(standing)
 }
 
-function takeStanding({ state, role = 'participant', people }: server.Standing): void {
+function takeStanding({ state, role = 'participant', people, ...meeting }: server.Standing): void {
   if (state !== 'inside') return end(state)
   const before = currentCall().people
   const knocking = people.find((one) => one.state === 'waiting' && !before.some(({ id }) => id === one.id))
@@ -301,7 +321,8 @@ function takeStanding({ state, role = 'participant', people }: server.Standing):
     const name = people.find(({ id }) => id === peer.id)?.name ?? peer.name
     return name === peer.name ? peer : { ...peer, name }
   })
-  changeCall({ role, people, peers })
+  const { format = 'group_call', livestream = 'idle' } = meeting
+  changeCall({ role, people, peers, format, livestream })
   for (const { id, isMuted, state: place } of people)
     if (place === 'inside' && id !== currentCall().own.id) running?.client?.handleMuteChanged(id, isMuted)
   // Whoever was led out, or went on in another window, could not say so.
@@ -403,6 +424,16 @@ export const callActions = {
     try {
       await server.actAsHost(running.token, act, seatId)
       if (act !== 'end') await lookAround()
+    } catch (error) {
+      showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
+    }
+  },
+  /** Lets people outside watch a webinar, or ends that. */
+  async presentToAll(isLive: boolean): Promise<void> {
+    if (!running) return
+    try {
+      await server.askWebinar(running.token, isLive ? 'start-livestream' : 'stop-livestream')
+      await lookAround()
     } catch (error) {
       showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
     }

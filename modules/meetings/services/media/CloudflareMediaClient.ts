@@ -11,7 +11,7 @@ import { SpeakerDetection } from './SpeakerDetection'
 
 export type ConnectionState = 'connected' | 'reconnecting' | 'disconnected'
 
-type Callbacks = {
+export type MediaCallbacks = {
   /** Who is there, and what they show of themselves. */
   onPeersChange: (peers: MeetingPresence[]) => void
   onPeerLeft: (peerId: string) => void
@@ -27,7 +27,7 @@ type Callbacks = {
   onLocalChange: () => void
 }
 
-type Config = {
+export type MediaClientConfig = {
   userId: string
   displayName: string
   userRole: string
@@ -37,7 +37,7 @@ type Config = {
   getNewSession: () => Promise<MediaSession>
   /** The others hear it from the backend, so that nobody can say it of somebody else. */
   tellMuted: (isMuted: boolean) => void
-  callbacks: Callbacks
+  callbacks: MediaCallbacks
 }
 
 /** Whoever is missing for less has only lost the line for a moment. */
@@ -56,7 +56,7 @@ function maxConcurrentVideoTracks(): number {
 
 /** Sends and receives sound and pictures of one meeting by a forwarding unit, and tells the others what it sends. */
 export class CloudflareMediaClient {
-  readonly config: Config
+  readonly config: MediaClientConfig
   private sfu: SfuConnection | undefined
   private wasExplicitLeave = false
   private connectionState: ConnectionState = 'connected'
@@ -90,7 +90,7 @@ export class CloudflareMediaClient {
   /** Somebody beside this person has the sound on. */
   private sameRoomActive = false
 
-  constructor(config: Config) {
+  constructor(config: MediaClientConfig) {
     this.config = config
     const { userId, channel, callbacks } = config
     this.remote = new RemoteTracks(

@@ -1,3 +1,7 @@
+/** Without a click the browser may refuse to play; the first one on the page begins it. */
+const start = (element: HTMLAudioElement): void =>
+  void element.play().catch(() => document.addEventListener('click', () => void element.play(), { once: true }))
+
 /** Plays what others say: one hidden element for each of them. */
 export class RemoteAudio {
   private readonly audioElements = new Map<string, HTMLAudioElement>()
@@ -5,7 +9,11 @@ export class RemoteAudio {
   private remoteAudioMuted = false
 
   play(peerId: string, track: MediaStreamTrack): void {
-    this.end(peerId)
+    const playing = this.audioElements.get(peerId)
+    if (playing?.srcObject instanceof MediaStream) {
+      if (!playing.srcObject.getTracks().includes(track)) playing.srcObject = new MediaStream([track])
+      return start(playing)
+    }
     const element = document.createElement('audio')
     element.autoplay = true
     element.hidden = true
@@ -15,8 +23,7 @@ export class RemoteAudio {
     this.audioElements.set(peerId, element)
     document.body.append(element)
     void this.routeToSpeaker(element)
-    // Without a click the browser may refuse to play; the first one on the page begins it.
-    element.play().catch(() => document.addEventListener('click', () => void element.play(), { once: true }))
+    start(element)
   }
 
   end(peerId: string): void {

@@ -7,9 +7,8 @@ const nameOf = (id: string) => {
   return [...people, ...peers].find((one) => one.id === id)?.name ?? ''
 }
 
-/** Brings the words of the others, and sends one's own once somebody wants them. Answers how to end it. */
-export function shareWords(channel: RealtimeChannel, getMicrophone: () => MediaStreamTrack | undefined): () => void {
-  clearCaptions()
+/** The words of the others. */
+export const receiveWords = (channel: RealtimeChannel) =>
   channel.on('broadcast', { event: 'caption' }, ({ payload: { userId, id, text, isFinal } }) => {
     const personId = String(userId)
     addCaption({
@@ -21,9 +20,16 @@ export function shareWords(channel: RealtimeChannel, getMicrophone: () => MediaS
       isFinal: Boolean(isFinal),
     })
   })
+
+type Own = { getChannel: () => RealtimeChannel | undefined; getMicrophone: () => MediaStreamTrack | undefined }
+
+/** Sends one's own words once somebody wants them. Answers how to end it. */
+export function shareWords({ getChannel, getMicrophone }: Own): () => void {
+  clearCaptions()
   const send = (caption: object) => {
     const payload = { ...caption, userId: currentCall().own.id }
-    if (channel.state === 'joined') void channel.send({ type: 'broadcast', event: 'caption', payload })
+    const channel = getChannel()
+    if (channel?.state === 'joined') void channel.send({ type: 'broadcast', event: 'caption', payload })
   }
   let isOver = false
   let end: (() => void) | undefined

@@ -1,0 +1,95 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { hostedWebinars } from '~/backend/server/meetings/hostedWebinars'
+import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
+import type { WebinarPlayback } from '~/packages/core/meetings/webinar'
+import { findSeat, seatIdOf, tellOfSeats } from './room/seats'
+
+const request = v.variant('action', [
+  v.object({ action: v.literal('get-livestream'), meetingCode: v.pipe(v.string(), v.maxLength(100)) }),
+  v.object({ action: v.picklist(['token', 'start-livestream', 'stop-livestream']) }),
+])
+
+/** Fifty people of one company wait behind one address. */
+const looks = limiter(1200, 60_000)
+const nothing: WebinarPlayback = {
+  status: 'not-found',
+  title: null,
+  playbackUrl: null,
+  scheduledAt: null,
+  company: null,
+  color: null,
+}
+
+type Webinar = Omit<WebinarPlayback, 'playbackUrl'> & { hosted_id: string | null }
+
+async function readPlayback(call: FunctionCall, code: string): Promise<WebinarPlayback> {
+  if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const [found] = await call.asService((sql) =>
+    sql.query<Webinar>(
+      `select m.title, m.scheduled_at as "scheduledAt", coalesce(w.brand_name, w.name) as company, w.brand_primary_color as color,
+         m.settings ->> 'hosted_id' as hosted_id, case
+           when m.settings ->> 'livestream_status' in ('live', 'ended') then m.settings ->> 'livestream_status'
+           when m.status = 'ended' then 'ended' else 'idle' end as status
+       from meetings m join workspaces w on w.id = m.workspace_id
+       where m.meeting_code = $1 and m.settings ->> 'format' = 'webinar' and m.status is distinct from 'cancelled'`,
+      [code],
+    ),
+  )
+  if (!found) return nothing
+  const { hosted_id, ...webinar } = found
+  if (webinar.status !== 'live') return { ...webinar, playbackUrl: null }
+  if (!hostedWebinars || !hosted_id) return { ...webinar, playbackUrl: '/functions/v1/webinar-playback' }
+  // The stream begins a few seconds after its start.
+  const playbackUrl = await hostedWebinars.addressOf(hosted_id).catch(() => null)
+  return { ...webinar, playbackUrl, status: playbackUrl ? 'live' : 'idle' }
+}
+
+type Room = { meeting_id: string; title: string; hosted_id: string | null; name: string; role: string }
+
+/** For those who present: the meeting, and who asks. */
+async function findRoom(call: FunctionCall): Promise<Room> {
+  const seatId = seatIdOf(call)
+  const [room] = await call.asService(async (sql) => {
+    const seat = await findSeat(sql, seatId)
+    if (seat?.state !== 'inside') throw new FunctionProblem(403, 'You are not in this meeting')
+    return sql.query<Room>(
+      `select m.id as meeting_id, m.title, m.settings ->> 'hosted_id' as hosted_id, s.display_name as name, s.role
+       from media_sessions s join meetings m on m.id = s.meeting_id where s.id = $1 and m.settings ->> 'format' = 'webinar'`,
+      [seatId],
+    )
+  })
+  if (!room) throw new FunctionProblem(404, 'This meeting is no webinar')
+  return room
+}
+
+const note = (call: FunctionCall, meetingId: string, settings: object) =>
+  call.asService((sql) =>
+    sql.query('update meetings set settings = settings || $2::jsonb where id = $1', [
+      meetingId,
+      JSON.stringify(settings),
+    ]),
+  )
+
+/** Webinars: where those who present get in, when others may watch, and what these see. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, request)
+  if (asked.action === 'get-livestream') return readPlayback(call, asked.meetingCode)
+  const room = await findRoom(call)
+  if (asked.action === 'token') {
+    if (!hostedWebinars) return { authToken: null }
+    const hostedId = room.hosted_id ?? (await hostedWebinars.open(room.title))
+    if (!room.hosted_id) await note(call, room.meeting_id, { hosted_id: hostedId })
+    return { authToken: await hostedWebinars.admit(hostedId, { id: seatIdOf(call), name: room.name }) }
+  }
+  if (room.role !== 'host') throw new FunctionProblem(403, 'Only the host can do this')
+  const isStart = asked.action === 'start-livestream'
+  if (hostedWebinars && room.hosted_id) await hostedWebinars[isStart ? 'start' : 'stop'](room.hosted_id)
+  else if (!mediaUnit.watch) throw new FunctionProblem(501, 'This copy is not connected to a service for webinars')
+  await note(call, room.meeting_id, { livestream_status: isStart ? 'live' : 'ended' })
+  // The presenters may go on talking among themselves.
+  if (!isStart) await mediaUnit.show?.(room.meeting_id, [])
+  tellOfSeats(call, room.meeting_id)
+  return { isDone: true }
+})

@@ -1,0 +1,31 @@
+import type { CloudflareMediaClient } from './CloudflareMediaClient'
+
+/** What the room asks of the client that carries its sound and pictures, whichever it is. */
+export type MeetingMediaClient = Pick<
+  CloudflareMediaClient,
+  | 'attemptReconnection'
+  | 'cleanupPeer'
+  | 'ensureVideoPulledForPeer'
+  | 'handleMuteChanged'
+  | 'hasSilentMicrophone'
+  | 'isHandRaised'
+  | 'isMuted'
+  | 'join'
+  | 'leave'
+  | 'local'
+  | 'raiseHand'
+  | 'reacquireAudioTrack'
+  | 'setVisibleVideoPeers'
+  | 'silence'
+  | 'startScreenShare'
+  | 'startVideo'
+  | 'stopScreenShare'
+  | 'stopVideo'
+  | 'switchAudioDevice'
+  | 'switchCameraDevice'
+  | 'switchSpeakerDevice'
+  | 'toggleMute'
+  | 'wantsWords'
+  | 'wantWords'
+  | 'watchCamera'
+> & { getMixedAudioStream: () => MediaStream | undefined }
