@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
 import { onboardingStats } from './onboarding'
+import { isWhole, newStep, parseQuestions, storedStep } from './steps'
 import { appQuestions, buildJourney, quizSize, type App } from './templates'
 
 const app = (id: string): App => ({ id, name: id.toUpperCase(), description: `What ${id} does`, href: `/${id}` })
@@ -71,4 +72,33 @@ it('leads a new colleague to the end of a journey, whose test only right answers
   expect(await finish(1)).toMatchObject({ score: 0, passed: false })
   expect(await finish(0)).toMatchObject({ score: 100, passed: true })
   expect(await state()).toBe('completed')
+})
+
+it('reads the questions of a test as they are typed', () => {
+  const [first, second] = parseQuestions('Hot?\n* Yes\n- No\n\nWho?\n- You')
+  expect(first).toEqual({ question: 'Hot?', options: ['Yes', 'No'], answer: 0 })
+  expect([first, second].map((one) => one && isWhole(one))).toEqual([true, false])
+})
+
+it('ends a step that is to be signed by a signature, and keeps the words as they stood', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
+  const { hr_admin: hr, viewer: self } = people
+  const id = crypto.randomUUID()
+  const about = { name: 'Start', auto_assign: true }
+  await hr.client
+    .rpc('create_journey', { p_workspace_id: workspace_id, p_id: id, p_journey: about, p_steps: [] })
+    .throwOnError()
+  const rules = { ...newStep(), step_type: 'sign_document', title: 'Rules', text: 'I close the kiln.' }
+  const save = (text: string) => ({ p_id: id, p_journey: about, p_steps: [storedStep({ ...rules, text })] })
+  await hr.client.rpc('save_journey', save(rules.text)).throwOnError()
+  expect((await self.client.rpc('save_journey', save('Nothing'))).error).not.toBeNull()
+  const person = { workspace_id, legal_name: 'Siv', email: self.email, employment_status: 'active' }
+  await hr.client.from('employees').insert(person).throwOnError()
+  const sign = (p_signature?: string) =>
+    self.client.rpc('record_step', { p_step_id: rules.id, p_is_done: true, p_signature })
+  expect((await sign()).error).not.toBeNull()
+  expect((await sign('data:image/png;base64,AAAA')).error).toBeNull()
+  await hr.client.rpc('save_journey', save('I open it.')).throwOnError()
+  const { data } = await hr.client.from('employee_onboarding_progress').select('signature').single()
+  expect(data?.signature).toMatchObject({ title: 'Rules', text: 'I close the kiln.' })
 })
