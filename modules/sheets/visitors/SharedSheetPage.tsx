@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { logDownload, readSharedContent } from '~/modules/create/services/visitors/sharedDesignData'
-import { csvFiles } from '~/modules/sheets/export/csvFiles'
+import { type ExportForm, makeFiles } from '~/modules/sheets/export/makeFiles'
 import { createGridView } from '~/modules/sheets/grid/createGridView'
 import { storedLook } from '~/modules/sheets/grid/storedLook'
 import { createParts } from '~/modules/sheets/grid/layOutGrid'
@@ -14,6 +14,7 @@ import { saveFiles } from '~/shared/files/saveFiles'
 import type { ShownProject } from '~/shared/nav/feature'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
@@ -63,6 +64,7 @@ function SharedGrid({ data, sheetId }: { data: SpreadsheetData; sheetId: string 
 /** A workbook as visitors read it: all of its sheets. What is saved meanwhile follows within a minute. */
 export function SharedSheetPage({ share, onRefused }: ShownProject) {
   const { t } = useTranslation('sharing')
+  const { locale } = useLocaleFormat()
   const { design, access } = share
   const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
   const book = useQuery({
@@ -76,11 +78,14 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
   const sheets = data?.sheets ?? []
   const current =
     sheets.find(({ id }) => id === chosen) ?? sheets.find(({ id }) => id === data?.activeSheetId) ?? sheets[0]
-  const download = async () => {
-    if (!data) return
-    await saveFiles(csvFiles(name, data))
-    logDownload(access)
-  }
+  const download = useMutation({
+    mutationFn: async ({ form, content }: { form: ExportForm; content: SpreadsheetData }) => {
+      const customs = { locale, currency: content.currency ?? 'EUR' }
+      await saveFiles(await makeFiles(name, content, { form, scope: 'workbook', customs }))
+      logDownload(access)
+    },
+    meta: { failureTitle: t('viewer.sheetNotDownloaded', 'The workbook could not be downloaded') },
+  })
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
@@ -93,7 +98,24 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
         </p>
         <span className="flex-1" />
         {share.allowDownload && data && (
-          <IconButton icon={Download} label={t('viewer.downloadSheet', 'Download as table (CSV)')} onClick={download} />
+          <DropdownMenu
+            align="end"
+            entries={[
+              {
+                label: t('viewer.sheetAsWorkbook', 'Workbook (XLSX)'),
+                onSelect: () => download.mutate({ form: 'xlsx', content: data }),
+              },
+              { label: 'PDF', onSelect: () => download.mutate({ form: 'pdf', content: data }) },
+              { label: 'CSV', onSelect: () => download.mutate({ form: 'csv', content: data }) },
+            ]}
+            trigger={
+              <IconButton
+                icon={Download}
+                label={t('viewer.downloadSheet', 'Download this workbook')}
+                loading={download.isPending}
+              />
+            }
+          />
         )}
       </header>
       <main className="relative min-h-0 flex-1 overflow-hidden rounded-t-lg bg-card" aria-busy={book.isPending}>
