@@ -18,6 +18,7 @@ export default nestTexts({
   notCopied: 'Kampanjen kunne ikke dupliseres',
   notDeleted: 'Kampanjen kunne ikke slettes',
   campaigns: 'Kampanjer',
+  'tabs.sequences': 'Sekvenser',
   search: 'Søk i kampanjer',
   none: 'Ingen kampanjer ennå',
   use: 'Skriv én e-post til mange kunder, hver av dem ved navn',

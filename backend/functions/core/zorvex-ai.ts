@@ -5,17 +5,24 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { limiter } from '~/backend/server/limiter'
 
 const tries = limiter(60, 60 * 60_000)
+const words = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20_000))
+const message = v.object({ role: v.picklist(['system', 'user', 'assistant']), content: words })
 const body = v.object({
-  prompt: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20_000)),
+  /** One question, or a conversation. */
+  prompt: v.optional(words),
+  messages: v.optional(v.pipe(v.array(message), v.minLength(1), v.maxLength(50))),
   max_tokens: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(4000)), 1000),
 })
 
-/** Answers one question in words, for any module. */
+/** Answers a question in words, for any module. The model is the one that this copy of the platform has chosen. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const { prompt, max_tokens } = await readBody(call.request, body)
+  const { prompt, messages, max_tokens } = await readBody(call.request, body)
+  const asked = messages ?? (prompt ? [{ role: 'user' as const, content: prompt }] : undefined)
+  if (!asked) throw new FunctionProblem(400, 'Ask something first')
   const provider = await providerOf(call)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
-  return { text: await askForWords(provider, [{ role: 'user', content: prompt }], max_tokens) }
+  const text = await askForWords(provider, asked, max_tokens)
+  return { text, choices: [{ message: { role: 'assistant', content: text } }] }
 })

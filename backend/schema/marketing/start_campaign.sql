@@ -194,7 +194,7 @@ declare
   wants_none boolean;
 begin
   select * into r from hub_campaign_recipients where id = p_recipient_id;
-  if not found then return false; end if;
+  if not found then return internal.may_series_leave(p_recipient_id); end if;
   select * into c from hub_email_campaigns where id = r.campaign_id for update;
   select status in ('unsubscribed', 'bounced', 'complained') or not wants_campaigns into wants_none
   from hub_marketing_consents where workspace_id = r.workspace_id and email = r.email;
@@ -214,7 +214,11 @@ declare r hub_campaign_recipients;
 begin
   update hub_campaign_recipients set status = case when p_has_bounced then 'bounced' else 'failed' end, failure = p_failure
   where id = p_recipient_id and status = 'sent' returning * into r;
-  if not found or not p_has_bounced then return; end if;
+  if not p_has_bounced then return; end if;
+  if not found then
+    perform internal.note_series_bounce(p_recipient_id);
+    return;
+  end if;
   update hub_email_campaigns set bounce_count = bounce_count + 1 where id = r.campaign_id;
   update hub_marketing_consents set status = 'bounced', answered_at = now()
   where workspace_id = r.workspace_id and email = r.email and status is distinct from 'unsubscribed';

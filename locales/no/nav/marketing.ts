@@ -3,6 +3,7 @@ export default {
   campaigns: 'Kampanjer',
   campaign: 'Kampanje',
   newCampaign: 'Ny kampanje',
+  newSequence: 'Ny sekvens',
   segments: 'Segmenter',
   newSegment: 'Nytt segment',
   senders: 'Avsenderadresser',

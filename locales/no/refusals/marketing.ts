@@ -1,4 +1,16 @@
 export default {
+  'Add a mail first': 'Legg til en e-post først',
+  'Each mail needs a subject and a text': 'Hver e-post trenger emne og tekst',
+  'Choose a sending mailbox first': 'Velg en postboks å sende fra først',
+  'Choose the list that begins this sequence': 'Velg listen som starter sekvensen',
+  'You may not change this sequence': 'Du kan ikke endre denne sekvensen',
+  'You may not change sequences': 'Du kan ikke endre sekvenser',
+  'You may not stop this sequence': 'Du kan ikke stoppe denne sekvensen',
+  'Activate this sequence first': 'Aktiver sekvensen først',
+  'A colleague has changed this sequence meanwhile. Copy what you wrote, and reload the page':
+    'En kollega har endret sekvensen i mellomtiden. Kopier det du skrev, og last siden på nytt',
+  'Give the sequence a name': 'Gi sekvensen et navn',
+  'A sequence has at most 50 mails': 'En sekvens har høyst 50 e-poster',
   'Write a subject and a message first': 'Skriv emne og tekst først',
   'Choose who gets this mail': 'Velg hvem som får denne e-posten',
   'Choose a time that is still to come': 'Velg et tidspunkt som ikke er passert',

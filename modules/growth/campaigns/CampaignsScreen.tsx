@@ -13,6 +13,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { CampaignBadge } from './CampaignBadge'
+import { CampaignTabs } from './CampaignTabs'
 import { campaignColumns } from './campaignColumns'
 import { campaignAddress, campaignList, campaignTitle } from './campaigns'
 import { campaignsPageQuery, marketingStatsQuery } from './campaignsData'
@@ -36,6 +37,7 @@ export function CampaignsScreen() {
   )
   return (
     <Page title={t('campaigns', 'Campaigns')} ground="sheet" scrolls={false} actions={newCampaign}>
+      <CampaignTabs />
       {canSeeContacts && <AddressBook workspaceId={workspaceId} />}
       <ListBar control={control} searchLabel={t('search', 'Search campaigns')} columns={campaignColumns} />
       <RecordTable

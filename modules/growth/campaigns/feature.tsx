@@ -1,4 +1,4 @@
-import { AtSign, MailOpen, Megaphone, MousePointerClick } from 'lucide-react'
+import { AtSign, ListStart, MailOpen, Megaphone, MousePointerClick } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -14,6 +14,18 @@ export default feature({
     {
       path: '/marketing/campaigns/:id/edit',
       screen: () => import('./composer/ComposerScreen').then((file) => file.EditCampaignScreen),
+    },
+    {
+      path: '/marketing/sequences',
+      screen: () => import('./sequences/SequencesScreen').then((file) => file.SequencesScreen),
+    },
+    {
+      path: '/marketing/sequences/new',
+      screen: () => import('./sequences/SequenceScreen').then((file) => file.NewSequenceScreen),
+    },
+    {
+      path: '/marketing/sequences/:id',
+      screen: () => import('./sequences/SequenceScreen').then((file) => file.SequenceScreen),
     },
     { path: '/settings/senders', screen: () => import('./senders/SendersScreen').then((file) => file.SendersScreen) },
   ],
@@ -47,6 +59,13 @@ export default feature({
       permission: 'marketing',
       permissionLevel: 'contribute',
     },
+    {
+      label: text('nav:newSequence', 'New Sequence'),
+      icon: ListStart,
+      href: '/marketing/sequences/new',
+      permission: 'marketing',
+      permissionLevel: 'contribute',
+    },
   ],
   records: [
     {
@@ -62,6 +81,11 @@ export default feature({
       tone: 'blue',
       sentence: text('crm:timeline.campaignSent', 'Got the campaign <b>{{subject}}</b>'),
     },
+    email_series_sent: {
+      icon: ListStart,
+      tone: 'blue',
+      sentence: text('crm:timeline.seriesSent', 'Got <b>{{subject}}</b> from a sequence'),
+    },
     email_opened: {
       icon: MailOpen,
       tone: 'neutral',
@@ -76,6 +100,8 @@ export default feature({
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] },
+    { table: 'hub_email_sequences', lists: ['email-sequences'] },
+    { table: 'hub_sequence_enrollments', lists: ['sequence-enrollments'] },
     { table: 'hub_sender_addresses', lists: ['campaign-senders'] },
   ],
 })

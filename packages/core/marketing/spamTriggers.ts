@@ -1,4 +1,4 @@
-/** What filters take for advertising that nobody asked for. */
+/** What filters take for advertising that nobody asked for. Each has two words or more: single ones stand in honest mails, too. */
 export const spamTriggers = [
   '100% free',
   'act now',
@@ -8,7 +8,6 @@ export const spamTriggers = [
   'buy now',
   'cash bonus',
   'click below',
-  'congratulations',
   'double your income',
   'earn extra cash',
   'earn money',
@@ -18,7 +17,6 @@ export const spamTriggers = [
   'free money',
   'free trial',
   'get paid',
-  'guaranteed',
   'increase sales',
   'limited time',
   'lowest price',
@@ -32,8 +30,6 @@ export const spamTriggers = [
   'risk-free',
   'special promotion',
   'this is not spam',
-  'urgent',
   'while supplies last',
-  'winner',
   'you have been selected',
 ]

@@ -9,4 +9,8 @@ export default {
     ],
     details: [text('notices:campaignNobody', 'Nobody was left who could get it')],
   },
+  sequence_stopped: {
+    titles: [text('notices:sequencePaused', 'Sequence paused: {{name}}')],
+    details: [text('notices:sequenceMailbox', 'Its mailbox can no longer send')],
+  },
 } satisfies Kinds

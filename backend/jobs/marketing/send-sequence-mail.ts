@@ -1,0 +1,32 @@
+import * as v from 'valibot'
+import { campaignLetter, type Campaign } from '~/backend/functions/marketing/letters/campaignLetter'
+import { job } from '~/backend/server/jobs/job'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { sequenceHtml, type SequenceBody } from '~/packages/core/marketing/sequenceMail'
+
+type Taken = SequenceBody &
+  Pick<Campaign, 'id' | 'workspace_id' | 'subject' | 'from_email' | 'company' | 'details'> & {
+    email: string
+    full_name: string | null
+    consent_id: string
+  }
+
+/** Sends somebody the next mail of their series, if they still want it, and plans the one after it. */
+export default job(v.object({ enrollment_id: v.string() }), ({ enrollment_id }, { finish, backend }) =>
+  finish(async (sql) => {
+    const [row] = await sql.query<{ taken: Taken | null }>('select internal.take_sequence_mail($1) as taken', [
+      enrollment_id,
+    ])
+    if (!row?.taken) return
+    const { email, full_name, consent_id, ...mail } = row.taken
+    const campaign = {
+      ...mail,
+      html_content: sequenceHtml(mail),
+      from_name: null,
+      reply_to: null,
+      personalization_enabled: true,
+    }
+    const letter = await campaignLetter(sql, backend, campaign, { email, full_name, consent_id })
+    await sendMessage(sql, letter, undefined, enrollment_id)
+  }),
+)

@@ -1,0 +1,112 @@
+import type { Editor } from '@tiptap/core'
+import { FileCode, PenLine } from 'lucide-react'
+import { Suspense, useRef } from 'react'
+import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertFieldMenu'
+import { MailPreview, type Reader } from '~/modules/growth/campaigns/MailPreview'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Json } from '~/packages/db/database.types'
+import { chooseFile } from '~/shared/files/chooseFile'
+import { FileDropArea } from '~/shared/files/FileDropArea'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { Button } from '~/shared/ui/Button'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { TextField } from '~/shared/ui/TextField'
+import { htmlOf, type Step } from './sequences'
+
+const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
+
+type Props = {
+  step: Step
+  readers: Reader[]
+  onChange: (changes: Partial<Step>) => void
+  onFiles: (files: File[]) => void
+  disabled: boolean
+}
+
+/** Typed text in the paragraphs that the editor knows. */
+const paragraphsOf = (text: string) =>
+  text
+    .split(/\n{2,}/)
+    .filter((part) => part.trim())
+    .map((part) => `<p>${escapeMarkup(part.trim()).replaceAll('\n', '<br>')}</p>`)
+    .join('')
+
+/** One mail of a sequence. A design from a file is shown, all other text is written here. */
+export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props) {
+  const { t } = useTranslation('sequences')
+  const editor = useRef<Editor>(null)
+  const isDesigned = step.bodyFormat === 'html' && step.jsonContent === null && step.body !== ''
+  const write = () => onChange({ body: htmlToText(step.body), bodyFormat: 'text', jsonContent: null })
+  return (
+    <FileDropArea isOn={!disabled} onFiles={onFiles}>
+      <div className="grid grid-cols-1 gap-4 p-4">
+        <TextField
+          label={t('stepName', 'Name of this mail')}
+          help={t('stepNameHelp', 'Only your team sees it')}
+          autoComplete="off"
+          maxLength={200}
+          disabled={disabled}
+          value={step.name}
+          onChange={(name) => onChange({ name })}
+        />
+        <div data-field="subject">
+          <TextField
+            label={t('marketing:subject', 'Subject')}
+            autoComplete="off"
+            maxLength={500}
+            disabled={disabled}
+            value={step.subject}
+            onChange={(subject) => onChange({ subject })}
+          />
+        </div>
+        {isDesigned ? (
+          <>
+            <MailPreview subject={step.subject} html={htmlOf(step)} readers={readers} />
+            {!disabled && (
+              <Button icon={PenLine} onClick={write}>
+                {t('writeInstead', 'Write text instead')}
+              </Button>
+            )}
+          </>
+        ) : (
+          <div className="min-w-0">
+            <div className="mb-1 flex h-6 items-center justify-between">
+              <span className="text-sm font-medium">{t('marketing:message', 'Message')}</span>
+              {!disabled && (
+                <InsertFieldMenu
+                  onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()}
+                />
+              )}
+            </div>
+            <div
+              data-field="body"
+              className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary"
+            >
+              <Suspense fallback={<Skeleton />}>
+                <TextEditor
+                  key={step.id}
+                  label={t('marketing:message', 'Message')}
+                  isReadOnly={disabled}
+                  value={step.bodyFormat === 'html' ? step.body : paragraphsOf(step.body)}
+                  onEditor={(next) => {
+                    editor.current = next
+                  }}
+                  onChange={(body) =>
+                    onChange({ body, bodyFormat: 'html', jsonContent: (editor.current?.getJSON() ?? {}) as Json })
+                  }
+                />
+              </Suspense>
+            </div>
+          </div>
+        )}
+        {!disabled && (
+          <Button variant="ghost" icon={FileCode} onClick={() => chooseFile('.html,.htm', (file) => onFiles([file]))}>
+            {t('useFile', 'Use an HTML file')}
+          </Button>
+        )}
+      </div>
+    </FileDropArea>
+  )
+}

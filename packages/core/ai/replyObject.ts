@@ -1,0 +1,23 @@
+import { withoutFence } from './withoutFence'
+
+/** The JSON object that a reply holds, whatever stands around it. */
+export function replyObject(reply: string): Record<string, unknown> {
+  const text = withoutFence(reply)
+  let value: unknown
+  try {
+    value = JSON.parse(/\{[^]*\}/.exec(text)?.[0] ?? text)
+  } catch {
+    throw new Error('Response was not valid JSON')
+  }
+  if (!value || typeof value !== 'object' || Array.isArray(value)) throw new Error('Response was not a JSON object')
+  return value as Record<string, unknown>
+}
+
+/** The first of some fields that holds words. */
+export function firstText(from: Record<string, unknown>, ...names: string[]): string {
+  const values = names.map((name) => from[name]).map((value) => (typeof value === 'string' ? value.trim() : ''))
+  return values.find(Boolean) ?? ''
+}
+
+export const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
