@@ -368,4 +368,6 @@ export default nestTexts({
   addAdjustment: 'Justering',
   hasMask: 'Har en maske',
   hasAdjustments: 'Har justeringer',
+  'text.write': 'Skriv',
+  'text.add': 'Ny tekst',
 })

@@ -25,7 +25,7 @@ export type SharedDesign = {
   workspace_name: string
   workspace_logo_url: string | null
   workspace_color: string | null
-  /** The workspace's own typefaces, for a document. */
+  /** The workspace's own typefaces, for a document or a photo. */
   fonts: WorkspaceFont[]
 }
 

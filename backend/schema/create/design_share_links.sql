@@ -103,7 +103,7 @@ begin
     'fonts', (select jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
         'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end))
       from font_families f join font_variants v on v.family_id = f.id
-      where place.kind = 'document' and f.workspace_id = w.id and v.is_archived is not true and v.file_url ~ '^/[^/]'))
+      where place.kind in ('document', 'photo') and f.workspace_id = w.id and v.is_archived is not true and v.file_url ~ '^/[^/]'))
     from workspaces w left join profiles p on p.user_id = (project ->> 'created_by')::uuid
     where w.id = (project ->> 'workspace_id')::uuid);
 end $$;

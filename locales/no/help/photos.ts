@@ -9,4 +9,16 @@ export default {
   'photo.exportTitle': 'Lagre et foto som fil',
   'photo.exportAnswer':
     '**Eksporter** lagrer en PNG med gjennomsiktighet, eller en JPEG med 300 dpi til papir. Begge har samme størrelse som fotoet. I **Mine prosjekter** ligger det samme i menyen til fotoet.',
+  'photo.textTitle': 'Skriv på et bilde',
+  'photo.textAnswer':
+    'Trykk **T** og klikk der teksten skal begynne. Dobbeltklikk for å skrive i den igjen, og Esc for å gå ut. Merk enkeltord for å gi dem en annen skrift, farge eller størrelse. **Bøy** lar hele teksten følge en bue eller bølge som et flagg.',
+  'photo.cropTitle': 'Beskjær et bilde, eller ett lag i det',
+  'photo.cropAnswer':
+    'Ta **Beskjær**, velg proporsjoner eller skriv størrelsen, og trykk Enter. Esc lar alt være som det var. Med **Lag** beskjæres bare det valgte laget: **Tilbakestill beskjæring** i egenskapene henter fram igjen det som ble kuttet, når du vil.',
+  'photo.adjustTitle': 'Rett opp fargene i et bilde',
+  'photo.adjustAnswer':
+    'Åpne **Juster** og velg hva du vil endre. Det blir et lag som virker på alt under seg, eller med **Bare laget under** på ett lag. Bryteren viser forskjellen. Dobbeltklikk på navnet til en glidebryter for å få tilbake den første verdien.',
+  'photo.gridTitle': 'Plasser ting etter kolonner og rader',
+  'photo.gridAnswer':
+    'Velg ingen lag, og legg til et rutenett under **Rutenett**. Det du drar, fester seg da til kolonnene og radene, og en ny tekst fyller nærmeste kolonne. **Fest til** sier hva ting fester seg til, om noe.',
 }

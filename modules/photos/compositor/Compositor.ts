@@ -473,8 +473,14 @@ export class Compositor {
     const live = this.liveMasks.get(layer.id)
     const own = live ? { image: live } : enabled ? this.pictureOf(`layermask__${layer.id}`) : undefined
     const masks = [
-      { picture: this.pictureOf(`psdmask__${layer.id}`), density: 255, feather: 0, isOnLayer: false },
-      { picture: own, density, feather, isOnLayer },
+      {
+        picture: this.pictureOf(`psdmask__${layer.id}`),
+        density: 255,
+        feather: 0,
+        isOnLayer: false,
+        bounds: undefined,
+      },
+      { picture: own, density, feather, isOnLayer, bounds: layer.psdLayerMask?.bounds },
     ]
     const page = this.options.page ?? this.whole
     for (const mask of masks) {
@@ -485,7 +491,7 @@ export class Compositor {
           layer
         const place = { name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds }
         this.drawPlaced(drawn, { ...place, id: `mask of ${id}` }, mask.picture)
-      } else drawPicture(drawn.context, { bounds: page }, mask.picture)
+      } else drawPicture(drawn.context, { bounds: mask.bounds ?? page }, mask.picture)
       const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather, this.pool)
       surface.context.globalCompositeOperation = 'destination-in'
       layOn(surface, { ...drawn, canvas: soft })

@@ -50,9 +50,11 @@ export class ScratchPool {
   private readonly oneShots = new WeakSet<HTMLCanvasElement>()
   private evictTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** One that stays until the pool is emptied. */
-  getScratch(name: string, width: number, height: number): Surface {
+  /** One that stays until the pool is emptied. Those whose pixels are read again and again say so. */
+  getScratch(name: string, width: number, height: number, willReadFrequently = false): Surface {
     const canvas = this.named.get(name) ?? newCanvas(width, height)
+    // The first question settles it for good.
+    if (!this.named.has(name)) canvas.getContext('2d', { willReadFrequently })
     this.named.set(name, canvas)
     clean(canvas, width, height)
     return { canvas, context: contextOf(canvas), x: 0, y: 0 }

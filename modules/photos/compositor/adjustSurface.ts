@@ -16,7 +16,7 @@ export function adjustedPart(
 ): Surface {
   const [width, height] = [Math.ceil(part.width * detail), Math.ceil(part.height * detail)]
   // Always the same one, as browsers keep canvases that are read from elsewhere.
-  const work = pool.getScratch('adjusting', width, height)
+  const work = pool.getScratch('adjusting', width, height, true)
   work.context.drawImage(canvas, part.x - x, part.y - y, part.width, part.height, 0, 0, width, height)
   const rows = Math.max(1, Math.floor(mostAtOnce / width))
   for (let top = 0; top < height; top += rows) {

@@ -64,7 +64,13 @@ function scaleLayer(layer: PhotoLayer, scaling: Scaling, scaleAll: (layers: Phot
     ...(warpCorners && {
       warpCorners: warpCorners.map(([x, y]): [number, number] => [(x - scaling.x) * scale, (y - scaling.y) * scale]),
     }),
-    ...(psdLayerMask && { psdLayerMask: { ...psdLayerMask, feather: (psdLayerMask.feather ?? 0) * scale } }),
+    ...(psdLayerMask && {
+      psdLayerMask: {
+        ...psdLayerMask,
+        feather: (psdLayerMask.feather ?? 0) * scale,
+        ...(psdLayerMask.bounds && { bounds: scaleBox(psdLayerMask.bounds, scaling) }),
+      },
+    }),
     ...(children && { children: scaleAll(children) }),
   }
 }

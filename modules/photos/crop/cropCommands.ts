@@ -1,5 +1,5 @@
 import { changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
-import { findLayer, moveLayer } from '~/modules/photos/model/layerTree'
+import { findLayer, moveLayer, replaceLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { inTurnedFrame, middleOf } from '~/modules/photos/model/turned'
 import { text } from '~/packages/core/text'
@@ -49,7 +49,14 @@ export function crop(
     )
   }
   if (x === 0 && y === 0 && width === content.width && height === content.height) return null
-  return { label, width, height, layers: content.layers.map((layer) => moveLayer(layer, -x, -y)) }
+  const page = { x: 0, y: 0, width: content.width, height: content.height }
+  // Masks over all of the photo stay where they hide something.
+  const held = replaceLayers(content.layers, (layer) =>
+    layer.psdLayerMask && !layer.psdLayerMask.isOnLayer && !layer.psdLayerMask.bounds
+      ? { ...layer, psdLayerMask: { ...layer.psdLayerMask, bounds: page } }
+      : layer,
+  )
+  return { label, width, height, layers: held.map((layer) => moveLayer(layer, -x, -y)) }
 }
 
 /** Brings back all that a layer showed before it was cropped. */

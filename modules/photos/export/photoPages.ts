@@ -2,6 +2,7 @@ import { photoOf } from '~/modules/photos/model/photoSnapshot'
 import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
 import { packPixels } from '~/modules/photos/pixels/pictureWork'
 import { smallWidth } from '~/modules/photos/pixels/pixelFiles'
+import { setTextFiles } from '~/modules/photos/text/textFonts'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { MadePages } from '~/shared/nav/feature'
 import type { SharedDesign } from '~/shared/sharing/openShare'
@@ -23,9 +24,10 @@ function lengthOnScreen(width: number, height: number): number {
 }
 
 /** A photo as visitors see it: one page that shows it as it was stored last. */
-export async function photoPages(stored: unknown, { id, name, ...design }: SharedDesign): Promise<MadePages> {
+export async function photoPages(stored: unknown, { id, name, fonts, ...design }: SharedDesign): Promise<MadePages> {
   const photo = photoOf({ ...design, content: stored })
   if (!photo) throw new Error('The project holds no photo')
+  setTextFiles(fonts ?? [])
   const { layers, width, height } = photo
   const drawn = await renderPhoto(layers, width, height, lengthOnScreen(width, height))
   const imageSrc = URL.createObjectURL(await packPixels(drawn, 'image/webp', 0.92))

@@ -1,6 +1,6 @@
 import { changeChosen } from '~/modules/photos/document/layerCommands'
 import { findLayer, isLocked } from '~/modules/photos/model/layerTree'
-import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { packPixels, unpackPixels } from '~/modules/photos/pixels/pictureWork'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
@@ -19,6 +19,16 @@ const longest = 2400
 /** Members of a group move apart: its mask lies on the photo. */
 const isOnLayer = ({ children }: PhotoLayer) => !children
 
+type Mask = NonNullable<PhotoLayer['psdLayerMask']>
+
+const placed = (layer: PhotoLayer, { width, height }: PhotoContent, mask: Partial<Mask> = {}): Mask => ({
+  ...layer.psdLayerMask,
+  ...mask,
+  enabled: true,
+  isOnLayer: isOnLayer(layer),
+  bounds: isOnLayer(layer) ? undefined : (layer.psdLayerMask?.bounds ?? { x: 0, y: 0, width, height }),
+})
+
 type OpenMask = { src: string | undefined; canvas: HTMLCanvasElement; scale: number }
 const open = new WeakMap<PhotoEditor, Map<string, OpenMask>>()
 
@@ -32,7 +42,7 @@ async function openMask(editor: PhotoEditor, layer: PhotoLayer): Promise<OpenMas
   const { srcCrop = all, bounds, preWarpBounds = bounds } = layer
   const { width, height } = isOnLayer(layer)
     ? { width: preWarpBounds.width / srcCrop.width, height: preWarpBounds.height / srcCrop.height }
-    : editor.photo.content.get()
+    : (layer.psdLayerMask?.bounds ?? editor.photo.content.get())
   const scale = Math.min(1, longest / Math.max(width, height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width * scale))
@@ -52,7 +62,10 @@ async function openMask(editor: PhotoEditor, layer: PhotoLayer): Promise<OpenMas
 
 function placeOnMask(editor: PhotoEditor, layer: PhotoLayer, { canvas, scale }: OpenMask, at: Point): Point {
   const point = toPhoto(editor.view.get(), at)
-  if (!isOnLayer(layer)) return { x: point.x * scale, y: point.y * scale }
+  if (!isOnLayer(layer)) {
+    const { x, y } = layer.psdLayerMask?.bounds ?? { x: 0, y: 0 }
+    return { x: (point.x - x) * scale, y: (point.y - y) * scale }
+  }
   const { srcCrop = all } = layer
   const { x, y } = placeInLayer(layer, point)
   return {
@@ -68,14 +81,17 @@ async function keepMask(editor: PhotoEditor, id: string, mask: OpenMask): Promis
   mask.src = src
   const change = changeChosen(photo.content.get(), new Set([id]), label, (layer) => ({
     ...layer,
-    psdLayerMask: { ...layer.psdLayerMask, enabled: true, src, isOnLayer: isOnLayer(layer) },
+    psdLayerMask: placed(layer, photo.content.get(), { src }),
   }))
+  const isNew = findLayer(photo.content.get().layers, id)?.psdLayerMask?.src !== src
   const stop = drawn.subscribe(() => {
     stop()
     painter.get()?.showMask(id, undefined)
   })
   photo.run(change)
   photo.settle()
+  // Nothing is fetched, and so drawn, where the brush has changed nothing.
+  if (!isNew) drawn.set(drawn.get() + 1)
 }
 
 /** The brush paints on the mask of the chosen layer. */
@@ -111,7 +127,7 @@ export function paintMask(editor: PhotoEditor, from: Point): Partial<Press> {
       photo.runLive(
         changeChosen(photo.content.get(), new Set([layer.id]), label, (one) => ({
           ...one,
-          psdLayerMask: { ...one.psdLayerMask, enabled: true, isOnLayer: isOnLayer(one) },
+          psdLayerMask: placed(one, photo.content.get()),
         })),
         new Set([layer.id]),
       )

@@ -63,10 +63,12 @@ const moved = (box: Box, dx: number, dy: number): Box => ({ ...box, x: box.x + d
 
 /** With all that is placed in pixels of the photo. */
 export function moveLayer(layer: PhotoLayer, dx: number, dy: number): PhotoLayer {
-  const { bounds, originalBounds, preWarpBounds, warpCorners, children } = layer
+  const { bounds, originalBounds, preWarpBounds, warpCorners, psdLayerMask, children } = layer
+  const mask = psdLayerMask?.bounds
   return {
     ...layer,
     bounds: moved(bounds, dx, dy),
+    ...(mask && { psdLayerMask: { ...psdLayerMask, bounds: moved(mask, dx, dy) } }),
     ...(originalBounds && { originalBounds: moved(originalBounds, dx, dy) }),
     ...(preWarpBounds && { preWarpBounds: moved(preWarpBounds, dx, dy) }),
     ...(warpCorners && { warpCorners: warpCorners.map(([x, y]): [number, number] => [x + dx, y + dy]) }),
@@ -118,11 +120,13 @@ export function resizeLayer(layer: PhotoLayer, to: Box): PhotoLayer {
     width: box.width * scaleX,
     height: box.height * scaleY,
   })
-  const { originalBounds, preWarpBounds, warpCorners, textData, children } = layer
+  const { originalBounds, preWarpBounds, warpCorners, textData, psdLayerMask, children } = layer
+  const mask = psdLayerMask?.bounds
   const factor = Math.min(scaleX, scaleY)
   return {
     ...layer,
     bounds: to,
+    ...(mask && { psdLayerMask: { ...psdLayerMask, bounds: place(mask) } }),
     ...(textData && factor !== 1 && { textData: scaleText(textData, factor) }),
     ...(originalBounds && { originalBounds: place(originalBounds) }),
     ...(preWarpBounds && { preWarpBounds: place(preWarpBounds) }),

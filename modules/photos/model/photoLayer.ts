@@ -191,8 +191,10 @@ export type PhotoLayer = {
     src?: string
     density?: number
     feather?: number
-    /** Lies on the layer and goes along with it, in place of covering the photo. */
+    /** Lies on the layer and goes along with it. */
     isOnLayer?: boolean
+    /** Else where it lies in the photo; over all of it without one. */
+    bounds?: Box
   }
   shapeData?: ShapeData
   pathData?: PathData

@@ -1,5 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
 import { fillField } from '~/modules/photos/document/fields'
+import { addLayers } from '~/modules/photos/document/layerCommands'
+import { fitText } from '~/modules/photos/text/fitText'
+import { newText } from '~/modules/photos/text/textCommands'
 import { readPicture } from '~/modules/photos/pixels/readPicture'
 import { type PhotoEditor, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { translations } from '~/packages/core/translations'
@@ -11,7 +14,7 @@ import type { Point } from '~/shared/drawing/vectors/geometry'
 
 const isPoint = (place: unknown): place is Point => typeof place === 'object' && place !== null && 'x' in place
 
-/** What panels for every editor see of a photo. It takes pictures, and nothing else yet. */
+/** What panels for every editor see of a photo. It takes pictures and texts. */
 function createPhotoEditorAdapter({
   photo,
   view,
@@ -19,6 +22,8 @@ function createPhotoEditorAdapter({
   chosenLayers,
   placePictures,
   zoomTo,
+  textSettings,
+  colors,
   run,
 }: PhotoEditor): EditorAdapter {
   const ref = () => {
@@ -62,7 +67,14 @@ function createPhotoEditorAdapter({
     canRedo: () => photo.history.names.get().redo !== undefined,
     getZoom: () => view.get().zoom,
     setZoom: zoomTo,
-    addText: nothing,
+    addText: (words, { place, fontFamily, fontSize, color } = {}) => {
+      const at = isPoint(place) ? place : toPhoto(view.get(), { x: room.get().width / 2, y: room.get().height / 2 })
+      const settings = { ...textSettings.get(), color: color ?? colors.get().front }
+      const look = { ...settings, ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }) }
+      const layer = newText(photo.content.get(), at, look)
+      const textData = { ...look, ...layer.textData, content: words }
+      run(addLayers(photo.content.get(), [{ ...fitText(layer, textData), name: words.slice(0, 40) }]))
+    },
     addBlock: nothing,
     addComponent: nothing,
     applyStyleToSelected: () => false,

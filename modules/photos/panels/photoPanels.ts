@@ -1,4 +1,4 @@
-import { Images, Layers, LayoutTemplate } from 'lucide-react'
+import { Crop, Eclipse, Images, Layers, LayoutTemplate, Settings2, Contrast, Square, Type } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 
@@ -20,11 +20,62 @@ export const photoPanels = [
 ]
 
 /** Where there is no room for the column beside the stage. */
-export const layersPanel = editorPanel({
-  id: 'layers',
-  order: 5,
-  icon: Layers,
-  label: text('photos:layers', 'Layers'),
+export const columnPanels = [
+  editorPanel({
+    id: 'layers',
+    order: 5,
+    icon: Layers,
+    label: text('photos:layers', 'Layers'),
+    forViewers: true,
+    load: () => import('~/modules/photos/layers/LayersList').then((file) => file.LayersList),
+  }),
+  editorPanel({
+    id: 'adjust',
+    order: 6,
+    icon: Contrast,
+    label: text('photos:adjust.title', 'Adjust'),
+    load: () => import('./ColumnPanels').then((file) => file.AdjustSheet),
+  }),
+]
+
+/** On phones the usual way is another one. */
+export const propertiesPanel = editorPanel({
+  id: 'properties',
+  order: 7,
+  icon: Settings2,
+  label: text('editor:inspector.label', 'Properties'),
   forViewers: true,
-  load: () => import('~/modules/photos/layers/LayersList').then((file) => file.LayersList),
+  load: () => import('./ColumnPanels').then((file) => file.PropertiesSheet),
 })
+
+/** Tools that phones have no rail for. Those with more to set open a sheet. */
+export const phoneTools = [
+  editorPanel({
+    id: 'text',
+    order: 7,
+    icon: Type,
+    label: text('photos:tool.text', 'Text'),
+    load: () => import('./PhoneText').then((file) => file.PhoneText),
+  }),
+  editorPanel({
+    id: 'crop',
+    order: 8,
+    icon: Crop,
+    label: text('photos:tool.crop', 'Crop'),
+    load: () => import('./ColumnPanels').then((file) => file.CropSheet),
+  }),
+  editorPanel({
+    id: 'shape',
+    order: 9,
+    icon: Square,
+    label: text('photos:tool.shape', 'Shape'),
+    load: () => import('~/modules/photos/stage/ToolBars').then((file) => file.ShapeBar),
+  }),
+  editorPanel({
+    id: 'mask',
+    order: 10,
+    icon: Eclipse,
+    label: text('photos:tool.mask', 'Mask'),
+    load: () => import('~/modules/photos/stage/ToolBars').then((file) => file.MaskBar),
+  }),
+]

@@ -3,7 +3,7 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
-import { layersPanel, photoPanels } from '~/modules/photos/panels/photoPanels'
+import { columnPanels, phoneTools, photoPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
 import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
 import { StageBars } from '~/modules/photos/stage/StageBars'
 import { ToolRail } from '~/modules/photos/tools/ToolRail'
@@ -33,14 +33,29 @@ type Props = {
 
 export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Props) {
   const { t } = useTranslation('photos')
-  const { photo } = usePhotoEditor()
-  const [panel, setPanel] = useState<string>()
+  const { photo, tool } = usePhotoEditor()
+  const [openPanel, setPanel] = useState<string>()
   const [isShowingSpeed, showSpeed] = useState(false)
   const [isShowingTools, showTools] = useState(false)
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isStored = useObservable(photo.isStored)
   // On phones they stand behind the name.
   const hasRoom = useMatchMedia('(min-width: 48rem)')
+  const current = useObservable(tool)
+  // The sheet of the crop goes with its tool.
+  const panel = openPanel === 'crop' && current !== 'crop' ? undefined : openPanel
+  const showPanel = (id: string | undefined) => {
+    const isTool = id === 'crop' || id === 'shape' || id === 'mask'
+    if (isTool) tool.set(current === id ? 'move' : id)
+    else if (current === 'crop') tool.set('move')
+    setPanel(id === 'shape' || id === 'mask' ? undefined : id)
+  }
+  const panels = [
+    ...(isWide ? [] : columnPanels),
+    ...(hasRoom ? [] : phoneTools),
+    ...(hasRoom && !isWide ? [propertiesPanel] : []),
+    ...photoPanels,
+  ]
   const { entries, isExporting } = useExportEntries(name)
   const exports = project.can_export === false ? [] : entries
   const exportWords = t('editor:canvasStyleEditor.export', 'Export')
@@ -58,10 +73,10 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       }
       saving={isReadOnly ? undefined : session}
       history={history}
-      panels={isWide ? photoPanels : [layersPanel, ...photoPanels]}
-      rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={setPanel} />}
+      panels={panels}
+      rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={showPanel} />}
       panel={panel}
-      onPanel={setPanel}
+      onPanel={showPanel}
       keys={[...keys, { keys: ({ key }) => key === '?', run: () => showTools(true) }]}
       inspector={<PhotoInspector />}
       actions={

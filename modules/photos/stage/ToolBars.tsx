@@ -1,29 +1,45 @@
-import { Circle, Eraser, Minus, Paintbrush, Pentagon, Square, Star } from 'lucide-react'
+import { Check, Circle, Eraser, Minus, Paintbrush, Pentagon, Square, Star } from 'lucide-react'
 import { shapeKinds } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useShapeNames } from '~/modules/photos/shapes/useShapeNames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
+import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 
 const icons = { rectangle: Square, ellipse: Circle, line: Minus, polygon: Pentagon, star: Star }
+
+/** Phones have no other tool to go back to. */
+function DoneButton() {
+  const { t } = useTranslation('common')
+  const { tool } = usePhotoEditor()
+  return (
+    <span className="md:hidden">
+      <IconButton icon={Check} label={t('done', 'Done')} onClick={() => tool.set('move')} />
+    </span>
+  )
+}
 
 /** Which shape is drawn next. */
 export function ShapeBar() {
   const { t } = useTranslation('photos')
   const { shapeKind } = usePhotoEditor()
   const names = useShapeNames()
+  const value = useObservable(shapeKind)
   return (
-    <SegmentedRadioGroup
-      size="sm"
-      label={t('tool.shape', 'Shape')}
-      hideLabel
-      isIconsOnly
-      value={useObservable(shapeKind)}
-      onChange={shapeKind.set}
-      options={shapeKinds.map((value) => ({ value, label: names[value], icon: icons[value] }))}
-    />
+    <>
+      <SegmentedRadioGroup
+        size="sm"
+        label={t('tool.shape', 'Shape')}
+        hideLabel
+        isIconsOnly
+        value={value}
+        onChange={shapeKind.set}
+        options={shapeKinds.map((kind) => ({ value: kind, label: names[kind], icon: icons[kind] }))}
+      />
+      <DoneButton />
+    </>
   )
 }
 
@@ -35,7 +51,7 @@ export function MaskBar() {
   const hasChosen = useObservable(photo.chosen).size === 1
   if (!hasChosen) return <p className="px-2 text-sm">{t('mask.choose', 'Choose the layer to mask')}</p>
   const field = (key: 'size' | 'hardness' | 'opacity', label: string, scale: number, most: number) => (
-    <div className="w-24">
+    <div className={key === 'opacity' ? 'w-30' : 'w-24'}>
       <NumberField
         label={label}
         inset
@@ -68,6 +84,7 @@ export function MaskBar() {
         {field('hardness', t('mask.hardness', 'Edge'), 100, 100)}
         {field('opacity', t('effect.strength', 'Strength'), 100, 100)}
       </span>
+      <DoneButton />
     </>
   )
 }

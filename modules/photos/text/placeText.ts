@@ -44,9 +44,21 @@ export function leaveText(editor: PhotoEditor): void {
   if (isEmpty) photo.run(removeLayers(photo.content.get(), new Set([id])))
 }
 
+/** A new text, with the caret in it. */
+export function beginText(editor: PhotoEditor, at: Point): void {
+  const { photo, textSettings, colors, tool } = editor
+  leaveText(editor)
+  const content = photo.content.get()
+  const layer = newText(content, at, { ...textSettings.get(), color: colors.get().front })
+  before.set(editor, { id: layer.id, layers: content.layers })
+  photo.runLive(addLayers(content, [layer]), new Set([layer.id]))
+  writeIn(editor, layer.id, at)
+  tool.set('move')
+}
+
 /** A click of the text tool writes in the text that is there, or begins a new one. */
 export function placeTextOnClick(editor: PhotoEditor, from: Point): Partial<Press> {
-  const { photo, view, textSettings, colors, tool } = editor
+  const { photo, view } = editor
   return {
     end: (hasMoved) => {
       const at = toPhoto(view.get(), from)
@@ -60,12 +72,7 @@ export function placeTextOnClick(editor: PhotoEditor, from: Point): Partial<Pres
         leaveText(editor)
         return
       }
-      const content = photo.content.get()
-      const layer = newText(content, at, { ...textSettings.get(), color: colors.get().front })
-      before.set(editor, { id: layer.id, layers: content.layers })
-      photo.runLive(addLayers(content, [layer]), new Set([layer.id]))
-      writeIn(editor, layer.id, at)
-      tool.set('move')
+      beginText(editor, at)
     },
   }
 }

@@ -8,6 +8,8 @@ import { classes } from '~/shared/ui/classes'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { columnPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
 import {
   findSlotDropTarget,
   firstTool,
@@ -157,6 +159,8 @@ export function ToolRail(props: Props) {
   const [layout, setLayout] = useState(loadToolLayout)
   const [dragged, setDragged] = useState<Dragged>()
   const hasDragged = useRef(false)
+  // Otherwise they stand beside the stage.
+  const isWide = useMatchMedia('(min-width: 1024px)')
   const change = (next: ToolLayout) => {
     setLayout(next)
     keepToolLayout(next)
@@ -231,6 +235,18 @@ export function ToolRail(props: Props) {
       <div className="flex min-h-0 flex-1 flex-col items-center gap-0.5 overflow-y-auto pt-1 [scrollbar-width:none]">
         {slots(layout.sidebarSlots, 'sidebar')}
       </div>
+      {!isWide &&
+        [...columnPanels, propertiesPanel].map(({ id, icon, label }) => (
+          <IconButton
+            key={id}
+            icon={icon}
+            iconSize={18}
+            label={t(label.key, label.english)}
+            aria-pressed={props.panel === id}
+            tooltipSide="end"
+            onClick={() => props.onPanel(props.panel === id ? undefined : id)}
+          />
+        ))}
       <IconButton
         size="sm"
         icon={floatingVisible ? PanelTopClose : PanelTopOpen}

@@ -24,12 +24,38 @@ const waves = Array.from({ length: 30 }, (_, at) => {
 const box = (x: number, y: number, wide: number, high: number): Box => ({ x, y, width: wide, height: high })
 const whole = box(0, 0, width, height)
 
+/** A little more contrast. */
+const curve = [
+  [0, 0],
+  [68, 53],
+  [182, 204],
+  [255, 255],
+]
+
 const words = (text: string, y: number) =>
   outlined(text, { x: 480, y, family: 'Funnel Display', size: 620, fill: '#1f3f6e' })
 
 /** From the top, as in the list of layers. */
 const layers: (Drawn | { name: string; members: Drawn[] })[] = [
-  { name: 'Cobalt, cone 6', ...box(440, 700, 2500, 1500), drawing: words('Cobalt,', 1300) + words('cone 6', 2000) },
+  {
+    name: 'Cobalt, cone 6',
+    ...box(476, 717.5, 2135, 1400),
+    drawing: words('Cobalt,', 1300) + words('cone 6', 2000),
+    more: {
+      type: 'text',
+      src: undefined,
+      textData: {
+        content: 'Cobalt,\ncone 6',
+        fontFamily: 'Funnel Display',
+        fontSize: 620,
+        lineHeight: 1.129,
+        color: '#1f3f6e',
+        alignment: 'left',
+        bold: true,
+        autoWidth: true,
+      },
+    },
+  },
   {
     name: 'Rule',
     ...box(480, 2340, 700, 40),
@@ -47,6 +73,18 @@ const layers: (Drawn | { name: string; members: Drawn[] })[] = [
     ...body,
     drawing: inBottle(bottle.half, '#12264a'),
     more: { opacity: 0.45, clippingMask: true },
+  },
+  {
+    name: 'Curves',
+    ...whole,
+    drawing: '',
+    more: {
+      type: 'adjustment-layer',
+      src: undefined,
+      clippingMask: true,
+      adjustmentType: 'curves',
+      adjustments: [{ type: 'curves', enabled: true, config: { rgb: curve } }],
+    },
   },
   { name: 'Bottle', ...body, drawing: inBottle(bottle.body.path, '#1f4a8e') },
   {
@@ -119,6 +157,8 @@ export const cobaltBottle = {
 
 export const cobaltBottleFiles: SampleFile[] = layers
   .flatMap((layer) => ('members' in layer ? layer.members : [layer]))
+  // Texts and adjustments have no pixels of their own.
+  .filter(({ more }) => !more || !('src' in more))
   .map(({ name, x, y, width: wide, height: high, drawing }) => ({
     bucket: 'photo-layers',
     name: fileOf(name),
