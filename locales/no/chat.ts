@@ -92,6 +92,7 @@ export default nestTexts({
   commandHeading: 'Overskrift',
   commands: 'Kommandoer',
   addFiles: 'Legg til filer',
+  fromDevice: 'Fra denne enheten',
   emoji: 'Emoji',
   mention: 'Nevn noen',
   format: 'Formater tekst',

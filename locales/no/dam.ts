@@ -26,4 +26,7 @@ export default nestTexts({
   'restrictions.requiresApproval': 'Krever godkjenning',
   'download.downloadingFiles': 'Laster ned {{count}} filer',
   'download.downloadingOneFile': 'Laster ned 1 fil',
+  'microsoftDrive.importComplete': 'Importen fra Microsoft OneDrive er ferdig',
+  'microsoftDrive.successfullyImported': '{{combined}} er importert',
+  'microsoftDrive.filesWillAppear': 'Filene dukker opp etter hvert som de importeres.',
 })

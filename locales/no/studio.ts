@@ -65,4 +65,9 @@ export default nestTexts({
   'requestHub.failed': 'Forespørslene dine kunne ikke lastes',
   'requestHub.page': 'Forespørsler til merkevaren',
   'requestHub.use': 'Be om et bilde, en endring, en mal eller andre formater',
+  'myAssets.createPersonalBrandKit': 'Nytt merkevaresett',
+  'myAssets.nameYourKitHint': 'Gi merkevaresettet et navn for å komme i gang.',
+  'myAssets.kitNamePlaceholder': 'f.eks. Min merkevare, personlig identitet',
+  'affiliates.name': 'Navn',
+  'brandHub.create': 'Opprett',
 })

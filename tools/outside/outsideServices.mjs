@@ -17,13 +17,45 @@ const services = await Promise.all(
   files.map(async (file) => (await import(new URL(file, import.meta.url).href)).default),
 )
 
-const hostsOf = ({ consent, tokens, withdraw, answers }) =>
-  [consent, tokens, withdraw, ...Object.keys(answers)].flatMap((path) => path?.split('/')[0] ?? [])
+const hostsOf = ({ consent, tokens, withdraw, answers, files = {} }) =>
+  [consent, tokens, withdraw, ...Object.keys(answers), ...Object.keys(files)].flatMap(
+    (path) => path?.split('/')[0] ?? [],
+  )
 const hash = (text) => createHash('sha256').update(text).digest('base64url')
 const page = (url) => `<!doctype html><title>Agree</title><h1>Let Zorvex in?</h1><form>
   ${[...url.searchParams].map(([name, value]) => `<input type="hidden" name="${name}" value="${value.replaceAll('"', '&quot;')}">`).join('')}
   <label>Account <input name="account" value="kari@outside.example"></label>
   <button name="answer" value="yes">Allow</button> <button name="answer" value="no">Refuse</button></form>`
+
+/** With these the backend finds the services here. Microsoft stays without an account of this copy. */
+const settingsFor = (address, dns, mail) => ({
+  OUTSIDE_ADDRESS: address,
+  DNS_SERVER: dns.address,
+  SMTP_URL: mail.address,
+  MAIL_CHECKED_BY: 'mx.example',
+  GOOGLE_CLIENT_ID: 'zorvex-at-google',
+  GOOGLE_CLIENT_SECRET: 'secret',
+  GOOGLE_PICKER_KEY: 'picker',
+  DROPBOX_CLIENT_ID: 'zorvex-at-dropbox',
+  DROPBOX_CLIENT_SECRET: 'secret',
+  ONEDRIVE_CLIENT_ID: 'zorvex-at-onedrive',
+  ONEDRIVE_CLIENT_SECRET: 'secret',
+  SLACK_CLIENT_ID: 'zorvex-at-slack',
+  SLACK_CLIENT_SECRET: 'secret',
+  SLACK_SIGNING_SECRET: 'signed by slack',
+  XERO_CLIENT_ID: 'zorvex-at-xero',
+  XERO_CLIENT_SECRET: 'secret',
+  RATES_ADDRESS: 'https://rates.example',
+  HOLIDAYS_ADDRESS: 'https://holidays.example',
+  GLIMMORA_ADDRESS: 'https://glimmora.example/api',
+  GLIMMORA_KEY: 'secret',
+  COMPANIES_HOUSE_KEY: 'kiln',
+  PEXELS_KEY: 'kiln',
+  REGISTRAR_ADDRESS: 'https://registrar.example/domains',
+  REGISTRAR_KEY: 'secret',
+  TEXTS_ADDRESS: 'https://texts.example/messages',
+  TEXTS_KEY: 'secret',
+})
 
 export async function runOutsideServices() {
   const dns = await runDnsServer()
@@ -85,7 +117,7 @@ export async function runOutsideServices() {
     return { body: { ok: true } }
   }
 
-  function use(service, path, token, url) {
+  function use(service, path, token, url, sent) {
     const held = access.get(token)
     const account = service.keys?.[token] ?? (held?.ends > Date.now() ? held.account : undefined)
     if (!account) return service.refusal ?? { status: 401, body: { error: 'invalid_token' } }
@@ -93,7 +125,10 @@ export async function runOutsideServices() {
     if (account.hangs) return undefined
     if (account.busy > 0) return { status: 429, retry: String(account.busy--), body: {} }
     return {
-      body: service.answers[path]?.(account, Object.fromEntries(url.searchParams)) ?? { path, email: account.email },
+      body: service.answers[path]?.(account, Object.fromEntries(url.searchParams), sent) ?? {
+        path,
+        email: account.email,
+      },
     }
   }
 
@@ -121,7 +156,8 @@ export async function runOutsideServices() {
     else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
-    else if (service) answer = use(service, path, token, url)
+    else if (service?.files?.[path]) answer = { body: Buffer.from(service.files[path]) }
+    else if (service) answer = use(service, path, token, url, sent)
     if (!answer) return
     const { status, location, retry, approval, body, page: html, drawing, csv } = { status: 200, ...answer }
     const type = html ? 'text/html' : drawing ? 'image/svg+xml' : csv ? 'text/csv' : 'application/json'
@@ -129,35 +165,14 @@ export async function runOutsideServices() {
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
     if (approval) headers['x-2fa-approval'] = approval
-    response.writeHead(status, headers).end(html ?? drawing ?? csv ?? JSON.stringify(body ?? {}))
+    response
+      .writeHead(status, headers)
+      .end(html ?? drawing ?? csv ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
   })
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()
   return {
-    /** With these the backend finds the services here. Microsoft stays without an account of this copy. */
-    settings: {
-      OUTSIDE_ADDRESS: `http://127.0.0.1:${server.address().port}`,
-      DNS_SERVER: dns.address,
-      SMTP_URL: mail.address,
-      MAIL_CHECKED_BY: 'mx.example',
-      GOOGLE_CLIENT_ID: 'zorvex-at-google',
-      GOOGLE_CLIENT_SECRET: 'secret',
-      SLACK_CLIENT_ID: 'zorvex-at-slack',
-      SLACK_CLIENT_SECRET: 'secret',
-      SLACK_SIGNING_SECRET: 'signed by slack',
-      XERO_CLIENT_ID: 'zorvex-at-xero',
-      XERO_CLIENT_SECRET: 'secret',
-      RATES_ADDRESS: 'https://rates.example',
-      HOLIDAYS_ADDRESS: 'https://holidays.example',
-      GLIMMORA_ADDRESS: 'https://glimmora.example/api',
-      GLIMMORA_KEY: 'secret',
-      COMPANIES_HOUSE_KEY: 'kiln',
-      PEXELS_KEY: 'kiln',
-      REGISTRAR_ADDRESS: 'https://registrar.example/domains',
-      REGISTRAR_KEY: 'secret',
-      TEXTS_ADDRESS: 'https://texts.example/messages',
-      TEXTS_KEY: 'secret',
-    },
+    settings: settingsFor(`http://127.0.0.1:${server.address().port}`, dns, mail),
     stop() {
       dns.stop()
       mail.stop()

@@ -6,6 +6,9 @@ function fontHost(address = process.env.VITE_FONT_ADDRESS): string {
   return protocol === 'https:' ? ` ${origin}` : ''
 }
 
+/** Google's own dialog for choosing files comes from there, and only where a key for it is set. */
+const pickerHost = () => (process.env.GOOGLE_PICKER_KEY ? ' https://apis.google.com' : '')
+
 /**
  * Pictures, films, fonts and data may come from anywhere; scripts only from the build, and none is made out of text. `ownPath`
  * says how the policy names a path of the build. Forms go to our own pages, but for those of the sign-in, which hand people
@@ -21,7 +24,7 @@ export function contentPolicy(
   )
   return [
     `default-src 'self'`,
-    `script-src ${ownPath('/assets/')} 'wasm-unsafe-eval' ${scripts.join(' ')}`,
+    `script-src ${ownPath('/assets/')} 'wasm-unsafe-eval' ${scripts.join(' ')}${pickerHost()}`,
     `style-src 'self' 'unsafe-inline'${fontHost()}`,
     `img-src * data: blob:`,
     `media-src * data: blob:`,

@@ -1,4 +1,6 @@
+import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
+import { useAffiliateAttribution } from '~/packages/core/affiliate/useAffiliateAttribution'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
@@ -11,7 +13,13 @@ import { SignUpForm } from './SignUpForm'
 export function SignUpScreen() {
   const { t } = useTranslation('signup')
   const { isAuthenticated } = useAuth()
-  const redirect = useSearchParams()[0].get('redirect')
+  const [params] = useSearchParams()
+  const redirect = params.get('redirect')
+  const affiliate = params.get('affiliate')
+  const { storeAttribution } = useAffiliateAttribution()
+  useEffect(() => {
+    if (affiliate) storeAttribution(affiliate)
+  }, [affiliate, storeAttribution])
   if (isAuthenticated) return <Onward wanted={redirect} />
   return (
     <BrandedAuthCard title={t('title', 'Create your account')}>

@@ -4,7 +4,7 @@ import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
-import { readFileMetadata } from './brandFile'
+import { readFileMetadata } from '~/modules/brand/services/brandFile'
 
 type Place = {
   workspaceId: string

@@ -2,7 +2,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { backendAddress } from '~/packages/db/backendSettings'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { brandFile } from './brandFile'
+import { brandFile } from '~/modules/brand/services/brandFile'
 
 type Asset = Pick<BrandAssetRow, 'data' | 'file_url' | 'mime_type' | 'file_size'>
 

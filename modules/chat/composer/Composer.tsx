@@ -1,4 +1,4 @@
-import { AtSign, Bold, Code, Italic, List, Mic, Plus, Send, Smile, TextQuote, Type, Video, X } from 'lucide-react'
+import { AtSign, Bold, Code, Italic, List, Mic, Send, Smile, TextQuote, Type, Video, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buildSettings } from '~/packages/core/buildSettings'
@@ -15,6 +15,7 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
+import { AddFiles } from './AddFiles'
 import {
   addDraftFile,
   findDraftFiles,
@@ -313,12 +314,7 @@ export function Composer({
       <div className={classes('flex items-center gap-0.5 px-2 pb-2', isRecording && 'hidden')}>
         {!isEdit && (
           <>
-            <IconButton
-              icon={Plus}
-              size="sm"
-              label={t('addFiles', 'Add files')}
-              onClick={() => chooser.current?.click()}
-            />
+            <AddFiles onDevice={() => chooser.current?.click()} onFiles={addFiles} />
             <input
               ref={chooser}
               type="file"

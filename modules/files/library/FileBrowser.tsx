@@ -2,6 +2,7 @@ import {
   Download,
   FolderInput,
   Library,
+  PencilLine,
   ScanSearch,
   Share2,
   ShieldCheck,
@@ -133,6 +134,7 @@ export function FileBrowser(props: Props) {
       { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
       { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
       { label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) },
+      { label: t('names.suggest', 'Suggest names'), icon: PencilLine, onSelect: () => ask('names')(chosen) },
       { label: t('smartTags.suggest', 'Suggest tags'), icon: Sparkles, onSelect: () => ask('tag ideas')(chosen) },
       { label: t('aiOrganize', 'AI organize'), icon: WandSparkles, onSelect: () => ask('organize')(chosen) },
       {

@@ -8,6 +8,7 @@ import { ShareFileDialog } from '~/modules/files/services/ShareFileDialog'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { RenameDialog } from './RenameDialog'
 import { SmartTagSuggestions } from './SmartTagSuggestions'
+import { SuggestNames } from './SuggestNames'
 import { TagsDialog } from './TagsDialog'
 
 const OrganizeDialog = nextPart(() =>
@@ -16,7 +17,7 @@ const OrganizeDialog = nextPart(() =>
 
 /** What is being asked about some files. */
 export type FileQuestion = {
-  ask: 'name' | 'tags' | 'tag ideas' | 'organize' | 'folder' | 'links' | 'rules' | 'collection'
+  ask: 'name' | 'names' | 'tags' | 'tag ideas' | 'organize' | 'folder' | 'links' | 'rules' | 'collection'
   files: LibraryFile[]
 }
 
@@ -35,6 +36,8 @@ export function FileDialogs({ ask, files, onClose, onDone }: Props) {
   switch (ask) {
     case 'name':
       return <RenameDialog file={first} onClose={onClose} />
+    case 'names':
+      return <SuggestNames files={files} onClose={onClose} onDone={onDone} />
     case 'tags':
       return <TagsDialog files={files} onClose={onClose} />
     case 'tag ideas':

@@ -22,6 +22,7 @@ import { FileBrowser } from './FileBrowser'
 import { FolderDialogs, type FolderQuestion } from './FolderDialogs'
 import { FolderTile } from './FolderTile'
 import { IngestBar } from './IngestBar'
+import { FromDrive } from './FromDrive'
 import { LibraryMenu } from './LibraryMenu'
 import { LibraryPath } from './LibraryPath'
 import { libraryList } from './library'
@@ -213,6 +214,7 @@ export function FilesScreen({ root = null, title }: Props) {
           </Page>
         )}
       </FileBrowser>
+      {canEdit && <FromDrive folderId={folderId} onFiles={upload} />}
       {asked && <FolderDialogs question={asked} parentId={folderId} onClose={endQuestion} />}
     </>
   )

@@ -1,9 +1,11 @@
 import { Camera, FolderUp, Lock, Upload } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { driveEntries } from '~/modules/files/services/drives/driveEntries'
 import { chosenFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { Button } from '~/shared/ui/Button'
 import { SplitButton } from '~/shared/ui/SplitButton'
+import { useOpenDrive } from './FromDrive'
 
 type Choice = { webkitdirectory?: boolean; accept?: string; capture?: string }
 
@@ -22,10 +24,11 @@ type Props = {
   isLocked: boolean
 }
 
-/** Files, a folder, or a photo taken now. */
+/** Files, a folder, a photo taken now, or what lies on a drive. */
 export function UploadButton({ onFiles, isLocked }: Props) {
   const { t } = useTranslation('files')
   const tellOfRight = useMissingRight()
+  const [, openDrive] = useOpenDrive()
   const hasCamera = matchMedia('(pointer: coarse)').matches
   if (isLocked) {
     return (
@@ -50,6 +53,8 @@ export function UploadButton({ onFiles, isLocked }: Props) {
           icon: Camera,
           onSelect: () => choose({ accept: 'image/*', capture: 'environment' }, onFiles),
         },
+        'line',
+        ...driveEntries(openDrive),
       ]}
     >
       {t('upload', 'Upload')}

@@ -56,6 +56,11 @@ export default feature({
       card: { kind: 'files', title: text('files:overview.title', 'Brand Files'), sizes: ['small'] },
     },
   ],
+  connections: [
+    { service: 'google-drive', serves: text('files:drives.google', 'Files from Google Drive') },
+    { service: 'dropbox', serves: text('files:drives.dropbox', 'Files from Dropbox') },
+    { service: 'onedrive', serves: text('files:drives.onedrive', 'Files from OneDrive') },
+  ],
   records: [
     { kind: 'file', label: text('nav:file', 'File'), icon: File, href: fileAddress },
     { kind: 'folder', label: text('nav:folder', 'Folder'), icon: Folder, href: folderAddress },

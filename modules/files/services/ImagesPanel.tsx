@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
 import { StockPanel } from '~/shared/drawing/panels/StockPanel'
+import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -24,6 +25,9 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
     <>
       <div className="shrink-0 px-4">
         <FileDrop label={t('images.fromDevice', 'From this device')} multiple accept={accept} onFiles={onFiles} />
+        <div className="pt-2">
+          <FromDriveButton accept={accept} onFiles={onFiles} />
+        </div>
         <div className="pt-4 pb-3">
           <Tabs
             variant="segmented"

@@ -49,6 +49,11 @@ export const useDeletePersonalAsset = (meta: Change) =>
 export const useCreatePersonalAsset = (meta: Change) =>
   useAssetChange('personal', meta, (fields: { [name: string]: Json }) => brandAssetsClient.createPersonalAsset(fields))
 
+export const useUpdatePersonalAsset = (meta: Change) =>
+  useAssetChange('personal', meta, ({ id, ...fields }: { id: string; [name: string]: Json }) =>
+    brandAssetsClient.updatePersonalAsset(id, fields),
+  )
+
 export function useCreatePersonalFolder(meta: Change) {
   const place = useAssetPlace()
   const queryClient = useQueryClient()

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { brandFile } from '~/modules/brand/hub/brandFile'
+import { brandFile } from '~/modules/brand/services/brandFile'
 import type { HubFolder } from '~/modules/brand/hub/hubData'
 import { sectionOf } from '~/modules/brand/hub/sections'
 import { Person } from '~/shared/people/Person'

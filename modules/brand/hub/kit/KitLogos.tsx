@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { brandFile } from '~/modules/brand/hub/brandFile'
+import { brandFile } from '~/modules/brand/services/brandFile'
 import { useOpenAsset } from '~/modules/brand/hub/details/useOpenAsset'
 import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
 import { classes } from '~/shared/ui/classes'

@@ -1,7 +1,7 @@
 import { AudioLines, Check, FileIcon, Film, Sparkles } from 'lucide-react'
 import type { MouseEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { brandFile } from '~/modules/brand/hub/brandFile'
+import { brandFile } from '~/modules/brand/services/brandFile'
 import { LogoGround } from '~/modules/brand/hub/kit/LogoGround'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { classes } from '~/shared/ui/classes'

@@ -2,7 +2,7 @@ import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { brandFile, downloadNameOf } from '~/modules/brand/hub/brandFile'
+import { brandFile, downloadNameOf } from '~/modules/brand/services/brandFile'
 
 export type Downloadable = Pick<BrandAssetRow, 'name' | 'data' | 'file_url' | 'mime_type'>
 

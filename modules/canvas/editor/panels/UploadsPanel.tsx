@@ -6,6 +6,7 @@ import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import type { StoredPicture } from '~/modules/canvas/tools/insertFile'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { AssetLibrary } from '~/shared/drawing/panels/AssetLibrary'
+import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useReplacing } from '~/shared/drawing/panels/useReplacing'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -79,6 +80,7 @@ function OwnFiles() {
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
         <SourceGate source="upload">
           <Upload {...inserting} onFiles={(files) => void insert(files, undefined, keepPicture)} />
+          <FromDriveButton accept="image/*" onFiles={(files) => void insert(files, undefined, keepPicture)} />
         </SourceGate>
         <div className="pt-4 pb-3">
           {hasLibrary && (

@@ -162,6 +162,17 @@ export function createUploads(steps: UploadSteps) {
       tell()
       goOn()
     },
+    /** Those of some files that have arrived, once none of them is under way or waits for an answer. */
+    stored: (files: File[]) =>
+      new Promise<File[]>((resolve) => {
+        const look = () => {
+          const own = items.filter(({ file }) => files.includes(file))
+          if (own.some(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))) return
+          listeners.delete(look)
+          resolve(own.filter(({ status }) => status === 'done').map(({ file }) => file))
+        }
+        listeners.add(look)
+      }),
     /** What is under way finishes. */
     cancel() {
       for (const item of items) if (['waiting', 'duplicate'].includes(item.status)) set(item, 'cancelled')

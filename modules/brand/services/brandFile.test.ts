@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { downloadNameOf } from './brandFile'
-import { isFileAcceptedForClass } from './sections'
+import { downloadNameOf } from '~/modules/brand/services/brandFile'
+import { isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
 
 const made = '/storage/v1/object/public/brand-assets/w/1d1b6f0a-3a0e-4c8e-9b0a-0a2b6f1f8a11.svg'
 

@@ -1,5 +1,5 @@
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { extensionOf } from './sections'
+import { extensionOf } from './fileClasses'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 
 /** What is known of the stored file of an asset. */

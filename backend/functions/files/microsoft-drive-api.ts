@@ -1,0 +1,5 @@
+import { edgeFunction } from '~/backend/server/functions/edgeFunction'
+import { answerDrive } from './drives/answerDrive'
+
+/** Lists and reads what lies in the caller's OneDrive. */
+export default edgeFunction((call) => answerDrive(call, 'onedrive'))

@@ -1,0 +1,42 @@
+-- Folders that come over from a drive while the person does something else. Catch up shows the job of the same id.
+create table if not exists drive_import_jobs (
+  id uuid primary key default gen_random_uuid(),
+  provider text not null,
+  connection_id uuid not null,
+  -- What was chosen there: [{ id, name }].
+  folders jsonb not null,
+  folder_id uuid,
+  status text not null default 'scanning' check (status in ('scanning', 'importing', 'completed', 'failed', 'cancelled')),
+  current_file text,
+  total_files int not null default 0,
+  imported_files int not null default 0,
+  imported_folders int not null default 0,
+  -- The names of those that could not come, the first hundred.
+  failed_files jsonb not null default '[]',
+  problem text
+);
+call own_table('drive_import_jobs');
+call read_only('drive_import_jobs');
+call reference('drive_import_jobs', 'folder_id', 'folders', 'cascade');
+call no_reference('drive_import_jobs', 'connection_id');
+
+create or replace function follow_drive_import() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  service text := case new.provider when 'onedrive' then 'OneDrive' when 'dropbox' then 'Dropbox' else 'Google Drive' end;
+  missing int := jsonb_array_length(new.failed_files);
+begin
+  update background_jobs set
+    status = case when new.status in ('scanning', 'importing') then 'running' when new.status = 'failed' then 'failed' else 'done' end,
+    progress = case when new.status = 'importing' then 100.0 * (new.imported_files + missing) / nullif(new.total_files, 0) end,
+    subtitle = case when new.status = 'importing' then format('%s of %s files', new.imported_files, new.total_files) else subtitle end
+  where id = new.id;
+  if new.status = 'completed' and old.status <> 'completed' then
+    insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
+    values (new.user_id, new.workspace_id, 'drive_import', 'Brought over from ' || service,
+      format('%s of %s files', new.imported_files, new.total_files),
+      '/brand/dam/files/workspace' || coalesce('?folder=' || new.folder_id, ''), 'drive import ' || new.id)
+    on conflict do nothing;
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_drive_import after update on drive_import_jobs for each row execute function follow_drive_import();

@@ -1,0 +1,33 @@
+import { X } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PersonalPicture } from './PersonalPicture'
+import { usePersonalPictures } from './usePersonalPictures'
+
+type Props = {
+  asset: Pick<BrandAssetRow, 'id' | 'name' | 'file_url' | 'mime_type' | 'asset_class' | 'data'>
+  onRemove: () => void
+}
+
+/** One thing in a person's kit. */
+export function PersonalKitAssetTile({ asset, onRemove }: Props) {
+  const { t } = useTranslation('brand')
+  const pictureOf = usePersonalPictures([asset])
+  return (
+    <li className="group/kit relative w-28">
+      <span className="flex aspect-square items-center justify-center overflow-hidden rounded-md bg-muted">
+        <PersonalPicture asset={asset} picture={pictureOf(asset)} />
+      </span>
+      <span className="mt-1 block truncate text-xs">{asset.name}</span>
+      <span className="absolute end-1 top-1 opacity-0 group-focus-within/kit:opacity-100 group-hover/kit:opacity-100 pointer-coarse:opacity-100">
+        <IconButton
+          icon={X}
+          size="xs"
+          label={t('personal.takeOut', 'Take {{name}} out of the kit', { name: asset.name })}
+          onClick={onRemove}
+        />
+      </span>
+    </li>
+  )
+}

@@ -1,0 +1,19 @@
+import { Shapes } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/brand/my-brand', screen: () => import('./MyBrandScreen').then((file) => file.MyBrandScreen) }],
+  navigation: [
+    {
+      section: 'brand',
+      order: 50,
+      href: '/brand/my-brand?section=assets',
+      icon: Shapes,
+      label: text('nav:myBrand', 'My Brand'),
+      appId: 'assets',
+      permission: 'assets',
+    },
+  ],
+  live: [{ table: 'personal_assets', lists: ['personal-assets-for-kits'], isPersonal: true }],
+})

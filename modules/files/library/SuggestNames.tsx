@@ -1,0 +1,93 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { foldersQuery } from '~/modules/files/services/foldersData'
+import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useAiRename } from '~/modules/files/services/naming/useAiRename'
+import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { QueryView } from '~/shared/ui/QueryView'
+
+type Props = { files: LibraryFile[]; onClose: () => void; onDone: () => void }
+
+/** Proper names in place of "IMG_2041.jpg", of which somebody takes those that fit. */
+export function SuggestNames({ files, onClose, onDone }: Props) {
+  const { t } = useTranslation('files')
+  const { suggest } = useAiRename()
+  const { change } = useFileChanges()
+  const [left, setLeft] = useState<string[]>([])
+  const { data: folders } = useQuery(foldersQuery(files[0]?.workspace_id ?? ''))
+  const folderOf = new Set(files.map((file) => file.folder_id))
+  const [only] = folderOf
+  const context = folderOf.size === 1 ? folders?.find(({ id }) => id === only)?.name : undefined
+  const query = useQuery({
+    queryKey: ['suggested-names', files.map(({ id }) => id)],
+    queryFn: ({ signal }) =>
+      suggest(
+        files.map((file) => ({ ...file, mimeType: storedFile(file).mimeType })),
+        { context, signal },
+      ),
+    enabled: folders !== undefined,
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+  const chosen = (query.data ?? []).filter(({ id }) => !left.includes(id))
+  const rename = () =>
+    change.mutate(
+      {
+        changes: chosen.map(({ id, suggestion }) => ({ id, name: suggestion })),
+        title: t('names.renamed', {
+          defaultValue_one: 'File renamed',
+          defaultValue_other: '{{count}} files renamed',
+          count: chosen.length,
+        }),
+      },
+      {
+        onSuccess: () => {
+          onClose()
+          onDone()
+        },
+      },
+    )
+  return (
+    <Dialog
+      title={t('names.title', 'Suggested names')}
+      onClose={onClose}
+      action={{
+        label: t('names.rename', {
+          defaultValue_one: 'Rename {{count}} file',
+          defaultValue_other: 'Rename {{count}} files',
+          count: chosen.length,
+        }),
+        onClick: rename,
+        loading: change.isPending,
+        disabled: chosen.length === 0,
+      }}
+    >
+      <QueryView
+        query={query}
+        size="panel"
+        errorTitle={t('names.failed', 'There are no names right now')}
+        empty={
+          <p className="text-sm text-subtle-foreground">{t('names.none', 'These files have good names already')}</p>
+        }
+      >
+        {(proposals) => (
+          <ul className="max-h-96 overflow-y-auto">
+            {proposals.map(({ id, original, suggestion }) => (
+              <li key={id} className="border-b py-2 last:border-0">
+                <Checkbox
+                  label={suggestion}
+                  help={original}
+                  value={!left.includes(id)}
+                  onChange={(isWanted) => setLeft(isWanted ? left.filter((one) => one !== id) : [...left, id])}
+                />
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </Dialog>
+  )
+}

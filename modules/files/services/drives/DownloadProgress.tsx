@@ -1,0 +1,22 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Progress } from '~/shared/ui/Progress'
+
+type Props = { name: string; current: number; total: number }
+
+export function DownloadProgress({ name, current, total }: Props) {
+  const { t } = useTranslation('common')
+  const title = name
+    ? t('googleDrivePicker.importingNamed', 'Importing {{name}}…', { name })
+    : t('googleDrivePicker.importing', 'Importing files…')
+  return (
+    <div className="grid gap-2 py-6">
+      <output className="flex justify-between gap-4 text-sm">
+        <span className="min-w-0 truncate">{title}</span>
+        <span className="tnum text-muted-foreground">
+          {current} / {total}
+        </span>
+      </output>
+      <Progress label={title} value={total ? current / total : 0} />
+    </div>
+  )
+}

@@ -1,0 +1,127 @@
+import { HardDrive } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { DriveType } from '~/packages/core/drives/driveFile'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { callFunction } from '~/packages/db/callFunction'
+import { MissingSettings } from '~/shared/connections/MissingSettings'
+import { useConnection } from '~/shared/connections/useConnection'
+import { failureText } from '~/shared/notices/showFailure'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { showToast } from '~/shared/ui/showToast'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { driveNames } from './driveNames'
+
+type Props = {
+  drive: DriveType
+  /** No time to end the connection. */
+  isBusy: boolean
+  children: (connectionId: string) => ReactNode
+}
+
+/** Asks a person to connect their drive, and shows what is on it once they have. */
+export function DriveConnection({ drive, isBusy, children }: Props) {
+  const { t } = useTranslation('common')
+  const workspaceId = useWorkspaceId()
+  const { state, service, account, connect, disconnect } = useConnection(drive)
+  const [hasRefused, setRefused] = useState(false)
+  const name = driveNames[drive]
+  const isGoogle = drive === 'google-drive'
+
+  const tellAccount = async () => {
+    if (!isGoogle) return
+    const answer = await callFunction('google-drive-oauth', { action: 'check-connection', workspaceId })
+    const email = answer.connection?.accountEmail
+    if (email)
+      showToast({ title: t('i18n.connectedToGoogleDriveAs', 'Connected to Google Drive as {{email}}', { email }) })
+  }
+  const begin = () =>
+    connect.mutate(undefined, {
+      onSuccess: (isConnected) => {
+        setRefused(!isConnected)
+        if (isConnected) void tellAccount()
+      },
+    })
+  const end = async () => {
+    const question = {
+      title: t('drives.disconnectTitle', 'Disconnect {{service}}?', { service: name }),
+      text: t('drives.disconnectText', 'Files that came over stay here.'),
+      action: t('googleDrivePicker.disconnect', 'Disconnect'),
+    }
+    if (await askToConfirm(question)) disconnect.mutate()
+  }
+
+  if (state === 'loading' || !service) return <Skeleton size="panel" />
+  if (state === 'not set up') {
+    return (
+      <EmptyState
+        size="panel"
+        icon={HardDrive}
+        title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
+        text={
+          service.missing_settings.length === 0
+            ? t('drives.askAdmin', 'An administrator has to set up {{service}} first.', { service: name })
+            : isGoogle
+              ? t(
+                  'googleDrivePicker.integrationRequiresConfig',
+                  'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
+                )
+              : undefined
+        }
+        actions={<MissingSettings service={service} />}
+      />
+    )
+  }
+  if (state === 'connected' && account) {
+    return (
+      <>
+        <p className="flex min-h-8 items-center gap-1 text-sm">
+          <span className="text-muted-foreground">{t('i18n.connectedAs', 'Connected as')}</span>
+          <span className="min-w-0 flex-1 truncate font-medium">{account.account_email ?? account.account_name}</span>
+          <Button size="sm" variant="ghost" loading={disconnect.isPending} disabled={isBusy} onClick={() => void end()}>
+            {t('googleDrivePicker.disconnect', 'Disconnect')}
+          </Button>
+        </p>
+        {children(account.id)}
+      </>
+    )
+  }
+  const isOver = state === 'expired'
+  const reason = connect.isError
+    ? failureText(connect.error)
+    : hasRefused
+      ? t('connection.refused', 'You did not agree at {{service}}, so nothing has changed.', { service: name })
+      : undefined
+  return (
+    <EmptyState
+      size="panel"
+      icon={HardDrive}
+      title={
+        isOver
+          ? t('drives.expired', 'The connection to {{service}} has ended', { service: name })
+          : isGoogle
+            ? t('i18n.connectGoogleDrive', 'Connect Google Drive')
+            : t('drives.connect', 'Connect {{service}}', { service: name })
+      }
+      text={
+        reason ??
+        (isGoogle
+          ? t('googleDrivePicker.connectDescription', 'Connect your Google Drive account to import files directly.')
+          : t('drives.connectText', 'Connect your {{service}} account to import files directly.', { service: name }))
+      }
+      actions={
+        <Button variant="primary" loading={connect.isPending} onClick={begin}>
+          {connect.isPending
+            ? t('googleDrivePicker.connecting', 'Connecting...')
+            : isOver
+              ? t('drives.reconnect', 'Reconnect')
+              : isGoogle
+                ? t('googleDrivePicker.connectButton', 'Connect Google Drive')
+                : t('drives.connect', 'Connect {{service}}', { service: name })}
+        </Button>
+      }
+    />
+  )
+}

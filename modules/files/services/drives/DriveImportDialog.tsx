@@ -1,0 +1,160 @@
+import { Link } from 'react-router'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { DriveType } from '~/packages/core/drives/driveFile'
+import { failureText } from '~/shared/notices/showFailure'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { DownloadProgress } from './DownloadProgress'
+import { DriveConnection } from './DriveConnection'
+import { driveClient, type DriveClient } from './driveClients'
+import { DriveFolder } from './DriveFolder'
+import { driveNames } from './driveNames'
+import { GooglePicking } from './GooglePicking'
+import { useDriveDownloads } from './useDriveDownloads'
+import { useDriveFolder } from './useDriveFolder'
+import { useFolderImport } from './useFolderImport'
+
+type Props = {
+  drive: DriveType
+  /** Takes the files that were chosen. */
+  onFiles: (files: File[]) => void
+  /** Where whole folders may go, too. */
+  into?: { folderId: string | null }
+  onClose: () => void
+}
+
+/** Chosen files pass through the page, which has to stay open; folders go on without it. */
+type Phase = 'choosing' | 'fetching' | 'background'
+
+/** Brings files over from a person's drive, wherever files are taken in. */
+export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
+  const { t } = useTranslation('common')
+  const [phase, setPhase] = useState<Phase>('choosing')
+  const name = driveNames[drive]
+  const isGoogle = drive === 'google-drive'
+  const close = () => {
+    if (phase === 'fetching') return
+    if (phase === 'background')
+      showToast({
+        kind: 'info',
+        title: t('i18n.importContinuesInBackground', 'Import continues in background'),
+        text: t('dam:microsoftDrive.filesWillAppear', 'Files will appear as they are imported.'),
+        duration: 4000,
+      })
+    onClose()
+  }
+  const props = { onPhase: setPhase, onFiles, onClose }
+  return (
+    <Dialog
+      title={
+        isGoogle
+          ? t('googleDrivePicker.title', 'Import from Google Drive')
+          : t('drives.title', 'Import from {{service}}', { service: name })
+      }
+      text={
+        isGoogle && into
+          ? t('googleDrivePicker.pickerDescription', 'Choose files from your Google Drive to import into your DAM.')
+          : undefined
+      }
+      onClose={close}
+      footer={
+        into && (
+          <Link to="/settings/migration-history" className="text-sm font-medium text-primary-text">
+            {t('nav:migrationHistory', 'Migration History')}
+          </Link>
+        )
+      }
+    >
+      <DriveConnection drive={drive} isBusy={phase !== 'choosing'}>
+        {(connectionId) => {
+          const client = driveClient(drive, connectionId)
+          return isGoogle ? (
+            <GoogleFiles client={client} {...props} />
+          ) : (
+            <FolderFiles client={client} into={into} {...props} />
+          )
+        }}
+      </DriveConnection>
+    </Dialog>
+  )
+}
+
+type FilesProps = Pick<Props, 'onFiles' | 'onClose'> & { client: DriveClient; onPhase: (phase: Phase) => void }
+
+function GoogleFiles({ client, onPhase, onFiles, onClose }: FilesProps) {
+  const { progress, fetchFiles } = useDriveDownloads(client)
+  const take = async (chosen: { id: string; name: string }[]) => {
+    onPhase('fetching')
+    const files = await fetchFiles(chosen)
+    onPhase('choosing')
+    if (files.length === 0) return
+    onFiles(files)
+    setTimeout(onClose, 300)
+  }
+  return progress ? (
+    <DownloadProgress {...progress} />
+  ) : (
+    <GooglePicking client={client} onChoose={(chosen) => void take(chosen)} />
+  )
+}
+
+function FolderFiles({ client, into, onPhase, onFiles, onClose }: FilesProps & Pick<Props, 'into'>) {
+  const { t, i18n } = useTranslation('common')
+  const drive = useDriveFolder(client)
+  const { progress, fetchFiles } = useDriveDownloads(client)
+  const folders = useFolderImport(client, into?.folderId ?? null, onClose)
+  const { files, folders: chosenFolders, fileCount, totalSize, isCounting } = drive
+  const begin = async () => {
+    onPhase('fetching')
+    const fetched = await fetchFiles(files)
+    if (fetched.length > 0) onFiles(fetched)
+    onPhase('choosing')
+    if (chosenFolders.length === 0) return fetched.length > 0 && onClose()
+    try {
+      await folders.start(chosenFolders)
+      onPhase('background')
+    } catch (error) {
+      const title = t('i18n.folderImportFailed', 'Folder import failed')
+      showToast({ kind: 'error', title, text: failureText(error) })
+    }
+  }
+  const { isRunning, job } = folders
+  if (progress) return <DownloadProgress {...progress} />
+  if (isRunning) {
+    return (
+      <>
+        <DownloadProgress
+          name={job?.current_file ?? ''}
+          current={job?.imported_files ?? 0}
+          total={job?.total_files ?? 0}
+        />
+        <Button onClick={() => void folders.cancel().then(onClose)}>{t('cancel', 'Cancel')}</Button>
+      </>
+    )
+  }
+  const isEmpty = files.length + chosenFolders.length === 0
+  return (
+    <>
+      <DriveFolder drive={drive} name={driveNames[client.type]} takesFolders={into !== undefined} />
+      <div className="flex min-h-8 items-center gap-3 border-t pt-3">
+        <output className="flex-1 text-sm text-muted-foreground">
+          {!isEmpty &&
+            (isCounting
+              ? t('drives.counting', 'Counting files…')
+              : t('drives.chosen', {
+                  defaultValue_one: '{{count}} file, {{size}}',
+                  defaultValue_other: '{{count}} files, {{size}}',
+                  count: fileCount,
+                  size: writeBytes(totalSize, i18n.language),
+                }))}
+        </output>
+        <Button variant="primary" disabled={isEmpty} onClick={() => void begin()}>
+          {t('drives.import', 'Import')}
+        </Button>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,94 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { folderQueries } from '~/modules/files/services/foldersData'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
+import type { DriveClient } from './driveClients'
+import { driveNames } from './driveNames'
+
+const columns = 'status, current_file, imported_files, total_files, imported_folders, failed_files, problem'
+
+async function readJob(id: string) {
+  const { data } = await backendClient.from('drive_import_jobs').select(columns).eq('id', id).single().throwOnError()
+  return data
+}
+const isOver = (status?: string) => status !== undefined && !['scanning', 'importing'].includes(status)
+
+/** Whole folders, which the server brings over: it goes on when the dialog is closed. */
+export function useFolderImport(client: DriveClient, folderId: string | null, onDone: () => void) {
+  const { t, i18n } = useTranslation('common')
+  const queryClient = useQueryClient()
+  const [jobId, setJobId] = useState<string>()
+  const { data: job } = useQuery({
+    queryKey: ['drive-import', jobId],
+    queryFn: () => readJob(jobId ?? ''),
+    enabled: jobId !== undefined,
+    refetchInterval: ({ state }) => (isOver(state.data?.status) ? false : 1500),
+  })
+  const tell = (done: Exclude<typeof job, undefined>) => {
+    for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+    if (done.status === 'failed') {
+      const title = t('i18n.folderImportFailed', 'Folder import failed')
+      return showToast({ kind: 'error', title, text: done.problem ?? undefined })
+    }
+    const { imported_files: fileCount, imported_folders: folderCount, failed_files: failed } = done
+    const parts = [
+      fileCount > 0 &&
+        t('drives.files', {
+          defaultValue_one: '{{count}} file',
+          defaultValue_other: '{{count}} files',
+          count: fileCount,
+        }),
+      folderCount > 0 &&
+        t('drives.folders', {
+          defaultValue_one: '{{count}} folder',
+          defaultValue_other: '{{count}} folders',
+          count: folderCount,
+        }),
+    ].filter((part) => part !== false)
+    const combined = new Intl.ListFormat(i18n.language).format(parts)
+    const names = Array.isArray(failed) ? failed.map(String) : []
+    showToast({
+      title:
+        client.type === 'onedrive'
+          ? t('dam:microsoftDrive.importComplete', 'Microsoft OneDrive Import Complete')
+          : t('drives.importComplete', 'Everything came over from {{service}}', { service: driveNames[client.type] }),
+      text:
+        t('dam:microsoftDrive.successfullyImported', 'Successfully imported {{combined}}', { combined }) +
+        (names.length > 0
+          ? `. ${t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(', ') })}`
+          : ''),
+      duration: 6000,
+    })
+    setTimeout(onDone, 500)
+  }
+  const status = job?.status
+  const tellEnd = useEffectEvent(() => job && tell(job))
+  useEffect(() => {
+    if (isOver(status)) tellEnd()
+  }, [status])
+
+  return {
+    isRunning: jobId !== undefined && !isOver(status),
+    job,
+    start: async (folders: { id: string; name: string }[]) => {
+      const id = crypto.randomUUID()
+      await callFunction('drive-import', {
+        action: 'start',
+        jobId: id,
+        provider: client.type,
+        connectionId: client.connectionId,
+        folders: folders.map(({ id: folder, name }) => ({ id: folder, name })),
+        targetFolderId: folderId,
+      })
+      setJobId(id)
+    },
+    cancel: async () => {
+      if (jobId) await callFunction('drive-import', { action: 'cancel', jobId })
+      setJobId(undefined)
+    },
+  }
+}

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { nameFrom, plainNames, readNames } from './suggestFileNames'
+
+const file = (id: string, name: string) => ({ id, name, created_at: '2026-05-14T10:00:00Z' })
+
+it.each([
+  ['IMG_2041.jpg', 'Cobalt bowl in the kiln', 'Cobalt bowl in the kiln.jpg'],
+  ['IMG_2041.JPG', 'Cobalt bowl.jpg', 'Cobalt bowl.JPG'],
+  ['scan.pdf', ' Offer: 12/2026? ', 'Offer 12 2026.pdf'],
+  ['scan.pdf', ' ./ ', 'scan.pdf'],
+  ['README', 'How to fire', 'How to fire'],
+])('names %s by "%s"', (current, words, name) => {
+  expect(nameFrom(current, words)).toBe(name)
+})
+
+it('takes only names of files that were asked about, whatever stands around the list', () => {
+  const content = 'Here: [{"id":"a","name":"Bowl"},{"id":"x","name":"Theirs"},{"id":"b"},null] Done.'
+  expect([...readNames(content, [file('a', '1.png'), file('b', '2.png')])]).toEqual([['a', 'Bowl.png']])
+  expect([...readNames('I cannot do that.', [file('a', '1.png')])]).toEqual([])
+})
+
+it('numbers files by place and day without an AI', () => {
+  expect([...plainNames([file('a', 'IMG_1.jpg'), file('b', 'IMG_2.jpg')], 'Spring fair').values()]).toEqual([
+    'Spring fair 2026-05-14 1.jpg',
+    'Spring fair 2026-05-14 2.jpg',
+  ])
+})

@@ -1,0 +1,85 @@
+import * as v from 'valibot'
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+
+export type NamedFile = { id: string; name: string; mimeType?: string; created_at: string }
+export type NameProposal = { id: string; original: string; suggestion: string }
+
+const batchSize = 20
+const system = `You name files of a company so that colleagues find them. You get JSON with files and maybe a context.
+Answer only with a JSON list of objects {"id", "name"}: three to six plain words in the language of the context, without an ending.
+Leave out files whose present name says what they are.`
+
+const proposals = v.array(v.unknown())
+const proposal = v.object({ id: v.string(), name: v.string() })
+
+const endingOf = (name: string) => /\.\w{1,8}$/.exec(name)?.[0] ?? ''
+
+/** The words that were proposed, as a name that every system takes, with the ending that the file has. */
+export function nameFrom(current: string, words: string): string {
+  const ending = endingOf(current)
+  const bare = ending && words.toLowerCase().endsWith(ending.toLowerCase()) ? words.slice(0, -ending.length) : words
+  const clean = bare
+    .replace(/[\\/:*?"<>|\p{Cc}]+/gu, ' ')
+    .replace(/\s+/g, ' ')
+    .replace(/^[ .]+|[ .]+$/g, '')
+    .slice(0, 120)
+  return clean ? clean + ending : current
+}
+
+/** The list that an answer holds, with or without words around it. */
+export function readNames(content: string, files: NamedFile[]): Map<string, string> {
+  const [list = ''] = /\[.*\]/s.exec(content) ?? []
+  const found = v.safeParse(v.pipe(v.string(), v.parseJson(), proposals), list)
+  const names = new Map<string, string>()
+  for (const one of found.success ? found.output : []) {
+    const { success, output } = v.safeParse(proposal, one)
+    const file = success && files.find(({ id }) => id === output.id)
+    if (file) names.set(file.id, nameFrom(file.name, output.name))
+  }
+  return names
+}
+
+/** Without an AI provider: the place, the day and a number. */
+export function plainNames(files: NamedFile[], place: string): Map<string, string> {
+  const counts = new Map<string, number>()
+  return new Map(
+    files.map(({ id, name, created_at }) => {
+      const start = `${place} ${created_at.slice(0, 10)}`.trim()
+      const count = (counts.get(start) ?? 0) + 1
+      counts.set(start, count)
+      return [id, nameFrom(name, `${start} ${count}`)]
+    }),
+  )
+}
+
+/** Names for a batch of files, by their ids; undefined where no AI provider is connected. */
+async function askForNames(files: NamedFile[], context?: string, signal?: AbortSignal) {
+  const told = files.map(({ id, name, mimeType }) => ({ id, name, mime: mimeType }))
+  const { id, content } = await createAIGatewayClient().complete({
+    messages: [
+      { role: 'system', content: system },
+      { role: 'user', content: JSON.stringify({ context: context ?? null, files: told }) },
+    ],
+    max_tokens: 2048,
+    temperature: 0.2,
+    signal,
+  })
+  return id.startsWith('plain-') ? undefined : readNames(content, files)
+}
+
+/** Proposes names by what is known of the files; by place, day and number where there is no AI. */
+export async function suggestFileNames(
+  files: NamedFile[],
+  context?: string,
+  signal?: AbortSignal,
+): Promise<Map<string, string>> {
+  const names = new Map<string, string>()
+  for (let start = 0; start < files.length; start += batchSize) {
+    const batch = files.slice(start, start + batchSize)
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, as the provider limits them
+    const found = await askForNames(batch, context, signal)
+    if (!found) return plainNames(files, context ?? '')
+    for (const [id, name] of found) names.set(id, name)
+  }
+  return names
+}
