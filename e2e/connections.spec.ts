@@ -26,6 +26,7 @@ test('a person connects an account in a small window, may refuse, and disconnect
   ])
   await agreed.getByLabel('Account').fill(account)
   await agreed.getByRole('button', { name: 'Allow' }).click()
+  await expect.poll(() => agreed.isClosed()).toBe(true)
   await expect(google.getByText('Connected', { exact: true })).toBeVisible()
   await expect(google.getByText(account)).toBeVisible()
 

@@ -13,8 +13,11 @@ const ownPath = () => `'self'`
 function headerFile(page: string): string {
   const policy = (allowed?: Parameters<typeof contentPolicy>[2]) =>
     `Content-Security-Policy: ${contentPolicy(page, ownPath, allowed)}`
+  const [[, general]] = headersByPath as [(typeof headersByPath)[number]]
   const blocks = headersByPath.map(([path, headers]) => [
     path,
+    // Hosts add a line to those before, unless these are taken back.
+    ...Object.keys(headers).flatMap((name) => (headers !== general && name in general ? [`! ${name}`] : [])),
     ...Object.entries(headers).map(([name, value]) => `${name}: ${value}`),
     ...(path === '/*' ? [policy()] : []),
   ])

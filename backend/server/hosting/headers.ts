@@ -14,6 +14,9 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
       'Permissions-Policy': 'geolocation=(), interest-cohort=()',
     },
   ],
+  // Comes back from another site in a small window, which could not speak to the one that opened it otherwise.
+  ['/integrations/*', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
+  ['/chat/oauth-callback', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
   ['/assets/*', { 'Cache-Control': `${keptFor(365 * day)}, immutable` }],
   ['/fonts/*', { 'Cache-Control': keptFor(7 * day) }],
   ['/images/*', { 'Cache-Control': keptFor(7 * day) }],

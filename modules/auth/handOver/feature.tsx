@@ -19,6 +19,7 @@ export default feature({
       screen: () => returns().then((file) => file.MicrosoftIntegrationCallback),
       isPublic: true,
     },
+    { path: '/chat/oauth-callback', screen: () => returns().then((file) => file.ChatCallback), isPublic: true },
     {
       path: '/integrations/callback/:provider',
       screen: () => returns().then((file) => file.IntegrationCallback),

@@ -8,7 +8,7 @@ export default feature({
     {
       section: 'brand',
       order: 50,
-      href: '/brand/my-brand?section=assets',
+      href: '/brand/my-brand',
       icon: Shapes,
       label: text('nav:myBrand', 'My Brand'),
       appId: 'assets',

@@ -21,12 +21,13 @@ export function SuggestNames({ files, onClose, onDone }: Props) {
   const folderOf = new Set(files.map((file) => file.folder_id))
   const [only] = folderOf
   const context = folderOf.size === 1 ? folders?.find(({ id }) => id === only)?.name : undefined
+  const place = context ?? t('nav:files', 'Files')
   const query = useQuery({
     queryKey: ['suggested-names', files.map(({ id }) => id)],
     queryFn: ({ signal }) =>
       suggest(
         files.map((file) => ({ ...file, mimeType: storedFile(file).mimeType })),
-        { context, signal },
+        { context: place, signal },
       ),
     enabled: folders !== undefined,
     staleTime: Infinity,

@@ -19,9 +19,11 @@ it('takes only names of files that were asked about, whatever stands around the 
   expect([...readNames('I cannot do that.', [file('a', '1.png')])]).toEqual([])
 })
 
-it('numbers files by place and day without an AI', () => {
-  expect([...plainNames([file('a', 'IMG_1.jpg'), file('b', 'IMG_2.jpg')], 'Spring fair').values()]).toEqual([
-    'Spring fair 2026-05-14 1.jpg',
-    'Spring fair 2026-05-14 2.jpg',
-  ])
+it('numbers files that a machine has named by place and day without an AI', () => {
+  expect([
+    ...plainNames(
+      [file('a', 'IMG_1.jpg'), file('c', 'Price list.pdf'), file('b', 'IMG_2.jpg')],
+      'Spring fair',
+    ).values(),
+  ]).toEqual(['Spring fair 2026-05-14 1.jpg', 'Spring fair 2026-05-14 2.jpg'])
 })

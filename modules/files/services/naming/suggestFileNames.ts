@@ -39,16 +39,26 @@ export function readNames(content: string, files: NamedFile[]): Map<string, stri
   return names
 }
 
-/** Without an AI provider: the place, the day and a number. */
+/** "IMG_2041", "Scan 3", "2026-05-14": names that a machine gave. */
+const isByMachine = (name: string) =>
+  !/\p{L}{3}/u.test(
+    name
+      .replace(/\.\w+$/, '')
+      .replace(/(img|dsc|dji|pxl|mvi|scan|screenshot|image|photo|picture|untitled|document|file)/gi, ''),
+  )
+
+/** Without an AI provider: the place, the day and a number, for files whose names say nothing. */
 export function plainNames(files: NamedFile[], place: string): Map<string, string> {
   const counts = new Map<string, number>()
   return new Map(
-    files.map(({ id, name, created_at }) => {
-      const start = `${place} ${created_at.slice(0, 10)}`.trim()
-      const count = (counts.get(start) ?? 0) + 1
-      counts.set(start, count)
-      return [id, nameFrom(name, `${start} ${count}`)]
-    }),
+    files
+      .filter(({ name }) => isByMachine(name))
+      .map(({ id, name, created_at }) => {
+        const start = `${place} ${created_at.slice(0, 10)}`.trim()
+        const count = (counts.get(start) ?? 0) + 1
+        counts.set(start, count)
+        return [id, nameFrom(name, `${start} ${count}`)]
+      }),
   )
 }
 
