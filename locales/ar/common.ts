@@ -570,8 +570,6 @@ export default nestTexts({
   'approval.you': 'أنت',
   'drives.fromLibrary': 'من الملفات',
   'common.failed': 'فشل',
-  back: 'رجوع',
-  redo: 'إعادة',
   rename: 'إعادة تسمية',
   readMore: 'اقرأ المزيد',
   'earningRules.trigger.birthday': 'عيد الميلاد',
