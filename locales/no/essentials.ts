@@ -108,6 +108,7 @@ export default nestTexts({
   'myWork.attendedFailed': 'Møtene dine kunne ikke lastes',
   'myWork.billable': 'Fakturerbar',
   'myWork.lists': 'Hele listene',
+  'myWork.logBillable': 'Før fakturerbare timer',
   'myWork.logHours': 'Før timer',
   'myWork.noAttended': 'Alle er besvart',
   'myWork.noHours': 'Nei',

@@ -11,6 +11,7 @@ export default feature({
       isPublic: true,
       screen: () => import('./page/SsoReturn').then((file) => file.SsoReturn),
     },
+    { path: '/chat/huddle/:id', screen: () => import('./huddles/HuddleLink').then((file) => file.HuddleLink) },
     { path: '/centre', hasOwnFrame: true, screen: () => import('./dock/CentrePage').then((file) => file.CentrePage) },
   ],
   navigation: [

@@ -7,4 +7,12 @@ export default {
   'call.answer':
     '1. Trykk **Bli med** på et møte i kalenderen, eller kameraet øverst i en samtale for å møtes med en gang\n2. Se hvordan du ser ut og høres ut, og trykk **Bli med**\n3. De som ikke har konto, åpner samme lenke, skriver navnet sitt og venter til du slipper dem inn\n\n**M** slår av mikrofonen. Gå gjerne til en annen side mens dere snakker: samtalen blir med i et lite vindu. Sier nettleseren nei til kameraet, kan du gi tilgang ved siden av adressen til siden.',
   'call.open': 'Åpne chatten',
+  'huddle.title': 'Snakk sammen med en gang i en småprat',
+  'huddle.answer':
+    '1. Åpne en samtale i **Chat** og trykk på hodetelefonene øverst\n2. Kolleger ser det der og blir med med ett trykk\n3. Gå gjerne til en annen side: småpraten blir med i chatten ved siden av og i det lille vinduet\n\nEtterpå står det i samtalen hvor lenge den varte.',
+  'huddle.open': 'Start en småprat',
+  'webinar.title': 'Hold et webinar',
+  'webinar.answer':
+    '1. Planlegg et møte, velg **Videomøte** og formatet **Webinar**\n2. Send **lenken for seere** til alle som skal se på. De trenger ingen konto\n3. Bli med når det er tid, og trykk på **Gå direkte**\n\nSeere bare ser på. Den som kommer tidlig, leser når det begynner.',
+  'webinar.open': 'Åpne Møter',
 }

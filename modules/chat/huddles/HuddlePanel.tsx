@@ -31,12 +31,12 @@ export function HuddlePanel({ people }: { people: People }) {
   return (
     <section aria-label={t('huddle.running', 'Huddle')} className="dark shrink-0">
       <div className="on-ink @container">
-        <header className="flex h-11 items-center gap-2 ps-4 pe-2 md:ps-6">
-          <Headphones size={16} className="text-green-text" aria-hidden />
+        <header className="flex h-11 items-center gap-1 ps-4 pe-2 @md:gap-2 md:ps-6">
+          <Headphones size={16} className="me-1 shrink-0 text-green-text" aria-hidden />
           {isFolded ? (
             <Faces people={people} />
           ) : (
-            <h2 className="text-sm font-semibold">{t('huddle.running', 'Huddle')}</h2>
+            <h2 className="text-sm font-semibold @max-md:sr-only">{t('huddle.running', 'Huddle')}</h2>
           )}
           {connection === 'connected' ? (
             <CallClock />

@@ -25,7 +25,9 @@ export function JoinSuggestion({ room, userIds, people, isBusy, onJoin }: Props)
           ? t('i18n.virtualOfficeJoinSuggestion', '{{name}} is in {{room}} — join them', names)
           : t('i18n.virtualOfficeJoinSuggestionMany', '{{name}} +{{count}} are in {{room}} — join them', names)}
       </span>
-      <AvatarStack people={faces} size={24} />
+      <span className="flex" aria-hidden>
+        <AvatarStack people={faces} size={24} />
+      </span>
     </button>
   )
 }

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { currentCall, useCall } from '~/modules/meetings/services/call/callState'
+import { useCall } from '~/modules/meetings/services/call/callState'
+import { askToLeaveCall } from '~/modules/meetings/services/call/askToLeaveCall'
 import { joinHuddle } from '~/modules/meetings/services/call/joinHuddle'
 import { howToAllow } from '~/modules/meetings/services/devices/deviceWords'
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
@@ -11,6 +12,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ChatChannel } from '~/modules/chat/channels/channel'
+import { changeChatDock } from '~/modules/chat/dock/chatDockStore'
 import { huddlesQuery } from './huddlesData'
 
 /** So many people would hear of a huddle that one only wanted with a few. */
@@ -31,16 +33,7 @@ export function useHuddle(channel: Channel, title: string) {
   const isJoining = useCall((call) => call.phase === 'joining' && call.channelId === channel.id)
 
   async function mayBegin(): Promise<boolean> {
-    const { phase, title: other } = currentCall()
-    if (phase === 'inside' || phase === 'waiting') {
-      const question = {
-        title: t('huddle.leaveOther', 'Leave “{{title}}”?', { title: other }),
-        text: t('huddle.oneCall', 'You can be in one call at a time.'),
-        action: t('huddle.leaveAndJoin', 'Leave and join'),
-        danger: false,
-      }
-      if (!(await askToConfirm(question))) return false
-    }
+    if (!(await askToLeaveCall(t))) return false
     if (people.length > 0 || channel.member_count < large || !readMediaDevicePreferences().warnLargeChannel) return true
     return askToConfirm({
       title: t('huddle.startLarge', 'Start a huddle in {{title}}?', { title }),
@@ -67,6 +60,8 @@ export function useHuddle(channel: Channel, title: string) {
         onLeft: () => showToast({ title: t('huddle.leftAlone', 'You left the huddle, since everybody else had gone') }),
       })
     try {
+      // On other pages the dock goes on with it.
+      changeChatDock({ place: { channelId: channel.id } })
       if ((await enter(false)) === 'joined') return
       const question = {
         title: t('huddle.moveHere', 'Go on in this window?'),

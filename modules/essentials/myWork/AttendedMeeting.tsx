@@ -6,6 +6,7 @@ import {
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Moment } from '~/shared/ui/Moment'
 import { WorkRow } from './WorkRow'
 
@@ -24,7 +25,7 @@ export function AttendedMeeting({ meeting }: { meeting: PendingMeeting }) {
       end={<Moment value={meeting.startedAt} />}
       actions={
         <span className="flex shrink-0 items-center gap-1 ps-2">
-          <span className="pe-2 max-sm:hidden">
+          <span className="ps-4 pe-2 max-sm:hidden">
             <Checkbox label={t('myWork.billable', 'Billable')} value={isBillable} onChange={setBillable} />
           </span>
           <Button
@@ -42,6 +43,18 @@ export function AttendedMeeting({ meeting }: { meeting: PendingMeeting }) {
           >
             {t('myWork.logHours', 'Log hours')}
           </Button>
+          <span className="sm:hidden">
+            <MoreMenu
+              name={meeting.title}
+              entries={[
+                {
+                  label: t('myWork.logBillable', 'Log billable hours'),
+                  disabled: isBusy,
+                  onSelect: () => answer.mutate({ meeting, response: 'confirmed', isBillable: true }),
+                },
+              ]}
+            />
+          </span>
         </span>
       }
     />

@@ -36,4 +36,38 @@ Drag the meeting to move it, or click it to change or delete it. Its guests are 
     ),
     actions: [{ label: text('help:call.open', 'Open Chat'), href: '/chat' }],
   },
+  {
+    id: 'start-huddle',
+    order: 172,
+    topic: 'work',
+    title: text('help:huddle.title', 'Talk at once in a huddle'),
+    patterns: [/\b(huddles?|talk (now|at once)|quick call|headphones)\b/i],
+    requiredAppIds: ['meetings', 'chat'],
+    answer: text(
+      'help:huddle.answer',
+      `1. Open a conversation in **Chat** and press the headphones at its top
+2. Colleagues see it there and join with one press
+3. Go on to any other page: the huddle stays in the chat dock and in the small window
+
+Afterwards the conversation says how long it took.`,
+    ),
+    actions: [{ label: text('help:huddle.open', 'Start a huddle'), href: '/chat?action=start-huddle' }],
+  },
+  {
+    id: 'hold-webinar',
+    order: 173,
+    topic: 'work',
+    title: text('help:webinar.title', 'Hold a webinar'),
+    patterns: [/\b(webinars?|live ?streams?|broadcasts?|present to (many|customers))\b/i],
+    requiredAppIds: ['meetings'],
+    answer: text(
+      'help:webinar.answer',
+      `1. Plan a meeting, choose **Video meeting** and the format **Webinar**
+2. Send the **link for viewers** to everybody who should watch. They need no account
+3. Join when it is time, and press **Go live**
+
+Viewers only watch. Whoever comes early reads when it begins.`,
+    ),
+    actions: [{ label: text('help:webinar.open', 'Open Meetings'), href: '/chat?view=meetings' }],
+  },
 ]

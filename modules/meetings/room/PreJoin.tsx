@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import type { Door } from '~/modules/meetings/services/call/callServer'
 import { currentCall, useCall } from '~/modules/meetings/services/call/callState'
 import { joinCall, prepareCall } from '~/modules/meetings/services/call/runningCall'
+import { askToLeaveCall } from '~/modules/meetings/services/call/askToLeaveCall'
 import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
 import { SoundLevel } from '~/modules/meetings/services/devices/SoundLevel'
 import { useJoinMedia } from '~/modules/meetings/services/devices/useJoinMedia'
@@ -40,6 +41,7 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
     if (door?.needsPasscode && !passcode.trim())
       return setProblem({ field: 'passcode', text: t('codeless', 'Enter the passcode') })
     setProblem(undefined)
+    if (!(await askToLeaveCall(t, code))) return
     const { title, color } = known
     const wish = { code, title, color, isGuest, isMoving, takeMedia: media.release }
     try {
