@@ -150,18 +150,23 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
         value={format}
         onChange={(next) => change.mutate({ format: next })}
       />
-      <CopyField
-        label={
-          format === 'webinar'
-            ? t('calendar.presenterLink', 'Link for those who present')
-            : t('calendar.meetingLink', 'Link to the meeting')
-        }
-        value={location.origin + values.meetingLink}
-      />
-      {format === 'webinar' && (
+      {format === 'webinar' ? (
+        // Two links that must not be taken for each other.
+        [
+          { label: t('calendar.viewerLink', 'Link for viewers'), path: `/watch/${values.meetingCode}` },
+          { label: t('calendar.presenterLink', 'Link for those who present'), path: values.meetingLink },
+        ].map(({ label, path }) => (
+          <div key={path} className="grid gap-1.5">
+            <span aria-hidden className="text-sm font-medium">
+              {label}
+            </span>
+            <CopyField label={label} value={location.origin + path} />
+          </div>
+        ))
+      ) : (
         <CopyField
-          label={t('calendar.viewerLink', 'Link for viewers')}
-          value={`${location.origin}/watch/${values.meetingCode}`}
+          label={t('calendar.meetingLink', 'Link to the meeting')}
+          value={location.origin + values.meetingLink}
         />
       )}
       <Select
