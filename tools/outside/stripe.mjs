@@ -68,6 +68,10 @@ function post(path, fields, host) {
     endpoints.push(endpoint.body)
     return endpoint
   }
+  if (kind === 'refunds') {
+    if (fields.payment_intent.includes('declined')) return refuse('This charge cannot be refunded.')
+    return make('re', { ...fields, status: 'succeeded' })
+  }
   if (kind === 'invoiceitems') {
     things.get(fields.invoice).total += Number(fields.amount)
     return make('ii', fields)
@@ -92,11 +96,15 @@ function readFields(text) {
 /** Takes payments as Stripe does: the pages below `/pages/` are those on which customers pay. */
 export default {
   answers: { 'api.stripe.com': undefined },
-  receive({ method, headers }, path, bytes) {
+  receive({ method, headers, url }, path, bytes) {
     const [, first, ...rest] = path.split('/')
     if (first === 'pages') return visit(method, rest[0])
     if (!keys.includes(headers.authorization?.replace('Bearer ', ''))) return refuse('Invalid API Key', 401)
     const [kind, id] = rest
+    if (method === 'GET' && kind === 'refunds') {
+      const intent = new URL(url, 'http://outside').searchParams.get('payment_intent')
+      return { body: { data: [...things.values()].filter((one) => one.id.startsWith('re_') && one.payment_intent === intent) } }
+    }
     if (method === 'GET' && id) return things.has(id) ? { body: things.get(id) } : refuse('No such thing', 404)
     if (method === 'GET') return { body: { object: 'list', url: `/v1/${kind}`, data: endpoints } }
     const mark = headers['idempotency-key'] ?? randomUUID()

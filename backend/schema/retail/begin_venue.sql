@@ -4,8 +4,8 @@ create or replace function internal.seed_roles(venue uuid) returns void language
   insert into epos_staff_roles (venue_id, name, display_name, color, permissions)
   select venue, r.name, r.display_name, r.color, (select coalesce(jsonb_object_agg(p, true), '{}') from unnest(string_to_array(r.rights, ' ')) p)
   from (values
-    ('manager', 'Manager', '#6366f1', 'comp void price_override open_drawer staff_view staff_edit schedule_view schedule_edit timesheet_view timesheet_edit roles_view roles_edit'),
-    ('supervisor', 'Supervisor', '#0d9488', 'comp void open_drawer staff_view schedule_view schedule_edit timesheet_view'),
+    ('manager', 'Manager', '#6366f1', 'comp void price_override open_drawer stock_edit stock_remove purchase staff_view staff_edit schedule_view schedule_edit timesheet_view timesheet_edit roles_view roles_edit'),
+    ('supervisor', 'Supervisor', '#0d9488', 'comp void open_drawer stock_edit staff_view schedule_view schedule_edit timesheet_view'),
     ('bartender', 'Bartender', '#db2777', 'schedule_view'),
     ('server', 'Server', '#ea580c', 'schedule_view'),
     ('chef', 'Chef', '#ca8a04', 'schedule_view')) r (name, display_name, color, rights)

@@ -21,7 +21,7 @@ create table if not exists epos_menu_items (
   category_id uuid,
   name text not null,
   description text,
-  price numeric(18,4) not null check (price >= 0),
+  price numeric(18,4) check (price >= 0),
   cost_price numeric(18,4),
   sku text,
   barcode text,
@@ -46,6 +46,8 @@ create table if not exists epos_menu_items (
   low_stock_alert int,
   product_id uuid
 );
+-- What was taken into stock is sold once it has a price.
+alter table epos_menu_items alter column price drop not null;
 call part_table('epos_menu_items', 'venue_id', 'epos_venues');
 call reference('epos_menu_items', 'category_id', 'epos_menu_categories');
 call reference('epos_menu_items', 'product_id', 'products');
@@ -57,6 +59,7 @@ do $$ declare command text; begin
     call set_rule('epos_menu_items', command, $r$venue_id in (select my_venues('price_override'))$r$);
   end loop;
 end $$;
+call allow_also('epos_menu_items', 'insert', $$price is null and venue_id in (select my_venues('stock_edit'))$$);
 create index if not exists epos_menu_items_in_order on epos_menu_items (venue_id, sort_order, name, id);
 create unique index if not exists epos_menu_items_by_barcode on epos_menu_items (venue_id, barcode) where barcode <> '';
 
@@ -91,28 +94,96 @@ call reference('epos_inventory_logs', 'item_id', 'epos_menu_items', 'cascade');
 call no_reference('epos_inventory_logs', 'reference_id');
 call read_only('epos_inventory_logs');
 
+drop function if exists internal.move_stock(uuid, int, text, uuid);
 /* Changes the count of an item and writes the movement with it. */
-create or replace function internal.move_stock(item uuid, change int, why text, cause uuid default null) returns int
+create or replace function internal.move_stock(item uuid, change int, why text, cause uuid default null, movement uuid default gen_random_uuid()) returns int
 language plpgsql security definer set search_path = public as $$
 declare left_over int;
 begin
   update epos_menu_items set stock_quantity = coalesce(stock_quantity, 0) + change where id = item returning stock_quantity into left_over;
   if change <> 0 then
-    insert into epos_inventory_logs (venue_id, item_id, change_amount, previous_stock, new_stock, reason, reference_id)
-    select venue_id, id, change, left_over - change, left_over, why, cause from epos_menu_items where id = item;
+    insert into epos_inventory_logs (id, venue_id, item_id, change_amount, previous_stock, new_stock, reason, reference_id)
+    select movement, venue_id, id, change, left_over - change, left_over, why, cause from epos_menu_items where id = item;
   end if;
   return left_over;
 end $$;
 
-/* What somebody has counted. What was sold between the look and the click is not undone: the page says what it showed. */
-create or replace function count_stock(p_item_id uuid, p_counted int, p_shown int default null) returns int
+drop function if exists count_stock(uuid, int, int);
+/* Corrects an item in stock. The count changes by a difference, so that what is sold between the look and the click is not undone; the same
+   movement happens once. Of `p_values` those that are named change: sku, low_stock_alert and cost_price. */
+create or replace function adjust_stock(p_item_id uuid, p_change int, p_values jsonb default '{}', p_movement_id uuid default gen_random_uuid()) returns int
 language plpgsql security definer set search_path = public as $$
 declare item epos_menu_items;
 begin
   select * into item from epos_menu_items where id = p_item_id for update;
-  perform internal.own_venue(item.venue_id);
-  if p_counted < 0 then raise exception 'There cannot be less than nothing'; end if;
-  return internal.move_stock(item.id, p_counted - coalesce(p_shown, item.stock_quantity, 0), 'manual_adjustment');
+  perform internal.venue_for(item.venue_id, 'stock_edit');
+  if exists (select from epos_inventory_logs where id = p_movement_id and item_id = item.id) then return item.stock_quantity; end if;
+  if not item.stock_tracking then raise exception 'This item is not counted any more'; end if;
+  if p_change < 0 and coalesce(item.stock_quantity, 0) + p_change < 0 then
+    raise exception 'There cannot be less than nothing' using hint = 'stock', detail = coalesce(item.stock_quantity, 0)::text;
+  end if;
+  if p_values <> '{}' then
+    item := jsonb_populate_record(item, (select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_values) where key in ('sku', 'low_stock_alert', 'cost_price')));
+    update epos_menu_items set sku = item.sku, low_stock_alert = item.low_stock_alert, cost_price = item.cost_price where id = item.id;
+  end if;
+  return internal.move_stock(item.id, p_change, 'manual_adjustment', movement => p_movement_id);
+end $$;
+
+/* Whoever stops counting an item clears its count. It stays on the menu. */
+create or replace function stop_counting() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.venue_for(new.venue_id, case when new.stock_tracking then 'stock_edit' else 'stock_remove' end);
+  if new.stock_tracking then return new; end if;
+  if old.stock_quantity <> 0 then
+    insert into epos_inventory_logs (venue_id, item_id, change_amount, previous_stock, new_stock, reason)
+    values (old.venue_id, old.id, -old.stock_quantity, old.stock_quantity, 0, 'manual_adjustment');
+  end if;
+  new.stock_quantity := null;
+  new.low_stock_alert := null;
+  return new;
+end $$;
+create or replace trigger stop_counting before update of stock_tracking on epos_menu_items
+  for each row when (old.stock_tracking <> new.stock_tracking) execute function stop_counting();
+
+create or replace function untrack_item(p_item_id uuid) returns void language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.venue_for((select venue_id from epos_menu_items where id = p_item_id), 'stock_remove');
+  update epos_menu_items set stock_tracking = false where id = p_item_id and stock_tracking;
+end $$;
+
+/* Takes products of the catalogue over as items that are counted: each once, however often it is asked. Prices here include tax; a product with
+   a price in another currency begins without one. Answers how many are counted since. */
+create or replace function take_over_products(p_venue_id uuid, p_product_ids uuid[]) returns int language plpgsql security definer set search_path = public as $$
+declare
+  venue epos_venues := internal.venue_for(p_venue_id, 'stock_edit');
+  usual_tax numeric := (select (settings #>> '{document_defaults,default_tax_rate}')::numeric from workspaces where id = venue.workspace_id);
+  product products;
+  item epos_menu_items;
+  counted int := 0;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('products of ' || venue.id, 0));
+  for product in select * from products where id = any(p_product_ids) and workspace_id = venue.workspace_id order by name, id loop
+    select * into item from epos_menu_items where venue_id = venue.id and product_id = product.id order by created_at limit 1;
+    if item.stock_tracking then continue; end if;
+    counted := counted + 1;
+    if item.id is not null then
+      update epos_menu_items set stock_tracking = true, low_stock_alert = coalesce(product.low_stock_threshold, 10) where id = item.id;
+      perform internal.move_stock(item.id, coalesce(product.stock_quantity, 0), 'manual_adjustment');
+      continue;
+    end if;
+    if product.currency <> venue.currency then
+      product.price := null;
+      product.cost := null;
+    end if;
+    product.tax_rate := coalesce(product.tax_rate, usual_tax);
+    insert into epos_menu_items (venue_id, name, description, price, cost_price, sku, barcode, tax_rate, image_url, stock_tracking, stock_quantity, low_stock_alert, product_id, sort_order)
+    values (venue.id, product.name, product.description,
+      round(nullif(product.price, 0) * case when product.tax_inclusive then 1 else 1 + coalesce(product.tax_rate, 0) / 100 end, coin_digits(venue.currency)),
+      product.cost, product.sku, case when not exists (select from epos_menu_items o where o.venue_id = venue.id and o.barcode = product.barcode) then product.barcode end,
+      product.tax_rate, product.image_url, true, coalesce(product.stock_quantity, 0), coalesce(product.low_stock_threshold, 10), product.id,
+      (select count(*) from epos_menu_items o where o.venue_id = venue.id));
+  end loop;
+  return counted;
 end $$;
 
 create or replace function begin_stock() returns trigger language plpgsql security definer set search_path = public as $$

@@ -26,8 +26,10 @@ create table if not exists epos_orders (
   kitchen_at timestamptz,
   cancellation_reason text,
   completed_at timestamptz,
+  refunded_amount numeric(18,4) not null default 0,
   constraint epos_orders_add_up check (total = subtotal - discount_amount and discount_amount between 0 and subtotal and tax_amount <= total)
 );
+alter table epos_orders add column if not exists refunded_amount numeric(18,4) not null default 0;
 call part_table('epos_orders', 'venue_id', 'epos_venues');
 call reference('epos_orders', 'customer_id', 'epos_customers');
 call reference('epos_orders', 'table_id', 'epos_tables');
@@ -56,6 +58,7 @@ call reference('epos_order_items', 'menu_item_id', 'epos_menu_items');
 call read_only('epos_order_items');
 
 -- `amount` is what a payment gives to its order; `received` the money handed over for the whole sale, from which the change follows.
+-- `charge_id` is the payment at the card service, where that took the money.
 create table if not exists epos_payments (
   id uuid primary key default gen_random_uuid(),
   order_id uuid not null,
@@ -64,11 +67,14 @@ create table if not exists epos_payments (
   status text not null default 'completed' check (status in ('pending', 'completed', 'failed', 'refunded')),
   payment_method text not null check (payment_method in ('cash', 'card', 'online')),
   till_shift_id uuid,
+  charge_id text,
   refund_reason text,
   refund_amount numeric(18,4),
   refunded_at timestamptz
 );
+alter table epos_payments add column if not exists charge_id text;
 call part_table('epos_payments', 'order_id', 'epos_orders');
+call no_reference('epos_payments', 'charge_id');
 call reference('epos_payments', 'till_shift_id', 'epos_till_shifts');
 call read_only('epos_payments');
 
@@ -135,7 +141,7 @@ language plpgsql stable security definer set search_path = public as $$
 #variable_conflict use_column
 begin
   if exists (select from jsonb_array_elements(sale -> 'lines') line left join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
-    where sale ->> 'sold_at' is null and (i.id is null or not i.is_available)) then
+    where sale ->> 'sold_at' is null and (i.id is null or i.price is null or not i.is_available)) then
     raise exception 'One of these products is no longer sold here' using hint = 'menu';
   end if;
   if exists (select from jsonb_array_elements(sale -> 'lines') line where (line ->> 'quantity')::int is null or (line ->> 'quantity')::int not between 1 and 9999) then
@@ -143,7 +149,7 @@ begin
   end if;
   if sale ->> 'sold_at' is not null and exists (select from jsonb_array_elements(sale -> 'lines') line
     join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
-    where (line ->> 'price')::numeric not in (select i.price union all select p.price from epos_menu_prices p where p.item_id = i.id)) then
+    where (line ->> 'price')::numeric not in (select i.price where i.price is not null union all select p.price from epos_menu_prices p where p.item_id = i.id)) then
     raise exception 'One of these products never had this price' using hint = 'menu';
   end if;
   return query select line.place::int, i.id, coalesce(i.name, line.value ->> 'name', '?'), p.quantity, p.price, round(p.price * p.quantity, coin_digits(venue.currency)),

@@ -27,7 +27,7 @@ call part_table('epos_staff', 'venue_id', 'epos_venues');
 call reference('epos_staff', 'user_id', 'profiles');
 
 /* The venues in which the signed-in person may do something: whoever manages the shop everything, staff what their role says, and the
-   others see the roster. */
+   others see the roster and correct the stock. */
 create or replace function my_venues(p_right text) returns setof uuid language plpgsql stable security definer set search_path = public rows 5 as $$
 begin
   return query select v.id from epos_venues v
@@ -35,7 +35,16 @@ begin
     or v.workspace_id in (select my_workspaces('retail', case when p_right like '%\_view' then 'view' else 'contribute' end))
       and coalesce((select coalesce((r.permissions ->> p_right)::boolean, false) from epos_staff s
         left join epos_staff_roles r on r.venue_id = s.venue_id and r.name = s.role
-        where s.venue_id = v.id and s.user_id = auth.uid() and s.is_active order by s.created_at limit 1), p_right = 'schedule_view');
+        where s.venue_id = v.id and s.user_id = auth.uid() and s.is_active order by s.created_at limit 1), p_right in ('schedule_view', 'stock_edit'));
+end $$;
+
+/* The same venue, if the caller may do this there. */
+create or replace function internal.venue_for(venue uuid, wanted text) returns epos_venues language plpgsql stable security definer set search_path = public as $$
+declare found_venue epos_venues;
+begin
+  select * into found_venue from epos_venues v where v.id = venue and (is_backend() or v.id in (select my_venues(wanted)));
+  if found_venue.id is null then raise exception 'You may not do this in this venue' using errcode = '42501'; end if;
+  return found_venue;
 end $$;
 
 call set_rule('epos_staff', 'select', $$venue_id in (select my_venues('staff_view')) or $$ || is_mine());
@@ -45,6 +54,10 @@ call set_rule('epos_staff_roles', 'select', $$venue_id in (select my_venues('rol
 call set_rule('epos_staff_roles', 'insert', $$venue_id in (select my_venues('roles_edit'))$$);
 call set_rule('epos_staff_roles', 'update', $$venue_id in (select my_venues('roles_edit'))$$);
 call set_rule('epos_staff_roles', 'delete', $$venue_id in (select my_venues('roles_edit'))$$);
+
+-- Roles from before the stock could be corrected.
+update epos_staff_roles set permissions = permissions || '{"stock_edit": true, "stock_remove": true, "purchase": true}'
+where (permissions ->> 'price_override')::boolean and not permissions ? 'stock_edit';
 
 /* Who may edit something may see it, whatever a page sends. */
 create or replace function couple_staff_rights() returns trigger language plpgsql as $$
@@ -191,6 +204,6 @@ $$;
 
 /* What the caller may do in a venue, for pages that offer no more than that. */
 create or replace function list_my_staff_rights(p_venue_id uuid) returns text[] language sql stable as $$
-  select coalesce(array_agg(r), '{}') from unnest(array['comp', 'price_override', 'staff_view', 'staff_edit', 'schedule_view', 'schedule_edit', 'timesheet_view', 'timesheet_edit', 'roles_view', 'roles_edit']) r
+  select coalesce(array_agg(r), '{}') from unnest(array['comp', 'void', 'price_override', 'stock_edit', 'stock_remove', 'purchase', 'staff_view', 'staff_edit', 'schedule_view', 'schedule_edit', 'timesheet_view', 'timesheet_edit', 'roles_view', 'roles_edit']) r
   where p_venue_id in (select my_venues(r))
 $$;

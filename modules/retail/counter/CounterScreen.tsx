@@ -5,7 +5,7 @@ import { BeginVenue } from '~/modules/retail/services/BeginVenue'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { useCurrentVenue } from '~/modules/retail/services/useCurrentVenue'
 import { backOfficeTitle, counterAddress, type Venue } from '~/modules/retail/services/venue'
-import { menuQuery, type MenuItem } from '~/modules/retail/services/venuesData'
+import { menuQuery, soldMenu, type SoldItem } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -55,7 +55,7 @@ export function CounterScreen() {
 function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; onVenue: (id: string) => void }) {
   const { t } = useTranslation('retail')
   const isPhone = useIsMobile()
-  const menu = useQuery(menuQuery(venue.workspace_id, venue.id))
+  const menu = useQuery({ ...menuQuery(venue.workspace_id, venue.id), select: soldMenu })
   const counter = useCounter(venue)
   const { sale, paying, staff, change } = counter
   const [search, setSearch] = useState('')
@@ -70,7 +70,7 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
   // Of thousands of products only the tapped one is drawn anew: they keep the same function.
   const latest = useRef(change)
   useEffect(() => void (latest.current = change))
-  const add = useCallback((item: MenuItem) => {
+  const add = useCallback((item: SoldItem) => {
     latest.current((now) => addItem(now, item))
     setOpened(item.id)
   }, [])

@@ -1,20 +1,20 @@
 import { memo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { MenuItem } from '~/modules/retail/services/venuesData'
+import type { SoldItem } from '~/modules/retail/services/venuesData'
 import { classes } from '~/shared/ui/classes'
 import { writeExactly } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 import { ProductTileImage } from './ProductTileImage'
 
 type Props = {
-  item: MenuItem
+  item: SoldItem
   currency: string
   /** How many are in the sale. */
   count: number
-  onAdd: (item: MenuItem) => void
+  onAdd: (item: SoldItem) => void
 }
 
-const isLow = ({ stock_tracking, stock_quantity, low_stock_alert }: MenuItem) =>
+const isLow = ({ stock_tracking, stock_quantity, low_stock_alert }: SoldItem) =>
   stock_tracking && (stock_quantity ?? 0) <= (low_stock_alert ?? 0)
 
 /** A product at the counter. Of thousands only the tapped one is drawn anew. */

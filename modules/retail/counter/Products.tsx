@@ -3,7 +3,7 @@ import { memo, useMemo } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { menuAddress } from '~/modules/retail/services/venue'
-import type { Menu, MenuItem } from '~/modules/retail/services/venuesData'
+import type { Menu, SoldItem } from '~/modules/retail/services/venuesData'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { findItems } from './findItems'
@@ -11,23 +11,23 @@ import { ProductTile } from './ProductTile'
 import type { Sale } from '~/modules/retail/services/sale/sale'
 
 type Props = {
-  menu: Menu
+  menu: Menu<SoldItem>
   currency: string
   sale: Sale
   search: string
   category: string
   onCategory: (id: string) => void
-  onAdd: (item: MenuItem) => void
+  onAdd: (item: SoldItem) => void
 }
 
 const groupSize = 40
 
 type GroupProps = {
-  items: MenuItem[]
+  items: SoldItem[]
   currency: string
   /** How many of each are in the sale, as one text, so that a tap draws its own group alone. */
   counts: string
-  onAdd: (item: MenuItem) => void
+  onAdd: (item: SoldItem) => void
 }
 
 const TileGroup = memo(function TileGroup({ items, currency, counts, onAdd }: GroupProps) {

@@ -1,5 +1,5 @@
 import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
-import type { MenuItem } from '~/modules/retail/services/venuesData'
+import type { SoldItem } from '~/modules/retail/services/venuesData'
 import { newSale, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
 import { customerOf, waitingOrder } from '~/modules/retail/services/sale/waitingSale'
 
@@ -17,7 +17,7 @@ export function parkedGroups(orders: OpenOrder[]): OpenOrder[][] {
  * A parked order back at the counter. What the kitchen has stays as it is and is paid with whatever is added; all else goes
  * on as it was left, at today's prices.
  */
-export function resume(sale: Sale, orders: OpenOrder[], items: MenuItem[]): Sale {
+export function resume(sale: Sale, orders: OpenOrder[], items: SoldItem[]): Sale {
   const [only] = orders
   const customer = sale.customer ?? customerOf(orders)
   const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { openOrdersQuery } from '~/modules/retail/services/ordersData'
 import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
-import { menuQuery } from '~/modules/retail/services/venuesData'
+import { menuQuery, soldMenu } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useOnline } from '~/packages/core/offline/useOnline'
@@ -53,8 +53,8 @@ export function useCounter(venue: Venue) {
   /** Takes over prices that have changed, and what was allowed for the sale without an answer. */
   async function correct({ id }: Sale) {
     const menu = queryClient.fetchQuery({ ...menuQuery(venue.workspace_id, venue.id), staleTime: 0 })
-    const [{ items }, allowed] = await Promise.all([menu, allowedFor(id)])
-    change((now) => (now.id === id ? corrected(now, items, allowed) : now))
+    const [found, allowed] = await Promise.all([menu, allowedFor(id)])
+    change((now) => (now.id === id ? corrected(now, soldMenu(found).items, allowed) : now))
     setPaying((now) => now && firstPaying)
   }
 

@@ -134,7 +134,7 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
               listRow={(row) => ({
                 href: addressOf(row.id),
                 title: row.name,
-                end: writeExactly(row.price, venue.currency, i18n.language),
+                end: row.price === null ? t('menu.noPrice', 'No price yet') : writeExactly(row.price, venue.currency, i18n.language),
                 detail: menu.categories.find(({ id }) => id === row.category_id)?.name,
               })}
             />
@@ -225,7 +225,12 @@ function useMenuColumns(menu: Menu, venue: Venue, addressOf: (id: string) => str
       width: 110,
       isEnd: true,
       stays: true,
-      cell: (item) => <span className="font-medium">{writeExactly(item.price, venue.currency, i18n.language)}</span>,
+      cell: (item) =>
+        item.price === null ? (
+          <span className="text-amber-text">{t('menu.noPrice', 'No price yet')}</span>
+        ) : (
+          <span className="font-medium">{writeExactly(item.price, venue.currency, i18n.language)}</span>
+        ),
     },
   ]
 }

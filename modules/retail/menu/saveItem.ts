@@ -21,6 +21,6 @@ export async function saveItem(id: string, venue: Venue, item: MenuItem | undefi
   }
   await changeRow('epos_menu_items', item.id, values)
   if (!form.stock_tracking || stock_quantity === null || stock_quantity === item.stock_quantity) return
-  const count = { p_item_id: item.id, p_counted: stock_quantity, p_shown: item.stock_quantity ?? 0 }
-  await backendClient.rpc('count_stock', count).throwOnError()
+  const change = stock_quantity - (item.stock_quantity ?? 0)
+  await backendClient.rpc('adjust_stock', { p_item_id: item.id, p_change: change }).throwOnError()
 }

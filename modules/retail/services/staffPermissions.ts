@@ -3,9 +3,12 @@ import { text, type Text } from '~/packages/core/text'
 /** What a role may do at the counter, and on the pages of the shop. */
 export const permissionWords = {
   comp: text('retail:right.comp', 'Give things for free'),
-  void: text('retail:right.void', 'Void orders'),
+  void: text('retail:right.void', 'Void and refund orders'),
   price_override: text('retail:right.price', 'Change prices'),
   open_drawer: text('retail:right.drawer', 'Open the drawer'),
+  stock_edit: text('retail:right.stock', 'Correct the stock, add items'),
+  stock_remove: text('retail:right.stockRemove', 'Stop counting items'),
+  purchase: text('retail:right.purchase', 'Order goods and receive them'),
   staff_view: text('retail:right.staffView', 'See staff and their pay'),
   staff_edit: text('retail:right.staffEdit', 'Change staff'),
   schedule_view: text('retail:right.scheduleView', 'See the roster'),

@@ -1,7 +1,15 @@
 import { text, type Text } from '~/packages/core/text'
 
 /** The currency is there from the first day, and stays. */
-export type Venue = { id: string; workspace_id: string; name: string; currency: string }
+export type Venue = {
+  id: string
+  workspace_id: string
+  name: string
+  currency: string
+  /** Where it stands, whose clock then says when its day begins. */
+  location_id?: string | null
+  timezone?: string
+}
 
 export const counterAddress = '/retail/epos'
 export const menuAddress = '/retail/menu'

@@ -10,12 +10,16 @@ type Tables = Database['public']['Tables']
 async function readVenues(workspaceId: string): Promise<Venue[]> {
   const { data } = await backendClient
     .from('epos_venues')
-    .select('id, workspace_id, name, currency')
+    .select('id, workspace_id, name, currency, location_id, location:business_locations(timezone)')
     .eq('workspace_id', workspaceId)
     .order('created_at')
     .order('id')
     .throwOnError()
-  return data.map((venue) => ({ ...venue, currency: venue.currency ?? 'EUR' }))
+  return data.map(({ location, ...venue }) => ({
+    ...venue,
+    currency: venue.currency ?? 'EUR',
+    timezone: location?.timezone ?? undefined,
+  }))
 }
 
 export const venuesQuery = (workspaceId: string) =>
@@ -28,7 +32,12 @@ export const venuesQuery = (workspaceId: string) =>
 
 export type MenuItem = Tables['epos_menu_items']['Row']
 export type MenuCategory = Tables['epos_menu_categories']['Row']
-export type Menu = { categories: MenuCategory[]; items: MenuItem[] }
+export type Menu<Item = MenuItem> = { categories: MenuCategory[]; items: Item[] }
+
+/** What came into stock without a price is sold once it has one. */
+export type SoldItem = MenuItem & { price: number }
+const isSold = (item: MenuItem): item is SoldItem => item.price !== null
+export const soldMenu = ({ categories, items }: Menu): Menu<SoldItem> => ({ categories, items: items.filter(isSold) })
 
 async function readMenu(venueId: string): Promise<Menu> {
   const [{ data: categories }, items] = await Promise.all([

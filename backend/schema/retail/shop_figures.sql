@@ -1,0 +1,66 @@
+-- Figures of a venue, summed here so that no page reads its orders for them. A day begins and ends by the clock of `p_zone`.
+
+create or replace function shop_orders(p_venue_id uuid, p_from date, p_to date, p_zone text) returns setof epos_orders language sql stable as $$
+  select * from epos_orders o where o.venue_id = p_venue_id
+    and o.created_at >= (p_from::timestamp at time zone p_zone) and o.created_at < ((p_to + 1)::timestamp at time zone p_zone)
+$$;
+
+/* How a day goes so far. Sales count as soon as they are paid or served, takings once they are closed. */
+create or replace function sum_shop_day(p_venue_id uuid, p_day date, p_zone text)
+returns table (orders int, sales numeric, visitors int, closed_orders int, revenue numeric, pending numeric, refunded numeric) language sql stable as $$
+  select count(*)::int,
+    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served')), 0),
+    greatest(count(distinct nullif(customer_email, '')) filter (where source = 'web'), count(*) filter (where source = 'web'))::int,
+    (count(*) filter (where status = 'completed'))::int,
+    coalesce(sum(total) filter (where status = 'completed'), 0),
+    coalesce(sum(total) filter (where status in ('pending', 'confirmed', 'preparing', 'ready', 'served')), 0),
+    coalesce(sum(total) filter (where status in ('refunded', 'cancelled')), 0)
+  from shop_orders(p_venue_id, p_day, p_day, p_zone)
+$$;
+
+/* The closed orders of some days, of which the newest count where there are more than `p_most`. */
+create or replace function shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int) returns setof epos_orders language sql stable as $$
+  select * from shop_orders(p_venue_id, p_from, p_to, p_zone) where status = 'completed' order by created_at desc limit p_most
+$$;
+
+create or replace function sum_shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
+returns table (orders int, revenue numeric, customers int) language sql stable as $$
+  select count(*)::int, coalesce(sum(total), 0), count(distinct customer_id)::int from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most)
+$$;
+
+create or replace function sum_shop_days(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
+returns table (day date, orders int, revenue numeric) language sql stable as $$
+  select d::date, count(s.id)::int, coalesce(sum(s.total), 0)
+  from generate_series(p_from::timestamp, p_to::timestamp, '1 day') d
+  left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (s.created_at at time zone p_zone)::date = d::date
+  group by 1 order by 1
+$$;
+
+create or replace function sum_shop_sources(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
+returns table (source text, orders int, revenue numeric) language sql stable as $$
+  select s.source, count(*)::int, sum(s.total) from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s group by 1 order by 3 desc, 1
+$$;
+
+/* What sold best, by number. Of as many, what was sold first. */
+create or replace function list_best_sellers(p_venue_id uuid, p_from date, p_to date, p_zone text, p_count int default 5, p_most int default 1000)
+returns table (name text, quantity int, revenue numeric) language sql stable as $$
+  select i.name, sum(i.quantity)::int, sum(i.total) from shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s join epos_order_items i on i.order_id = s.id
+  where i.name <> '' group by 1 order by 2 desc, min(s.created_at), min(i.sort_order), 1 limit p_count
+$$;
+
+/* What a report of some days adds up: revenue without tips, with refunds beside it, and how it was paid before them. */
+create or replace function sum_shop_period(p_venue_id uuid, p_from date, p_to date, p_zone text)
+returns table (orders int, revenue numeric, tax numeric, discounts numeric, tips numeric, refunds numeric, cash numeric, card numeric, online numeric) language sql stable as $$
+  select o.*, coalesce(p.cash, 0), coalesce(p.card, 0), coalesce(p.online, 0)
+  from (
+    select (count(*) filter (where status = 'completed'))::int, coalesce(sum(total) filter (where status = 'completed'), 0),
+      coalesce(sum(tax_amount) filter (where status = 'completed'), 0), coalesce(sum(discount_amount) filter (where status = 'completed'), 0),
+      coalesce(sum(tip_amount) filter (where status = 'completed'), 0), coalesce(sum(refunded_amount), 0)
+    from shop_orders(p_venue_id, p_from, p_to, p_zone)
+  ) o,
+  (
+    select sum(p.amount) filter (where payment_method = 'cash') as cash, sum(p.amount) filter (where payment_method = 'card') as card,
+      sum(p.amount) filter (where payment_method = 'online') as online
+    from shop_orders(p_venue_id, p_from, p_to, p_zone) o join epos_payments p on p.order_id = o.id where p.status in ('completed', 'refunded')
+  ) p
+$$;
