@@ -103,7 +103,9 @@ export default {
     const [kind, id] = rest
     if (method === 'GET' && kind === 'refunds') {
       const intent = new URL(url, 'http://outside').searchParams.get('payment_intent')
-      return { body: { data: [...things.values()].filter((one) => one.id.startsWith('re_') && one.payment_intent === intent) } }
+      return {
+        body: { data: [...things.values()].filter((one) => one.id.startsWith('re_') && one.payment_intent === intent) },
+      }
     }
     if (method === 'GET' && id) return things.has(id) ? { body: things.get(id) } : refuse('No such thing', 404)
     if (method === 'GET') return { body: { object: 'list', url: `/v1/${kind}`, data: endpoints } }

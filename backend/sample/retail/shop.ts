@@ -1,5 +1,5 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
-import { itemId, menuRows, pictureFiles, venue } from './shop/menu'
+import { itemId, items, menuRows, pictureFiles, venue } from './shop/menu'
 import { customerId, orderRows, regulars } from './shop/orders'
 
 const base = { workspace_id: halden, venue_id: venue }
@@ -119,6 +119,31 @@ const kitchen: Waiting[] = [
   ],
 ]
 
+type Sold = { minutes: number; method: string; source: string; lines: [string, number][] }
+/** What was sold before the first start, so that the day has begun. */
+const todaysSales: Sold[] = [
+  {
+    minutes: 95,
+    method: 'card',
+    source: 'pos',
+    lines: [
+      ['Flat white', 2],
+      ['Cinnamon bun', 2],
+    ],
+  },
+  { minutes: 70, method: 'cash', source: 'pos', lines: [['Mug, sand', 1]] },
+  {
+    minutes: 48,
+    method: 'online',
+    source: 'web',
+    lines: [
+      ['Root soup', 1],
+      ['Apple juice', 1],
+    ],
+  },
+]
+const priceOf = (name: string) => items.find((item) => item.name === name)?.price ?? 0
+
 export default sample({
   rows(start) {
     const { lastNumber, ...orders } = orderRows(start)
@@ -127,7 +152,15 @@ export default sample({
       ...menuRows(),
       ...orders,
       document_counters: [{ workspace_id: halden, prefix: `order ${venue}`, last_number: lastNumber }],
-      epos_venues: [{ id: venue, workspace_id: halden, name: 'Halden Shop', currency: 'EUR' }],
+      epos_venues: [
+        {
+          id: venue,
+          workspace_id: halden,
+          name: 'Halden Shop',
+          currency: 'EUR',
+          location_id: sampleId('Halden Shop, Oslo'),
+        },
+      ],
       epos_staff: staff.map(([name, role, , hourly_rate, email]) => ({
         ...base,
         id: staffId(name),
@@ -210,6 +243,21 @@ export default sample({
       await sql.query('select set_kitchen_state($1, $2)', [id, state])
       // oxlint-disable-next-line no-await-in-loop
       await sql.query(`update epos_orders set source = $2 where id = $1`, [id, source])
+    }
+    for (const sale of todaysSales) {
+      const id = sampleId(`Shop sale today ${sale.minutes}`)
+      const lines = sale.lines.map(([name, quantity]) => ({ item_id: itemId(name), quantity }))
+      const amount = sale.lines.reduce((sum, [name, quantity]) => sum + priceOf(name) * quantity, 0)
+      const created_at = new Date(Date.now() - sale.minutes * 60_000)
+      const payments = [{ method: sale.method, amount: Number(amount.toFixed(2)) }]
+      const staff = sampleId('Shop staff Grace Lee')
+      // oxlint-disable-next-line no-await-in-loop -- in the order in which they came
+      await sql.query('select complete_sale($1)', [{ id, venue_id: venue, created_at, lines, payments }])
+      // oxlint-disable-next-line no-await-in-loop
+      await sql.query(
+        `update epos_orders set source = $2, kitchen_state = 'served', staff_id = $3, staff_name = 'Grace Lee', completed_at = created_at where id = $1`,
+        [id, sale.source, staff],
+      )
     }
     // Guests who have not ordered yet.
     await sql.query(`update epos_tables set status = 'occupied' where id = $1`, [tableId('5')])

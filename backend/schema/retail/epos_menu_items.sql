@@ -48,6 +48,8 @@ create table if not exists epos_menu_items (
 );
 -- What was taken into stock is sold once it has a price.
 alter table epos_menu_items alter column price drop not null;
+alter table epos_menu_items add column if not exists is_low boolean generated always as
+  (stock_tracking and coalesce(stock_quantity, 0) <= coalesce(nullif(low_stock_alert, 0), 5)) stored;
 call part_table('epos_menu_items', 'venue_id', 'epos_venues');
 call reference('epos_menu_items', 'category_id', 'epos_menu_categories');
 call reference('epos_menu_items', 'product_id', 'products');
@@ -61,6 +63,7 @@ do $$ declare command text; begin
 end $$;
 call allow_also('epos_menu_items', 'insert', $$price is null and venue_id in (select my_venues('stock_edit'))$$);
 create index if not exists epos_menu_items_in_order on epos_menu_items (venue_id, sort_order, name, id);
+create index if not exists epos_menu_items_low on epos_menu_items (venue_id) where is_low;
 create unique index if not exists epos_menu_items_by_barcode on epos_menu_items (venue_id, barcode) where barcode <> '';
 
 -- What items cost before. A counter without a connection sells at the price that it has seen last.

@@ -29,7 +29,7 @@ create table if not exists epos_rental_bookings (
   deposit_paid boolean not null default false,
   status text not null default 'pending' check (status in ('pending', 'active', 'completed', 'cancelled')),
   notes text,
-  constraint epos_rental_bookings_last check (end_datetime > start_datetime)
+  constraint epos_rental_bookings_last check (end_datetime >= start_datetime)
 );
 call part_table('epos_rental_bookings', 'venue_id', 'epos_venues');
 call reference('epos_rental_bookings', 'rental_item_id', 'epos_rental_items');

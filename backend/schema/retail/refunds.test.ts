@@ -12,7 +12,10 @@ async function paymentsOf(client: Client, sale: string) {
     .eq('sale_id', sale)
     .single()
     .throwOnError()
-  return { order: data, payments: data.epos_payments.toSorted((a, b) => (a.payment_method < b.payment_method ? 1 : -1)) }
+  return {
+    order: data,
+    payments: data.epos_payments.toSorted((a, b) => (a.payment_method < b.payment_method ? 1 : -1)),
+  }
 }
 
 it('undoes a sale with its last payment: money, order, points, stock and till agree', async () => {
@@ -21,7 +24,9 @@ it('undoes a sale with its last payment: money, order, points, stock and till ag
   await client
     .rpc('add_venue_customer', { p_id: customer_id, p_venue_id: venue_id, p_name: 'Ingrid Solberg' })
     .throwOnError()
-  await client.rpc('gift_points', { p_id: crypto.randomUUID(), p_customer_id: customer_id, p_points: 100 }).throwOnError()
+  await client
+    .rpc('gift_points', { p_id: crypto.randomUUID(), p_customer_id: customer_id, p_points: 100 })
+    .throwOnError()
   const payments = [
     { method: 'cash', amount: 20, received: 50 },
     { method: 'card', amount: 19 },
@@ -34,8 +39,9 @@ it('undoes a sale with its last payment: money, order, points, stock and till ag
     return [data.loyalty_points, data.total_spend, data.visit_count]
   }
 
-  const [card, money] = (await paymentsOf(client, sale.id)).payments
-    .toSorted((a, b) => (a.payment_method < b.payment_method ? -1 : 1))
+  const [card, money] = (await paymentsOf(client, sale.id)).payments.toSorted((a, b) =>
+    a.payment_method < b.payment_method ? -1 : 1,
+  )
   expect(await refund(client, card!.id)).toEqual({ amount: 19 })
   expect((await paymentsOf(client, sale.id)).order).toMatchObject({ status: 'completed', refunded_amount: 19 })
   // 20.00 of the 37.00 stay.
@@ -49,7 +55,12 @@ it('undoes a sale with its last payment: money, order, points, stock and till ag
   expect(await customer()).toEqual([100, 0, 0])
   const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
   expect(mug?.stock_quantity).toBe(2)
-  const { data: till } = await client.from('epos_till_shifts').select('id').eq('venue_id', venue_id).single().throwOnError()
+  const { data: till } = await client
+    .from('epos_till_shifts')
+    .select('id')
+    .eq('venue_id', venue_id)
+    .single()
+    .throwOnError()
   const { data: sums } = await client.rpc('sum_till', { p_till_shift_id: till.id }).single().throwOnError()
   expect(sums).toMatchObject({ cash_sales: 20, paid_out: 20, expected: 0 })
 })
@@ -58,7 +69,12 @@ it('leaves a closed till as it was counted, and asks for one from which the cash
   const { client, venue_id, newSale } = await newVenue()
   const sale = newSale({ mug: 1 }, cash(19))
   await sell(client, sale)
-  const { data: till } = await client.from('epos_till_shifts').select('id').eq('venue_id', venue_id).single().throwOnError()
+  const { data: till } = await client
+    .from('epos_till_shifts')
+    .select('id')
+    .eq('venue_id', venue_id)
+    .single()
+    .throwOnError()
   await client.rpc('close_till', { p_till_shift_id: till.id, p_counted: 19 }).throwOnError()
   const [payment] = (await paymentsOf(client, sale.id)).payments
   expect(await refund(client, payment!.id)).toEqual({ refused: 400 })

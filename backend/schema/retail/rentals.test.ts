@@ -8,7 +8,13 @@ it('hires out at the rate of each started day, and the last one once', async () 
   await client.from('epos_rental_items').insert(item).throwOnError()
   const book = async (from: string, to: string, id = crypto.randomUUID()) => {
     const [p_start, p_end] = [`2031-05-${from}:00Z`, `2031-05-${to}:00Z`]
-    const { data, error } = await client.rpc('book_rental', { p_id: id, p_venue_id: venue_id, p_item_id: wheel, p_start, p_end })
+    const { data, error } = await client.rpc('book_rental', {
+      p_id: id,
+      p_venue_id: venue_id,
+      p_item_id: wheel,
+      p_start,
+      p_end,
+    })
     return error ? error.hint : data.total
   }
   const first = crypto.randomUUID()
@@ -21,12 +27,23 @@ it('hires out at the rate of each started day, and the last one once', async () 
     sameAgain: await book('12T09:00', '15T08:00', first),
     backwards: await book('12T09:00', '12T09:00'),
   }
-  expect(outcomes).toEqual({ threeDays: 120, anHourMore: 80, overBoth: 'item', before: 120, sameAgain: 120, backwards: 'end' })
+  expect(outcomes).toEqual({
+    threeDays: 120,
+    anHourMore: 80,
+    overBoth: 'item',
+    before: 120,
+    sameAgain: 120,
+    backwards: 'end',
+  })
 
   const step = async (status: string) =>
     (await client.from('epos_rental_bookings').update({ status, total: 1 }).eq('id', first).select('total')).error?.hint
   expect(await step('completed')).toBe('status')
-  expect([await step('active'), await step('cancelled'), await step('completed')]).toEqual([undefined, 'status', undefined])
+  expect([await step('active'), await step('cancelled'), await step('completed')]).toEqual([
+    undefined,
+    'status',
+    undefined,
+  ])
   const { data: kept } = await client.from('epos_rental_bookings').select('total, items').eq('id', first).single()
   expect(kept).toEqual({ total: 120, items: [{ id: wheel, name: 'Pottery wheel' }] })
 

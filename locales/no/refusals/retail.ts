@@ -27,4 +27,18 @@ export default {
   'You may not change the staff of this venue': 'Du kan ikke endre de ansatte på dette utsalgsstedet',
   'You may not give points here': 'Du kan ikke gi poeng her',
   'You may not sell for this venue': 'Du kan ikke selge for dette utsalgsstedet',
+  'This item is not counted any more': 'Denne varen telles ikke lenger',
+  'You may not do this in this venue': 'Du kan ikke gjøre dette på dette utsalgsstedet',
+  'Enter how many of each item you order': 'Skriv inn hvor mange du bestiller av hver vare',
+  'This order has been received already': 'Denne bestillingen er allerede mottatt',
+  'This booking has changed meanwhile. Look at it again': 'Utleien er endret i mellomtiden. Se på den en gang til',
+  'The end has to be after the start': 'Slutten må være etter starten',
+  'None of these is free for the whole time': 'Ingen av disse er ledige hele tiden',
+  'There is no such day': 'Den dagen finnes ikke',
+  'This payment has been refunded already': 'Denne betalingen er allerede refundert',
+  'Only a completed payment can be refunded': 'Bare en fullført betaling kan refunderes',
+  'Open a till first. The money comes out of it': 'Åpne en kasse først. Pengene tas ut av den',
+  'You may not refund payments of this venue': 'Du kan ikke refundere betalinger på dette utsalgsstedet',
+  'The card service has declined the refund. Nothing has changed':
+    'Korttjenesten avslo refusjonen. Ingenting er endret',
 }

@@ -1,4 +1,4 @@
-import type { Menu } from '~/modules/retail/services/venuesData'
+import type { Menu, SoldItem } from '~/modules/retail/services/venuesData'
 import { CustomerSheet } from './CustomerSheet'
 import { ManagerOverrideDialog } from './ManagerOverrideDialog'
 import type { OverrideActionName } from './overrides'
@@ -15,7 +15,7 @@ export type OpenedDialog = 'sale' | 'customer' | 'points' | 'park' | 'parked' | 
 type Props = {
   dialog: OpenedDialog | undefined
   counter: ReturnType<typeof useCounter>
-  menu: Menu | undefined
+  menu: Menu<SoldItem> | undefined
   onDialog: (dialog: OpenedDialog | undefined) => void
 }
 

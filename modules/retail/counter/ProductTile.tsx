@@ -14,9 +14,6 @@ type Props = {
   onAdd: (item: SoldItem) => void
 }
 
-const isLow = ({ stock_tracking, stock_quantity, low_stock_alert }: SoldItem) =>
-  stock_tracking && (stock_quantity ?? 0) <= (low_stock_alert ?? 0)
-
 /** A product at the counter. Of thousands only the tapped one is drawn anew. */
 export const ProductTile = memo(function ProductTile({ item, currency, count, onAdd }: Props) {
   const { t, i18n } = useTranslation('retail')
@@ -41,7 +38,7 @@ export const ProductTile = memo(function ProductTile({ item, currency, count, on
             {count}
           </span>
         )}
-        {!isSoldOut && isLow(item) && (
+        {!isSoldOut && item.is_low && (
           <span className="absolute start-1.5 bottom-1.5 flex">
             <Tag color="amber">{t('left', '{{count}} left', { count: Math.max(0, left) })}</Tag>
           </span>

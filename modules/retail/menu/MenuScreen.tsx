@@ -134,7 +134,10 @@ function MenuTable({ venue, menu }: { venue: Venue; menu: Menu }) {
               listRow={(row) => ({
                 href: addressOf(row.id),
                 title: row.name,
-                end: row.price === null ? t('menu.noPrice', 'No price yet') : writeExactly(row.price, venue.currency, i18n.language),
+                end:
+                  row.price === null
+                    ? t('menu.noPrice', 'No price yet')
+                    : writeExactly(row.price, venue.currency, i18n.language),
                 detail: menu.categories.find(({ id }) => id === row.category_id)?.name,
               })}
             />

@@ -93,6 +93,7 @@ export const menuRows = () => ({
     category_id: sampleId(`Shop category ${item.category}`),
     name: item.name,
     price: item.price,
+    cost_price: item.stock === undefined ? null : Math.round(item.price * 38) / 100,
     sku: `HS-${100 + sort_order}`,
     barcode: `70900000${String(1000 + sort_order)}`,
     tax_rate: taxOf(item),

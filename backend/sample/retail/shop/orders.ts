@@ -52,7 +52,8 @@ function pastSales(start: SampleStart) {
         at: start.at(day, `${String(9 + turn).padStart(2, '0')}:${String((seed * 13) % 60).padStart(2, '0')}`),
         day,
         lines,
-        method: seed % 4 === 0 ? 'cash' : 'card',
+        method: seed % 7 === 0 ? 'online' : seed % 4 === 0 ? 'cash' : 'card',
+        source: seed % 7 === 0 ? 'web' : seed % 6 === 0 ? 'qr' : 'pos',
         customer: seed % 5 === 0 ? regulars[seed % regulars.length] : undefined,
         seller: sellers[seed % sellers.length]!,
       }
@@ -75,14 +76,14 @@ export function orderRows(start: SampleStart) {
       .filter((sale) => sale.day === day && sale.method === 'cash')
       .reduce((sum, { lines }) => sum + sumsOf(lines).total, 0)
   return {
-    epos_orders: sales.map(({ id, number, at, lines, customer, seller }) => ({
+    epos_orders: sales.map(({ id, number, at, lines, customer, seller, source }) => ({
       ...base,
       ...sumsOf(lines),
       id,
       sale_id: id,
       order_number: number,
       status: 'completed',
-      source: 'pos',
+      source,
       currency: 'EUR',
       customer_id: customer ? customerId(customer[0]) : null,
       customer_name: customer?.[0] ?? null,
@@ -112,6 +113,8 @@ export function orderRows(start: SampleStart) {
       amount: sumsOf(lines).total,
       received: method === 'cash' ? Math.ceil(sumsOf(lines).total / 10) * 10 : null,
       payment_method: method,
+      // Paid at the card service, which has to give it back.
+      charge_id: method === 'online' ? `pi_sample_${id.slice(0, 8)}` : null,
       till_shift_id: tillDays.includes(day) ? tillId(day) : null,
       created_at: at,
     })),
