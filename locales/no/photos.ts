@@ -351,9 +351,6 @@ export default nestTexts({
   'setting.inputMax': 'Hvitpunkt',
   'setting.outputMin': 'Mørkest',
   'setting.outputMax': 'Lysest',
-  'setting.cyanRed': 'Cyan, rødt',
-  'setting.magentaGreen': 'Magenta, grønt',
-  'setting.yellowBlue': 'Gult, blått',
   'curve.channel': 'Kanal',
   'curve.all': 'Alle',
   'curve.reset': 'Tilbakestill kurven',
@@ -370,4 +367,5 @@ export default nestTexts({
   hasAdjustments: 'Har justeringer',
   'text.write': 'Skriv',
   'text.add': 'Ny tekst',
+  fitColumn: 'Fyll kolonnen',
 })

@@ -17,12 +17,8 @@ export function LevelsGraph({ layer }: { layer: PhotoLayer }) {
     drawHistogram(context, counts, wide, high)
   }, [counts])
   return (
-    <canvas
-      ref={canvas}
-      width={wide}
-      height={high}
-      aria-hidden
-      className="h-18 w-full rounded-sm bg-muted dark:bg-input dark:invert"
-    />
+    <div className="h-18 overflow-hidden rounded-sm bg-muted">
+      <canvas ref={canvas} width={wide} height={high} aria-hidden className="size-full dark:invert" />
+    </div>
   )
 }

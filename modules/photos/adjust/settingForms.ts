@@ -82,14 +82,11 @@ export const settingForms: Partial<Record<AdjustmentKind, SliderForm[]>> = {
   ),
 }
 
-/** Each part of a colour from one side to the other. */
-export const balanceForms = (key: string): SliderForm[] => [
-  slider(key, text('photos:setting.cyanRed', 'Cyan, red'), -100, 100, { at: 0 }),
-  slider(key, text('photos:setting.magentaGreen', 'Magenta, green'), -100, 100, { at: 1 }),
-  slider(key, text('photos:setting.yellowBlue', 'Yellow, blue'), -100, 100, { at: 2 }),
-]
+const channels = ['red', 'green', 'blue'] as const
+
+/** More of each colour, or less of it. */
+export const balanceForms = (key: string): SliderForm[] =>
+  channels.map((name, at) => slider(key, words[name], -100, 100, { at: at as 0 | 1 | 2 }))
 
 export const mixerForms = (key: string): SliderForm[] =>
-  (['red', 'green', 'blue'] as const).map((name, at) =>
-    slider(key, words[name], -200, 200, { ...percent, at: at as 0 | 1 | 2 }),
-  )
+  channels.map((name, at) => slider(key, words[name], -200, 200, { ...percent, at: at as 0 | 1 | 2 }))

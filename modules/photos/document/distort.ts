@@ -1,6 +1,6 @@
 import { boxAround } from '~/modules/photos/model/layerTree'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
-import { middleOf, turnedCorners } from '~/modules/photos/model/turned'
+import { turnedCorners } from '~/modules/photos/model/turned'
 import { text } from '~/packages/core/text'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { changeChosen, type LayerChange } from './layerCommands'
@@ -19,17 +19,10 @@ export const moveCorner = (content: PhotoContent, id: string, corner: number, { 
     return { ...layer, warpCorners, preWarpBounds, bounds: around(warpCorners) }
   })
 
-/** Pulls the corners back: the layer is as it was, in the middle of where it lies now. */
+/** Pulls the corners back: the layer is as it was before. */
 export const straighten = (content: PhotoContent, id: string): LayerChange =>
   changeChosen(content, new Set([id]), text('photos:step.straighten', 'Remove distortion'), (layer) => {
     const { warpCorners, preWarpBounds, bounds } = layer
     if (!warpCorners) return layer
-    const { width, height } = preWarpBounds ?? bounds
-    const { x, y } = middleOf(bounds)
-    return {
-      ...layer,
-      bounds: { x: x - width / 2, y: y - height / 2, width, height },
-      warpCorners: undefined,
-      preWarpBounds: undefined,
-    }
+    return { ...layer, bounds: preWarpBounds ?? bounds, warpCorners: undefined, preWarpBounds: undefined }
   })

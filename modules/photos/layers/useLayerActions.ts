@@ -9,8 +9,18 @@ import {
   Lock,
   Trash2,
 } from 'lucide-react'
-import { arrange, changeChosen, duplicate, group, removeLayers, ungroup } from '~/modules/photos/document/layerCommands'
+import {
+  arrange,
+  changeChosen,
+  duplicate,
+  group,
+  removeLayers,
+  resizeTo,
+  ungroup,
+} from '~/modules/photos/document/layerCommands'
+import { columnSpans, snapBoxToColumn } from '~/modules/photos/grids/layoutGrids'
 import { changeLayers, findLayer } from '~/modules/photos/model/layerTree'
+import { setTextWidth } from '~/modules/photos/text/textCommands'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -44,6 +54,15 @@ export function useLayerActions() {
     arrange(step: Parameters<typeof arrange>[2]) {
       const { content, ids } = now()
       if (ids.size > 0) run(arrange(content, ids, step))
+    },
+    /** The layer takes the width of the nearest column. */
+    fitColumn() {
+      const { content } = now()
+      const [layer] = editor.chosenLayers()
+      const spans = columnSpans(content.grids ?? [], content.width, content.snapMode ?? 'auto')
+      if (!layer) return
+      const box = snapBoxToColumn(layer.bounds, layer.bounds, spans, Infinity, layer.textData !== undefined)
+      run(layer.textData ? setTextWidth(content, layer.id, box) : resizeTo(content, layer.id, box))
     },
     toggleClip() {
       const { content, ids } = now()

@@ -1,7 +1,7 @@
-import { Copy, CornerLeftDown, FolderPlus, ImagePlus, Minus, Plus, Scan, Trash2 } from 'lucide-react'
+import { Columns3, Copy, CornerLeftDown, FolderPlus, ImagePlus, Minus, Plus, Scan, Trash2 } from 'lucide-react'
 import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
 import { pictureTypes } from '~/modules/photos/pixels/readPicture'
-import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
@@ -62,6 +62,10 @@ function ToolOptions() {
   const { photo, tool, writing, zoomTo, fit } = usePhotoEditor()
   const current = useObservable(tool)
   const hasChosen = useObservable(photo.chosen).size > 0
+  const { grids = [], snapMode } = useObservable(photo.content)
+  const [layer, ...others] = useChosenLayers()
+  const hasColumns = snapMode !== 'none' && grids.some(({ enabled, type }) => enabled && type !== 'row')
+  const canFit = hasColumns && layer !== undefined && others.length === 0 && !layer.rotation && !layer.warpCorners
   const takeFiles = useTakeFiles()
   const actions = useLayerActions()
   const hasWords = useMatchMedia('(min-width: 80rem)')
@@ -72,6 +76,7 @@ function ToolOptions() {
       { label: t('duplicate', 'Duplicate'), icon: Copy, run: actions.duplicate },
       { label: t('groupLayers', 'Group'), icon: FolderPlus, run: actions.group },
       { label: t('clip', 'Clip to layer below'), icon: CornerLeftDown, run: actions.toggleClip },
+      ...(canFit ? [{ label: t('fitColumn', 'Fill column'), icon: Columns3, run: actions.fitColumn }] : []),
       { label: t('delete', 'Delete'), icon: Trash2, run: actions.remove },
     ],
     view: [

@@ -19,14 +19,12 @@ const alongArc: Bend = (x, y, bend, ratio) => {
   return [(Math.atan2(across, down) * radius) / ratio, Math.sign(bend) * (radius - Math.hypot(across, down))]
 }
 
-const lens =
-  (bends: (reach: number, bend: number) => number): Bend =>
-  (x, y, bend) => {
-    const reach = Math.hypot(x, y) / Math.SQRT2
-    if (reach === 0 || reach >= 1) return [x, y]
-    const factor = bends(reach, bend) / reach
-    return [x * factor, y * factor]
-  }
+/** Larger in the middle, as through a drop of water. */
+const throughLens: Bend = (x, y, bend) => {
+  const away = Math.min(1, (x * x + y * y) / 2)
+  const factor = 1 - bend * 0.5 * (1 - away)
+  return [x * factor, y * factor]
+}
 
 const bends: Record<WarpType, Bend> = {
   arc: alongArc,
@@ -37,11 +35,11 @@ const bends: Record<WarpType, Bend> = {
   'shell-lower': (x, y, bend) => [x / (1 + (bend * (y + 1)) / 4), between(y, -1, 1 + bend * hill(x) * 0.8)],
   'shell-upper': (x, y, bend) => [x / (1 + (bend * (1 - y)) / 4), between(y, -1 - bend * hill(x) * 0.8, 1)],
   flag: (x, y, bend) => [x, y - bend * Math.sin(Math.PI * x)],
-  // Above and below go up and down at different places.
-  wave: (x, y, bend) => [x - bend * 0.1 * Math.sin(Math.PI * y), y - bend * Math.sin(Math.PI * (x + y / 4))],
+  // Up and down twice, where a flag does it once.
+  wave: (x, y, bend) => [x, y - bend * 0.7 * Math.sin(2 * Math.PI * x)],
   fish: (x, y, bend) => [x, y / Math.max(0.1, 1 + bend * 0.8 * Math.cos((Math.PI * 3 * (x + 1 / 3)) / 2))],
   rise: (x, y, bend) => [x, y + bend * Math.sin((Math.PI * Math.max(-1, Math.min(1, x))) / 2)],
-  fisheye: lens((reach, bend) => reach ** (1 + bend * (bend > 0 ? 1 : 0.5))),
+  fisheye: throughLens,
   inflate: (x, y, bend) => [x / (1 + bend * 0.25 * hill(y)), y / Math.max(0.1, 1 + bend * 0.7 * hill(x))],
   squeeze: (x, y, bend) => [x / Math.max(0.1, 1 - bend * 0.4 * hill(y)), y / Math.max(0.1, 1 + bend * 0.5 * hill(x))],
   twist: (x, y, bend) => {

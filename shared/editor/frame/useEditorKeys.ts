@@ -14,11 +14,17 @@ export type EditorKey = {
 const isPressed = ({ keys }: EditorKey, press: KeyboardEvent) =>
   typeof keys === 'string' ? isShortcut(press, keys) : keys(press)
 
+/** A switch that was just pressed has the focus, and no use for letters. */
+const isLetterOnSwitch = ({ key, target }: KeyboardEvent) =>
+  /^[a-z]$/i.test(key) && target instanceof Element && target.matches('[type="checkbox"]')
+
 /** The keys of an editor, from one table. */
 export function useEditorKeys(table: EditorKey[]): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || event.isComposing) return
-    const isResting = isTyping(event.target) || document.querySelector('[aria-modal="true"], [role="menu"]') !== null
+    const isResting =
+      (isTyping(event.target) && !isLetterOnSwitch(event)) ||
+      document.querySelector('[aria-modal="true"], [role="menu"]') !== null
     const isTaken = table.some(
       (key) => (key.isAlways || !isResting) && isPressed(key, event) && key.run(event) !== false,
     )
