@@ -1,3 +1,4 @@
+-- How likely a customer is to leave, and why. `internal.assess_customers` works it out, for companies and for single contacts.
 create table if not exists hub_customer_states (
   id uuid primary key default gen_random_uuid(),
   contact_id uuid,
@@ -6,5 +7,85 @@ create table if not exists hub_customer_states (
   key_signals jsonb
 );
 call workspace_table('hub_customer_states', 'crm');
+call read_only('hub_customer_states');
 call reference('hub_customer_states', 'contact_id', 'hub_contacts', 'cascade');
 call reference('hub_customer_states', 'company_id', 'hub_companies', 'cascade');
+create unique index if not exists hub_customer_states_company on hub_customer_states (workspace_id, company_id);
+create unique index if not exists hub_customer_states_contact on hub_customer_states (workspace_id, contact_id);
+create index if not exists hub_customer_states_risk on hub_customer_states (workspace_id, churn_risk desc, id);
+
+/* Everybody with whom we do business, or one company or contact. What speaks for their leaving is a signal with its points:
+   how many days nobody has talked with them, what they wait for, what they have not paid, and what they did not buy. Mails to
+   many are no talk. */
+create or replace function internal.customer_risks(p_workspace_id uuid, p_company_id uuid, p_contact_id uuid, p_days int)
+returns table (id uuid, risk numeric, signals jsonb) language plpgsql stable as $$
+begin
+  return query with wanted as (
+    select c.id, c.created_at from hub_companies c
+    where p_contact_id is null and workspace_id = p_workspace_id and deleted_at is null and (c.id = p_company_id or p_company_id is null and c.id in (
+      select company_id from hub_deals where workspace_id = p_workspace_id and is_won and deleted_at is null
+      union select company_id from invoices where workspace_id = p_workspace_id and status <> 'draft'
+      union select company_id from hub_support_tickets where workspace_id = p_workspace_id and channel is distinct from 'application'))
+    union all
+    select c.id, c.created_at from hub_contacts c where c.id = p_contact_id and workspace_id = p_workspace_id and deleted_at is null
+  ), records as (
+    select coalesce(a.company_id, p.company_id) as company_id, a.contact_id, 'talk' as kind, 1 as weight,
+      coalesce(activity_date, a.created_at) as happened_at
+    from hub_crm_activities a left join hub_contacts p on p.id = a.contact_id
+    where a.workspace_id = p_workspace_id and coalesce(activity_date, a.created_at) <= now()
+      and activity_type not in ('email_outbound_sent', 'email_series_sent', 'email_opened', 'email_clicked')
+    union all
+    select company_id, contact_id, 'tickets', case priority when 'urgent' then 3 when 'high' then 2 else 1 end, created_at
+    from hub_support_tickets where workspace_id = p_workspace_id and not is_solved(status) and channel is distinct from 'application'
+    union all
+    select company_id, contact_id, 'invoices', 1, due_date
+    from invoices where workspace_id = p_workspace_id and invoice_state(status, due_date, current_date) = 'overdue'
+    union all
+    select company_id, contact_id, 'deals', 1, actual_close_date
+    from hub_deals where workspace_id = p_workspace_id and is_closed and not is_won and deleted_at is null and actual_close_date > current_date - 180
+  ), summed as (
+    select case when p_contact_id is null then company_id else contact_id end as who, kind, count(*)::int as how_many, sum(weight) as weight,
+      max(happened_at) as last_at
+    from records
+    where (p_company_id is null or company_id = p_company_id) and (p_contact_id is null or contact_id = p_contact_id)
+    group by 1, 2
+  ), weighed as (
+    select who, kind, how_many, case kind when 'tickets' then least(0.4, 0.15 * weight) when 'invoices' then least(0.4, 0.1 + 0.2 * weight)
+      else least(0.3, 0.2 * weight) end as points
+    from summed where kind <> 'talk'
+    union all
+    select w.id, 'talk', days, case when days >= 6 * p_days then 0.4 when days >= 3 * p_days then 0.3 when days >= p_days then 0.15 else 0 end
+    from wanted w left join summed s on s.who = w.id and s.kind = 'talk'
+      cross join lateral (select current_date - coalesce(s.last_at, w.created_at)::date as days) gone
+  )
+  select w.id, least(1, coalesce(sum(points), 0)), coalesce(jsonb_agg(jsonb_build_object('kind', kind, 'count', how_many, 'points', points)
+    order by points desc, kind) filter (where points > 0), '[]')
+  from wanted w left join weighed on who = w.id group by w.id;
+end $$;
+
+/* Keeps what speaks for somebody's leaving, and answers how many were looked at. What a company's page shows of it follows. */
+create or replace function internal.assess_customers(
+  p_workspace_id uuid, p_company_id uuid default null, p_contact_id uuid default null, p_days int default 30
+) returns int language plpgsql security definer set search_path = public as $$
+declare assessed int;
+begin
+  if p_contact_id is not null then
+    insert into hub_customer_states as s (workspace_id, contact_id, churn_risk, key_signals)
+    select p_workspace_id, r.id, r.risk, r.signals from internal.customer_risks(p_workspace_id, null, p_contact_id, p_days) r
+    on conflict (workspace_id, contact_id) do update set churn_risk = excluded.churn_risk, key_signals = excluded.key_signals, updated_at = now();
+    get diagnostics assessed = row_count;
+    return assessed;
+  end if;
+  insert into hub_customer_states as s (workspace_id, company_id, churn_risk, key_signals)
+  select p_workspace_id, r.id, r.risk, r.signals from internal.customer_risks(p_workspace_id, p_company_id, null, p_days) r
+  on conflict (workspace_id, company_id) do update set churn_risk = excluded.churn_risk, key_signals = excluded.key_signals, updated_at = now();
+  get diagnostics assessed = row_count;
+  insert into hub_account_health as h (workspace_id, company_id, health_score, risk_level)
+  select workspace_id, company_id, round(100 * (1 - churn_risk)), case when churn_risk >= 0.7 then 'high' when churn_risk >= 0.4 then 'medium' else 'low' end
+  from hub_customer_states where workspace_id = p_workspace_id and company_id is not null and (p_company_id is null or company_id = p_company_id)
+  on conflict (workspace_id, company_id) do update set health_score = excluded.health_score, risk_level = excluded.risk_level, updated_at = now()
+  where h.health_score <> excluded.health_score;
+  return assessed;
+end $$;
+revoke execute on function internal.assess_customers, internal.customer_risks from public, anon, authenticated;
+grant execute on function internal.assess_customers, internal.customer_risks to service_role;

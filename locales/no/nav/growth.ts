@@ -1,4 +1,5 @@
 export default {
+  health: 'Kundehelse',
   contacts: 'Kontakter',
   companies: 'Firmaer',
   deals: 'Avtaler',

@@ -1,4 +1,7 @@
 export default {
+  'Either contact_id or company_id is required': 'Velg en kontakt eller et selskap',
+  'There is no such customer': 'Kunden finnes ikke',
+  'This customer was not analysed yet': 'Kunden er ikke analysert ennå',
   'A proposal becomes {{a}} by itself': 'Et tilbud blir {{a}} av seg selv',
   'No AI provider is connected, so nothing can be rewritten':
     'Ingen AI-leverandør er koblet til, så ingenting kan skrives om',

@@ -4,10 +4,10 @@ type Health = [company: string, score: number, weeklyChange: number, champions: 
 
 const companies: Health[] = [
   ['Nordhem Living', 84, 2, 2, 0],
-  ['Hotel Marés', 91, 1, 1, 0],
-  ['Restaurant Havn', 73, 0.5, 1, 0],
+  ['Hotel Marés', 52, -2, 1, 0],
+  ['Restaurant Havn', 36, -3.5, 1, 0],
   ['Lindqvist Hotels', 66, -1, 1, 1],
-  ['Brevik Shipping', 32, -3.5, 0, 2],
+  ['Brevik Shipping', 12, -4, 0, 2],
 ]
 
 const riskLevel = (score: number) => (score < 40 ? 'high' : score < 70 ? 'medium' : 'low')

@@ -6,7 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { buildNurturePrompt, parseNurtureSequence, type DraftedSequence } from './draftSequence'
@@ -38,11 +38,13 @@ export function DraftDialog({ onDraft, onClose }: Props) {
       )
       const drafted = parseNurtureSequence(reply)
       if (drafted.steps.length === 0) throw new Error('The reply holds no mails')
+      closeToast('sequence draft')
       onDraft(drafted)
       onClose()
     } catch (error) {
       console.error('Sequence AI generation failed', error)
       showToast({
+        id: 'sequence draft',
         kind: 'error',
         title: t('builder.aiFailed', 'Could not generate the sequence. Try again.'),
         text: error instanceof Error ? error.message : undefined,

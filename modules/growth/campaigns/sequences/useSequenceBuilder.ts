@@ -22,6 +22,7 @@ import { useSaveSequence } from './useSaveSequence'
 import { useSequenceWords } from './useSequenceWords'
 
 const problemToast = 'sequence problem'
+const fileToast = 'sequence file'
 
 /** Puts the cursor where something is missing, once that field is there. */
 function focusField(field: Lack['field'], tries = 60) {
@@ -123,9 +124,14 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
   const takeFile = async (stepId: string, [file]: File[]) => {
     if (!file) return
     if (!/\.html?$/i.test(file.name)) {
-      showToast({ kind: 'error', title: t('builder.importBadFile', 'Please drop an HTML file (.html).') })
+      showToast({
+        id: fileToast,
+        kind: 'error',
+        title: t('builder.importBadFile', 'Please drop an HTML file (.html).'),
+      })
       return
     }
+    closeToast(fileToast)
     const html = await file.text()
     changeStep(stepId, (one) => withFile(one, html))
     setChosen(stepId)

@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
+
+const backend = backendItself()
+const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString()
+
+it('names what speaks for the leaving of a customer, and what to do', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('editor')
+  const [angry, happy] = [crypto.randomUUID(), crypto.randomUUID()]
+  const own = { workspace_id }
+  await backend
+    .from('hub_companies')
+    .insert([
+      { ...own, id: angry, name: 'Havn', created_at: day(400) },
+      { ...own, id: happy, name: 'Nordhem', created_at: day(2) },
+    ])
+    .throwOnError()
+  await backend
+    .from('hub_crm_activities')
+    .insert([
+      { ...own, company_id: angry, activity_type: 'call', activity_date: day(100) },
+      // Mails to many are no talk.
+      { ...own, company_id: angry, activity_type: 'email_outbound_sent', activity_date: day(1) },
+    ])
+    .throwOnError()
+  const ticket = { ...own, company_id: angry, subject: 'Chipped plates' }
+  await backend
+    .from('hub_support_tickets')
+    .insert([
+      { ...ticket, priority: 'urgent', status: 'new' },
+      { ...ticket, priority: 'urgent', status: 'closed' },
+    ])
+    .throwOnError()
+  await backend
+    .from('hub_deals')
+    .insert({ ...own, company_id: angry, name: 'Bowls', stage: 'lost' })
+    .throwOnError()
+  const ask = (more: object) => callFunction(people.editor.client, 'intelligence-analyze', { workspace_id, ...more })
+  await ask({ company_id: angry })
+  await ask({ company_id: happy })
+  await ask({ company_id: angry })
+  const read = people.editor.client.from('hub_customer_states').select('id, churn_risk, key_signals')
+  const { data } = await read.order('churn_risk', { ascending: false }).throwOnError()
+  expect(data).toMatchObject([
+    {
+      churn_risk: 0.9,
+      key_signals: [
+        { kind: 'tickets', count: 1 },
+        { kind: 'talk', count: 100 },
+        { kind: 'deals', count: 1 },
+      ],
+    },
+    { churn_risk: 0, key_signals: [] },
+  ])
+  const next = (at: number) =>
+    callFunction(people.editor.client, 'intelligence-nba', { workspace_id, customer_state_id: data[at]!.id })
+  expect(await next(0)).toMatchObject({ should_act: true, action: 'solve_tickets' })
+  expect(await next(1)).toMatchObject({ should_act: false, action: 'do_nothing' })
+
+  const stranger = (await newTeam('editor')).people.editor.client
+  const sent = { workspace_id, company_id: angry }
+  expect(await callFunction(stranger, 'intelligence-analyze', sent)).toEqual({ refused: 403 })
+})

@@ -1,0 +1,9 @@
+import { repeatedJob } from '~/backend/server/jobs/job'
+
+/** Looks every day at the customers of those workspaces that have asked for it once. */
+export default repeatedJob(24 * 60, ({ finish }) =>
+  finish((sql) =>
+    sql.query(`select internal.assess_customers(id) from workspaces
+      where deleted_at is null and id in (select workspace_id from hub_customer_states where company_id is not null)`),
+  ),
+)

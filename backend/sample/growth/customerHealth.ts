@@ -1,0 +1,39 @@
+import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+
+/** The last talk with some customers, and how many days ago it was. */
+const talks: [company: string, person: string, subject: string, daysAgo: number][] = [
+  ['Restaurant Havn', 'Maya Okafor', 'Asked about the soup bowls. Content so far, more plates perhaps in autumn', 96],
+  ['Brevik Shipping', 'Jonas Lind', 'Unhappy about the wrong address on two invoices', 68],
+  ['Norra Kontor', 'Jonas Lind', 'Wants planters for the second floor, too', 47],
+  ['Hotel Marés', 'Jonas Lind', 'Went through the numbers of the new season', 12],
+  ['Lindqvist Hotels', 'Jonas Lind', 'Decides after the board has met', 19],
+  ['Café Linnea', 'Priya Raman', 'Liked the new glazes, and wants two test tiles', 24],
+  ['Kaffehuset Ro', 'Priya Raman', 'Orders again before Christmas', 33],
+  ['Museum Nordhavn', 'Priya Raman', 'Asked for a visit with twenty members', 21],
+  ['Osteria Bruna', 'Jonas Lind', 'Happy with the pasta plates', 38],
+  ['Pensjonat Fjell', 'Jonas Lind', 'Opens again in March', 61],
+  ['Atelier Mori', 'Maya Okafor', 'Talked about a shared exhibition', 28],
+  ['Solvang Bad', 'Jonas Lind', 'Two soap dishes arrived broken, new ones are on their way', 14],
+  ['Lumen Gallery', 'Maya Okafor', 'Shows our vases until February', 26],
+  ['Fischer & Daughters', 'Jonas Lind', 'Compares us with a maker in Porto', 52],
+  ['Restaurant Aska', 'Maya Okafor', 'Tried the moss plates for a week', 17],
+]
+
+export default sample({
+  rows: (start) => ({
+    hub_crm_activities: talks.map(([company, person, subject, daysAgo]) => ({
+      id: sampleId(`Talk with ${company}`),
+      workspace_id: halden,
+      created_by: sampleId(person),
+      activity_type: 'call',
+      direction: 'outbound',
+      subject,
+      company_id: sampleId(company),
+      activity_date: start.at(-daysAgo, '14:20'),
+      created_at: start.at(-daysAgo, '14:30'),
+    })),
+  }),
+  afterwards: async (sql) => {
+    await sql.query('select internal.assess_customers($1)', [halden])
+  },
+})
