@@ -39,6 +39,7 @@ begin
   perform set_config('zorvex.pay_is_written', '', true);
 end $$;
 revoke execute on function internal.apply_pay from public;
+grant execute on function internal.apply_pay to service_role;
 
 /* A new pay with its day, which may lie ahead, and its reason. The same id makes the same change. */
 create or replace function change_pay(p_id uuid, p_employee_id uuid, p_amount numeric, p_currency text, p_frequency text, p_from date, p_reason text default null)

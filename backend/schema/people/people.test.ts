@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 type Client = Awaited<ReturnType<typeof newPerson>>['client']
 
@@ -244,4 +244,9 @@ it('keeps each pay with its day, and today’s in the record', async () => {
     .eq('employee_id', selfId)
     .order('effective_date', { ascending: false })
   expect((await history).data?.map((row) => row.salary_amount).toSorted()).toEqual([50_000, 52_000.55, 60_000])
+  const today = { effective_date: new Date().toISOString().slice(0, 10) }
+  await backendItself().from('employee_compensation_history').update(today).eq('salary_amount', 60_000).throwOnError()
+  await runJobs('begin-pay')
+  const { data } = await hr.client.from('employees').select('salary_amount').eq('id', selfId).single()
+  expect(data?.salary_amount).toBe(60_000)
 })
