@@ -9,6 +9,7 @@ export default nestTexts({
   'action.nameless': 'Skriv hva som skal gjøres',
   'action.new': 'Nytt tiltak',
   'action.priority': 'Prioritet',
+  'action.proof': 'Bilder viser andre hvordan det ser ut nå. Du kan la dem være.',
   'action.reopen': 'Åpne igjen',
   'action.until': 'Innen',
   'action.use': 'Si hvem som retter opp det en inspeksjon eller hendelse har vist',

@@ -220,8 +220,10 @@ begin
   perform internal.renew_courses();
   for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
-    update plotvex_schedules set next_due = (greatest(next_due, current_date - 31) + case frequency when 'weekly' then interval '7 days' when 'monthly' then interval '1 month'
-      when 'quarterly' then interval '3 months' else interval '1 year' end)::date where id = s.id;
+    -- Those that were missed meanwhile are not made up for.
+    update plotvex_schedules set next_due = (select min(day) from generate_series(1, 500) n, lateral (select (s.next_due + n * case s.frequency
+      when 'weekly' then interval '7 days' when 'monthly' then interval '1 month' when 'quarterly' then interval '3 months' else interval '1 year' end)::date as day) d
+      where day > current_date) where id = s.id;
     begun := begun + 1;
   end loop;
   return begun;

@@ -21,6 +21,9 @@ export type Answer = {
 
 const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
 
+/** The paths of stored photos. */
+export const readPhotos = (stored: Json | undefined): string[] => listOf(stored).map(jsonText).filter(Boolean)
+
 /** The sections of a stored checklist; what is none is left out. */
 export const readSections = (stored: Json | undefined): Section[] =>
   listOf(stored).map((one) => {

@@ -134,12 +134,14 @@ export const ownActionsQuery = (workspaceId: string, userId: string) =>
   backendQuery(['plotvex-actions', 'own', workspaceId, userId], () =>
     backendClient
       .from('plotvex_actions')
-      .select('id, title, status, due_date, site:plotvex_sites(name)')
+      .select('id, title, status, due_date, completion_photos, site:plotvex_sites(name)')
       .eq('workspace_id', workspaceId)
       .eq('assigned_to', userId)
       .eq('status', 'open')
       .order('due_date', { nullsFirst: false }),
   )
+export type OwnAction = AnswerOf<typeof ownActionsQuery>[number]
+
 export const ownTrainingQuery = (workspaceId: string, userId: string) =>
   backendQuery(['plotvex-assignments', 'own', workspaceId, userId], () =>
     backendClient

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { severities } from '~/modules/people/safety/safety'
+import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
+import { readPhotos, severities } from '~/modules/people/safety/safety'
 import { sitesQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
@@ -37,6 +38,7 @@ export function ActionDialog({ edited, about, onClose }: Props) {
     ({ title }) => ({ title: !title.trim() && t('action.nameless', 'Say what is to be done') }),
   )
   const { values, field } = form
+  const photos = readPhotos(edited?.completion_photos)
   return (
     <RecordForm
       edited={edited && { id: edited.id, name: edited.title }}
@@ -74,6 +76,13 @@ export function ActionDialog({ edited, about, onClose }: Props) {
             ...sites.map((one) => ({ value: one.id, label: one.name })),
           ]}
         />
+      )}
+      {photos.length > 0 && (
+        <div className="flex flex-wrap gap-3 sm:col-span-2">
+          {photos.map((path) => (
+            <SafetyPhoto key={path} path={path} className="h-32" />
+          ))}
+        </div>
       )}
     </RecordForm>
   )

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { incidentTypes, severities } from '~/modules/people/safety/safety'
+import { incidentTypes, readPhotos, severities } from '~/modules/people/safety/safety'
 import type { Incident } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -22,7 +22,6 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
     const known = texts[name]
     return known ? t(known.key, known.english) : name
   }
-  const photos = Array.isArray(incident.photos) ? incident.photos : []
   if (isAdding) {
     return (
       <ActionDialog about={{ incident_id: incident.id, site_id: incident.site_id }} onClose={() => setAdding(false)} />
@@ -63,9 +62,9 @@ export function IncidentSheet({ incident, onClose }: { incident: Incident; onClo
             <Property key={label} label={label} value={value} show={(words) => words} />
           ))}
         </PropertyList>
-        {photos.map(
-          (photo) => typeof photo === 'string' && <SafetyPhoto key={photo} path={photo} className="w-full" />,
-        )}
+        {readPhotos(incident.photos).map((photo) => (
+          <SafetyPhoto key={photo} path={photo} className="w-full" />
+        ))}
       </div>
     </Sheet>
   )

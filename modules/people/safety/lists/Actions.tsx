@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, ListTodo, RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { ActionDialog } from '~/modules/people/safety/dialogs/ActionDialog'
+import { FinishAction } from '~/modules/people/safety/dialogs/FinishAction'
 import { isLate } from '~/modules/people/safety/safety'
 import { actionsQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
@@ -18,7 +19,7 @@ import { RowText, SafetyList } from './SafetyList'
 export function Actions() {
   const { t } = useTranslation('safety')
   const now = useNow()
-  const [opened, setOpened] = useState<{ edit?: SafetyAction }>()
+  const [opened, setOpened] = useState<{ edit?: SafetyAction; finish?: SafetyAction }>()
   const { change, remove } = useSafetyRows('plotvex_actions')
   return (
     <>
@@ -65,7 +66,7 @@ export function Actions() {
                       : {
                           label: t('action.finish', 'Mark as done'),
                           icon: Check,
-                          onSelect: () => change.mutate({ id, changes: { status: 'done' } }),
+                          onSelect: () => setOpened({ finish: action }),
                         },
                     'line',
                     {
@@ -81,7 +82,11 @@ export function Actions() {
           )
         }}
       </SafetyList>
-      {opened && <ActionDialog edited={opened.edit} onClose={() => setOpened(undefined)} />}
+      {opened?.finish ? (
+        <FinishAction action={opened.finish} onClose={() => setOpened(undefined)} />
+      ) : (
+        opened && <ActionDialog edited={opened.edit} onClose={() => setOpened(undefined)} />
+      )}
     </>
   )
 }

@@ -1,11 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, ClipboardCheck, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { FinishAction } from '~/modules/people/safety/dialogs/FinishAction'
 import { IncidentDialog } from '~/modules/people/safety/dialogs/IncidentDialog'
 import { StartInspection } from '~/modules/people/safety/dialogs/StartInspection'
 import { ResultBadge } from '~/modules/people/safety/ResultBadge'
 import { ownSafetyAddress } from '~/modules/people/safety/safety'
-import { ownActionsQuery, ownInspectionsQuery, ownTrainingQuery } from '~/modules/people/safety/safetyData'
+import {
+  ownActionsQuery,
+  ownInspectionsQuery,
+  ownTrainingQuery,
+  type OwnAction,
+} from '~/modules/people/safety/safetyData'
 import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
 import { MemberPage } from '~/modules/people/services/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -21,11 +27,10 @@ import { QueryView } from '~/shared/ui/QueryView'
 export function OwnSafetyScreen() {
   const { t } = useTranslation('safety')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const [opened, setOpened] = useState<'incident' | 'inspection'>()
+  const [opened, setOpened] = useState<'incident' | 'inspection' | OwnAction>()
   const inspections = useQuery(ownInspectionsQuery(workspaceId, userId))
   const actions = useQuery(ownActionsQuery(workspaceId, userId))
   const training = useQuery(ownTrainingQuery(workspaceId, userId))
-  const action = useSafetyRows('plotvex_actions')
   const course = useSafetyRows('plotvex_training_assignments')
   const close = () => setOpened(undefined)
   const quiet = (words: string) => <p className="px-4 pb-4 text-sm text-muted-foreground">{words}</p>
@@ -61,17 +66,13 @@ export function OwnSafetyScreen() {
           <QueryView query={actions} size="panel" empty={quiet(t('own.noActions', 'Nothing to put right'))}>
             {(all) => (
               <ul className="pb-2">
-                {all.map(({ id, title, due_date }) => (
-                  <CardRow key={id}>
-                    <span className="min-w-0 flex-1 truncate">{title}</span>
+                {all.map((action) => (
+                  <CardRow key={action.id}>
+                    <span className="min-w-0 flex-1 truncate">{action.title}</span>
                     <span className="text-muted-foreground">
-                      <Day value={due_date} />
+                      <Day value={action.due_date} />
                     </span>
-                    <Button
-                      size="sm"
-                      icon={Check}
-                      onClick={() => action.change.mutate({ id, changes: { status: 'done' } })}
-                    >
+                    <Button size="sm" icon={Check} onClick={() => setOpened(action)}>
                       {t('result.done', 'Done')}
                     </Button>
                   </CardRow>
@@ -115,6 +116,7 @@ export function OwnSafetyScreen() {
         </Card>
       </div>
       {opened === 'incident' && <IncidentDialog onClose={close} />}
+      {typeof opened === 'object' && <FinishAction action={opened} onClose={close} />}
       {opened === 'inspection' && <StartInspection isOwn onClose={close} />}
     </MemberPage>
   )
