@@ -46,7 +46,7 @@ export default edgeFunction(async (call) => {
     if (!ad) throw new FunctionProblem(404, 'This job no longer exists')
     const sent = { ...ad, ad_content: asked.adContent, posted_at: new Date().toISOString() }
     if (!(await postPublic(asked.address, sent))) throw new FunctionProblem(502, 'The other service refused the ad')
-    return { boards: 0, ads: 1, sent: 1, failed: 0 }
+    return { boards: 0, ads: 1, sent: 1, failed: 0, failedBoards: [] }
   }
   const boards = jobBoards.flatMap(({ id: board, name }) => {
     const address = known.boards.find((kept) => kept.board === board)?.webhook_url

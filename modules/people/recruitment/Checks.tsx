@@ -4,13 +4,16 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { backgroundCheckOf, candidateAddress, candidateName, checkPackages, checkProviders } from './recruitment'
+import { backgroundCheckOf, checkPackages, checkProviders } from './backgroundCheck'
+import { candidateAddress, candidateName } from './recruitment'
 import { checksQuery } from './recruitmentData'
 
 const CheckDialog = promptPart(() => import('./candidate/CheckDialog').then((file) => file.CheckDialog))
@@ -24,10 +27,7 @@ export function Checks() {
       {t('check.new', 'Request a check')}
     </Button>
   )
-  const word = (texts: typeof checkProviders, name: string) => {
-    const known = texts[name]
-    return known ? t(known.key, known.english) : name
-  }
+  const word = (known: Text | undefined, name: string) => (known ? t(known.key, known.english) : name)
   return (
     <>
       <QueryView
@@ -62,9 +62,13 @@ export function Checks() {
                           {candidateName(candidate)}
                         </Link>
                         <p className="mt-0.5 truncate text-xs text-muted-foreground">
-                          {word(checkPackages, check.package)} · {word(checkProviders, check.provider)}
+                          {word(checkPackages[check.package]?.name, check.package)} ·{' '}
+                          {word(checkProviders[check.provider], check.provider)}
                         </p>
                       </div>
+                      <span className="w-24 max-sm:hidden">
+                        <Progress value={check.progress / 100} label={t('check.card', 'Background check')} />
+                      </span>
                       <span className="tnum text-muted-foreground">
                         <Day value={check.initiated_at} />
                       </span>

@@ -55,8 +55,8 @@ export function RehireDialog({ onClose }: { onClose: () => void }) {
     onSuccess: async (_, id) => {
       const name = former.data?.find((one) => one.id === id)?.legal_name
       showToast({ title: t('rehire.done', '{{name}} is back', { name }) })
-      await refresh('employees')
       void navigate(employeeAddress(id))
+      await refresh('employees')
     },
     meta: { failureTitle: t('rehire.failed', 'This person could not be rehired') },
   })

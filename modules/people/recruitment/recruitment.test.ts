@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { tickPart } from './backgroundCheck'
 import { jobColumns, jobFormOf } from './job/jobForm'
 import { emptyOffer, fromRequisition, shareText, type Requisition } from './recruitment'
 import { renderRecruitmentMarkdown } from './recruitmentMarkdown'
@@ -30,6 +31,18 @@ it('fills an offer from the ad without touching what was typed', () => {
   expect(fromRequisition(typed, job as Requisition, true)).not.toHaveProperty('currency')
   expect(fromRequisition(typed, job as Requisition, false)).toMatchObject({ currency: 'NOK' })
   expect(shareText({ title: 'Potter', department: null, location: null }, '', '').split('\n')).toHaveLength(2)
+})
+
+it('follows a background check by the parts that have come back, and keeps all else that is known', () => {
+  const requested = {
+    source: 'fair',
+    background_check: { id: 'one', package: 'identity', status: 'pending', progress: 0 },
+  }
+  const half = tickPart(requested, 'identity', true)
+  expect(half).toMatchObject({ source: 'fair', background_check: { id: 'one', status: 'in_progress', progress: 50 } })
+  const whole = tickPart(half, 'rightToWork', true)
+  expect(whole).toMatchObject({ background_check: { status: 'completed', progress: 100 } })
+  expect(tickPart(whole, 'rightToWork', false)).toEqual(half)
 })
 
 /** A workspace with one published job and one that is not. */

@@ -1,7 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
 
 type Tables = Database['public']['Tables']
 export type Requisition = Tables['job_requisitions']['Row']
@@ -84,30 +83,6 @@ export const scorecardTemplates: Record<string, ScorecardTemplate> = {
       motivation,
     },
   },
-}
-
-export const checkProviders: Record<string, Text> = {
-  agency: text('recruitment:check.agency', 'Screening agency'),
-  authorities: text('recruitment:check.authorities', 'Police or authorities'),
-  own: text('recruitment:check.own', 'Our own HR'),
-}
-export const checkPackages: Record<string, Text> = {
-  identity: text('recruitment:check.identity', 'Identity and right to work'),
-  standard: text('recruitment:check.standard', 'Identity, education and former jobs'),
-  full: text('recruitment:check.full', 'All of it, with a police certificate'),
-}
-export type BackgroundCheck = { provider: string; package: string; status: string; initiated_at: string }
-
-export function backgroundCheckOf({ metadata }: Pick<Candidate, 'metadata'>): BackgroundCheck | undefined {
-  const check = jsonObject(jsonObject(metadata).background_check)
-  const word = (name: string) => (typeof check[name] === 'string' ? check[name] : '')
-  if (!check.id) return undefined
-  return {
-    provider: word('provider'),
-    package: word('package'),
-    status: word('status'),
-    initiated_at: word('initiated_at'),
-  }
 }
 
 type Named = Pick<Candidate, 'first_name' | 'last_name' | 'email'>

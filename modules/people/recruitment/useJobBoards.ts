@@ -7,12 +7,12 @@ import { showToast } from '~/shared/ui/showToast'
 
 /** Where published ads are sent, and the sending itself. */
 export function useJobBoards() {
-  const { t } = useTranslation('recruitment')
+  const { t, i18n } = useTranslation('recruitment')
   const queryClient = useQueryClient()
   const caller = useCaller()
   const sync = useMutation({
     mutationFn: () => callFunction('send-job-ad', { to: 'boards', workspaceId: caller().workspaceId }),
-    onSuccess: ({ boards, ads, sent, failed }) => {
+    onSuccess: ({ boards, ads, sent, failed, failedBoards }) => {
       if (boards === 0) {
         return showToast({
           kind: 'info',
@@ -40,6 +40,7 @@ export function useJobBoards() {
             defaultValue_other: '{{count}} syncs failed',
             count: failed,
           }),
+          text: new Intl.ListFormat(i18n.language, { type: 'unit' }).format(failedBoards),
         })
       }
     },

@@ -63,11 +63,13 @@ export function useCandidateChanges() {
   /** Shows at once on the board, and is put back if the backend refuses. */
   const change = useMutation({
     mutationFn: ({ id, changes }: Change) => changeRow('candidates', id, changes),
-    onMutate: async ({ id, changes }) => {
-      await queryClient.cancelQueries({ queryKey: ['candidates'] })
-      queryClient.setQueriesData<Candidate[]>({ queryKey: ['candidates'] }, (rows) =>
-        rows?.map((row) => (row.id === id ? ({ ...row, ...changes } as Candidate) : row)),
-      )
+    onMutate: ({ id, changes }) => {
+      for (const queryKey of [['candidates'], ['candidate', id]]) {
+        void queryClient.cancelQueries({ queryKey })
+        queryClient.setQueriesData<Candidate[]>({ queryKey }, (rows) =>
+          rows?.map((row) => (row.id === id ? ({ ...row, ...changes } as Candidate) : row)),
+        )
+      }
     },
     onSettled: () => refresh('candidates'),
     meta: { failureTitle: t('candidate.notChanged', 'Failed to update candidate') },

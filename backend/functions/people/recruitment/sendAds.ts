@@ -15,8 +15,10 @@ export const postPublic: Post = async (address, body) => {
   return statusCode >= 200 && statusCode < 300
 }
 
+type Outcome = { sent: number; failed: number; failedBoards: string[] }
+
 /** Every ad to every board. One that cannot be reached gets no further ones. */
-export async function sendAds(boards: Board[], ads: object[], post: Post): Promise<{ sent: number; failed: number }> {
+export async function sendAds(boards: Board[], ads: object[], post: Post): Promise<Outcome> {
   const toBoard = async ({ name, webhook_url }: Board) => {
     let sent = 0
     for (const ad of ads) {
@@ -31,5 +33,6 @@ export async function sendAds(boards: Board[], ads: object[], post: Post): Promi
   }
   const counts = await Promise.all(boards.map(toBoard))
   const sent = counts.reduce((sum, count) => sum + count, 0)
-  return { sent, failed: boards.length * ads.length - sent }
+  const failedBoards = boards.filter((_, index) => counts[index] !== ads.length).map(({ name }) => name)
+  return { sent, failed: boards.length * ads.length - sent, failedBoards }
 }

@@ -1,4 +1,4 @@
-import { backgroundCheckOf, checkPackages, checkProviders, sources } from '~/modules/people/recruitment/recruitment'
+import { sources } from '~/modules/people/recruitment/recruitment'
 import type { WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -6,11 +6,10 @@ import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
 
-/** How to reach a candidate, where they came from, and what is known of their background. */
+/** How to reach a candidate, and where they came from. */
 export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
   const { t } = useTranslation('recruitment')
   const { change } = useCandidateChanges()
-  const check = backgroundCheckOf(candidate)
   const text = (name: 'first_name' | 'last_name' | 'email' | 'phone') => ({
     value: candidate[name],
     save: (value: string | null) => change.mutateAsync({ id: candidate.id, changes: { [name]: value } }),
@@ -33,13 +32,6 @@ export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
           value={candidate.rejection_reason}
           save={(rejection_reason) => change.mutateAsync({ id: candidate.id, changes: { rejection_reason } })}
         />
-      )}
-      {check && (
-        <>
-          <TextProperty label={t('check.title', 'Check')} value={word(checkPackages, check.package)} />
-          <TextProperty label={t('check.by', 'Done by')} value={word(checkProviders, check.provider)} />
-          <DayProperty label={t('check.asked', 'Requested')} value={check.initiated_at} />
-        </>
       )}
     </PropertyList>
   )

@@ -30,6 +30,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { CandidateDetails } from './CandidateDetails'
+import { CheckCard } from './CheckCard'
 import { Scorecards } from './Scorecards'
 
 const CheckDialog = promptPart(() => import('./CheckDialog').then((file) => file.CheckDialog))
@@ -140,16 +141,19 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
           <Scorecards candidate={candidate} />
           <CandidateOffers candidate={candidate} />
         </div>
-        <Card title={t('common:details', 'Details')}>
-          <div className="px-4 pb-4">
-            <p className="pb-2 text-sm">
-              <Link to={jobAddress(requisition_id)} className="text-primary-text hover:underline">
-                {job.title}
-              </Link>
-            </p>
-            <CandidateDetails candidate={candidate} />
-          </div>
-        </Card>
+        <div className="grid gap-6">
+          <Card title={t('common:details', 'Details')}>
+            <div className="px-4 pb-4">
+              <p className="pb-2 text-sm">
+                <Link to={jobAddress(requisition_id)} className="text-primary-text hover:underline">
+                  {job.title}
+                </Link>
+              </p>
+              <CandidateDetails candidate={candidate} />
+            </div>
+          </Card>
+          <CheckCard candidate={candidate} />
+        </div>
       </div>
       {isRejecting && (
         <RejectionReason

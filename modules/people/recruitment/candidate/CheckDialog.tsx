@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { candidateName, checkPackages, checkProviders, type Candidate } from '~/modules/people/recruitment/recruitment'
+import { checkPackages, checkProviders } from '~/modules/people/recruitment/backgroundCheck'
+import { candidateName, type Candidate } from '~/modules/people/recruitment/recruitment'
 import { activeCandidatesQuery } from '~/modules/people/recruitment/recruitmentData'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -78,7 +79,10 @@ export function CheckDialog({ candidate, onClose }: Props) {
         <Select
           {...field('package')}
           label={t('check.what', 'What is checked')}
-          options={useTextOptions(checkPackages)}
+          options={Object.entries(checkPackages).map(([value, { name }]) => ({
+            value,
+            label: t(name.key, name.english),
+          }))}
         />
         <Select {...field('provider')} label={t('check.by', 'Done by')} options={providers} />
       </div>
