@@ -42,4 +42,5 @@ export default nestTexts({
   'view.text': '– du ser det samme som et vanlig medlem',
   'view.title': 'Medlemsvisning',
   waiting: 'Venter på deg',
+  waitingFailed: 'Det som venter på deg, kunne ikke lastes inn',
 })

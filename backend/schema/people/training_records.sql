@@ -73,14 +73,17 @@ declare told int;
 begin
   update policy_acknowledgments set status = 'overdue' where status = 'pending' and due_date < now();
   insert into notifications (user_id, workspace_id, type, title, message, link, priority, severity, app_slug, details, dedupe_key)
-  select d.user_id, d.workspace_id, d.type, d.title, d.message, d.link, case when d.due - current_date <= 7 then 'high' else 'normal' end,
-    case when d.due <= current_date then 'warning' else 'info' end, 'hr', jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || current_date
+  select distinct on (d.user_id, d.id) d.user_id, d.workspace_id, d.type, d.title, d.message, d.link,
+    case when d.due - current_date <= 7 then 'high' else 'normal' end, case when d.due <= current_date then 'warning' else 'info' end, 'hr',
+    jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else current_date::text end
   from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')) r
     join internal.hr_due() d on d.workspace_id = w.id and d.category = r ->> 'category'
   where w.deleted_at is null and (r ->> 'is_active')::boolean and case r ->> 'trigger'
-    when 'before_due' then d.due = current_date + (r ->> 'days')::int
+    -- Also what was written down later than that.
+    when 'before_due' then d.due >= current_date and d.due <= current_date + (r ->> 'days')::int
     when 'on_event' then d.due = current_date
     else d.due <= current_date + (r ->> 'days')::int and d.due > current_date - 60 and (d.due - current_date) % 7 = 0 end
+  order by d.user_id, d.id, r ->> 'trigger' = 'before_due', (r ->> 'days')::int
   on conflict do nothing;
   get diagnostics told = row_count;
   return told;

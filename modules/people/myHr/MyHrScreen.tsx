@@ -21,6 +21,7 @@ import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { resolveFirstName } from '~/shared/people/firstName'
 import { greeting } from '~/shared/people/greeting'
 import { classes } from '~/shared/ui/classes'
+import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { toneClasses } from '~/shared/ui/tones'
 import { useNow } from '~/shared/ui/useNow'
@@ -35,7 +36,7 @@ export function MyHrScreen() {
   const { currentWorkspace } = useCurrentWorkspace()
   const [params] = useSearchParams()
   const hour = useNow().getHours()
-  const { tasks, hasRecord } = useOwnTasks()
+  const { tasks, hasRecord, hasFailed, retry } = useOwnTasks()
   // Older news lead to leave by this address.
   const leave = params.get('leave')
   if (leave) return <Navigate to={`${ownLeaveAddress}?leave=${leave}`} replace />
@@ -51,7 +52,17 @@ export function MyHrScreen() {
       <section aria-label={t('waiting', 'Waiting for you')} className="mt-6">
         <h3 className="text-sm font-semibold">{t('waiting', 'Waiting for you')}</h3>
         <div className="mt-2 rounded-lg border bg-card">
-          {tasks ? <Tasks tasks={tasks} /> : <Skeleton rows={2} size="panel" />}
+          {tasks ? (
+            <Tasks tasks={tasks} />
+          ) : hasFailed ? (
+            <ErrorState
+              size="panel"
+              title={t('waitingFailed', 'What waits for you could not be loaded')}
+              onRetry={retry}
+            />
+          ) : (
+            <Skeleton rows={2} size="panel" />
+          )}
         </div>
       </section>
       <div className="mt-5 grid gap-5 empty:hidden">

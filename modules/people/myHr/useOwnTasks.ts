@@ -29,26 +29,34 @@ export type OwnTask = {
   open?: () => void
 }
 
+type OwnTasks = { tasks: OwnTask[] | undefined; hasRecord: boolean | undefined; hasFailed: boolean; retry: () => void }
+
 /** What waits for the person in My HR. All of it is asked for at once; undefined until everything is known. */
-export function useOwnTasks(): { tasks: OwnTask[] | undefined; hasRecord: boolean | undefined } {
+export function useOwnTasks(): OwnTasks {
   const { t, i18n } = useTranslation('myHr')
   const userId = useUserId()
-  const { policies } = useOwnPolicies()
+  const { queries, policies } = useOwnPolicies()
   const signings = useQuery(mySigningsQuery(userId))
   const workspaceId = useWorkspaceId()
   const record = useQuery(ownRecordQuery(workspaceId, userId))
   const inspections = useQuery(waitingInspectionsQuery(workspaceId, userId))
   const actions = useQuery(waitingActionsQuery(workspaceId, userId))
   const courses = useQuery(waitingCoursesQuery(workspaceId, userId))
+  const all = [signings, record, inspections, actions, courses, queries.policies, queries.own]
+  const state = {
+    hasFailed: all.some(({ isError }) => isError),
+    retry: () => all.filter(({ isError }) => isError).forEach((query) => void query.refetch()),
+  }
   const { open } = useOpenSigning()
   const me = record.data?.[0]
   const hasRecord = record.data && Boolean(me)
   if (!record.data || !signings.data || !inspections.data || !actions.data || !courses.data || !policies)
-    return { tasks: undefined, hasRecord }
+    return { ...state, tasks: undefined, hasRecord }
   const until = (day: string | null, otherwise: string) =>
     day ? t('task.until', 'Until {{day}}', { day: writeDay(day.slice(0, 10), i18n.language) }) : otherwise
   const isAsked = me?.profile_update_requested_at && !me.profile_update_completed_at
   return {
+    ...state,
     hasRecord,
     tasks: [
       ...(isAsked

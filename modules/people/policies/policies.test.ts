@@ -59,7 +59,7 @@ it('gives policies to whoever is hired, keeps each version, and who accepted whi
   expect(log).toMatchObject([{ metadata: { acknowledgments: [{ title: 'Conduct', version: 1 }] } }])
 })
 
-it('reminds people by the rules of HR, once a day', async () => {
+it('reminds people by the rules of HR, once for each, also of what was entered late', async () => {
   const { workspace_id, hr, self, employee } = await newPolicy()
   const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
   const record = { workspace_id, employee_id: employee, status: 'completed' }
@@ -67,6 +67,7 @@ it('reminds people by the rules of HR, once a day', async () => {
     .from('training_records')
     .insert([
       { ...record, title: 'First aid', expiry_date: day(14) },
+      { ...record, title: 'Crane', expiry_date: day(9) },
       { ...record, title: 'Forklift', expiry_date: day(20) },
     ])
     .throwOnError()
@@ -77,7 +78,7 @@ it('reminds people by the rules of HR, once a day', async () => {
   await hr.client.rpc('save_reminder_rules', { p_workspace_id: workspace_id, p_rules: [rule] }).throwOnError()
   for (const _ of [1, 2]) await runJobs('remind-hr')
   const { data } = await self.client.from('notifications').select('message').eq('type', 'certification_expiring')
-  expect(data).toEqual([{ message: expect.stringContaining('First aid') }])
+  expect(data?.map(({ message }) => message?.split('"')[1]).toSorted()).toEqual(['Crane', 'First aid'])
 })
 
 it('drafts a set of policies that nobody sees before it is published', async () => {
