@@ -15,6 +15,10 @@ export const isWorkbookName = (name: string): boolean => /\.(xlsx|xlsm|xls|ods)$
 /** The old kind of file, and the envelope of one that is locked, begin like this. */
 const isOldContainer = (bytes: Uint8Array) => bytes[0] === 0xd0 && bytes[1] === 0xcf && bytes[2] === 0x11
 
+/** A file of the open kind names itself at its start. */
+export const isOpenDocument = (bytes: Uint8Array, name: string): boolean =>
+  /\.ods$/i.test(name) || new TextDecoder('latin1').decode(bytes.subarray(30, 100)).includes('vnd.oasis.opendocument')
+
 async function checkSize(bytes: Uint8Array): Promise<void> {
   const { unzipSync } = await import('fflate')
   let size = 0
@@ -32,7 +36,7 @@ export async function openWorkbook(bytes: Uint8Array, name: string, readStyles =
   try {
     if (isOldContainer(bytes)) return await (await import('hucre/xlsx')).readXls(bytes)
     await checkSize(bytes)
-    return /\.ods$/i.test(name)
+    return isOpenDocument(bytes, name)
       ? await (await import('hucre/ods')).readOds(bytes, { readStyles })
       : await (await import('hucre/xlsx')).readXlsx(bytes, { readStyles })
   } catch (error) {

@@ -9,6 +9,7 @@ export function csvFiles(name: string, { sheets }: SpreadsheetData): ProjectFile
   const title = fileNameOf(name, 'sheet')
   return sheets.map((sheet) => ({
     name: `${sheets.length > 1 ? `${title}, ${fileNameOf(sheet.name, sheet.id)}` : title}.csv`,
-    file: new Blob([writeCsv(sheetRows(sheet))], { type: 'text/csv;charset=utf-8' }),
+    // Without the mark at the start, spreadsheet programs take letters such as "å" for two others.
+    file: new Blob(['\uFEFF', writeCsv(sheetRows(sheet))], { type: 'text/csv;charset=utf-8' }),
   }))
 }

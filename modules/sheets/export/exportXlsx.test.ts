@@ -59,6 +59,28 @@ it('writes a workbook that reads back the same', async () => {
   expect(sheets[1]?.cells).toEqual({ A1: { value: 12.5, formula: "='Q1_Q2'!B4" } })
 })
 
+it('keeps times, and spares other programs what they would call damaged', async () => {
+  const cells = {
+    A1: { value: 0.75, format: { numberFormat: 'time' } },
+    A2: { value: '#ERROR!', formula: '=1+' },
+    A3: { value: 'x'.repeat(40_000) },
+    A4: { value: 3, formula: '=SUM(1;2)' },
+  } as const
+  const options = {
+    scope: 'workbook',
+    sheets: [sheetOf('Odd', cells)],
+    includeColHeaders: false,
+    includeRowNumbers: false,
+  }
+  const { sheets } = await readWorkbookFile(await read(await writeWorkbookXlsx(options)), 'odd.xlsx')
+  expect(sheets[0]?.cells).toEqual({
+    A1: cells.A1,
+    A2: { value: '=1+' },
+    A3: { value: 'x'.repeat(32_767) },
+    A4: { value: 3, formula: '=SUM(1,2)' },
+  })
+})
+
 it('takes charts and colours by rule along', async () => {
   const range = { startRow: 0, endRow: 2, startCol: 0, endCol: 1 }
   const rule = { ...range, id: 'thin', when: 'below', value: '0.5', format: { bgColor: '#FDECC8' } } as const

@@ -40,6 +40,8 @@ export function exportedFormula(formula: string, shift: Shift, names: Map<string
           .join(':')
       if (kind === 'name' && tokens[at + 1]?.text === '(' && young.has(text.toUpperCase()))
         return `_xlfn.${text.toUpperCase()}`
+      if (kind === 'name') return text.startsWith('_xlfn.') ? text : text.toUpperCase()
+      if (text === ';') return ','
       if (kind !== 'cell') return text
       const found = readReference(text)
       return writeReference({ ...found, row: found.row + shift.down, col: found.col + shift.across })

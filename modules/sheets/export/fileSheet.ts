@@ -1,5 +1,6 @@
 import type { Cell as FileCell, CellStyle, ColumnDef, WriteSheet } from 'hucre/xlsx'
-import { fromSerial } from '~/modules/sheets/formats/dates'
+import { compileFormula } from '~/modules/sheets/formulas/compile'
+import { ERR } from '~/modules/sheets/formulas/errors'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
 import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -26,11 +27,18 @@ const pointsOfPixel = 0.75
 
 type Value = FileCell['value']
 
-/** Days are marked as such, so that programs sort and group by them. */
-function valueOf({ value }: Cell, format: CellFormat | undefined): Value {
-  const isDay = typeof value === 'number' && (format?.numberFormat === 'date' || format?.numberFormat === 'time')
-  return isDay && value > 0 ? fromSerial(value) : value
-}
+/** Other programs take a file with longer texts, or with a formula that nobody can read, for a damaged one. */
+const longestText = 32_767
+const isUnreadable = ({ value, formula }: Cell) =>
+  value === ERR.code && formula !== undefined && compileFormula(formula).sources.length === 0
+
+/** Days and times stay the numbers that they are: their format says what they mean. */
+const valueOf = (cell: Cell): Value =>
+  isUnreadable(cell)
+    ? (cell.formula ?? '')
+    : typeof cell.value === 'string'
+      ? cell.value.slice(0, longestText)
+      : cell.value
 
 /** Only to know where its rows and columns lie. */
 function openAlone(sheet: Sheet): OpenSheet {
@@ -72,9 +80,10 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
     lastRow = Math.max(lastRow, place.row)
     lastCol = Math.max(lastCol, place.col)
     const format = formatOf(place.row, place.col, cell.format)
-    const value = valueOf(cell, format)
+    const value = valueOf(cell)
     // What reads a sheet that stays behind keeps its last result.
-    const kept = exportFormulas && cell.formula && isComplete(cell.formula, names) ? cell.formula : undefined
+    const isKept = exportFormulas && cell.formula && !isUnreadable(cell) && isComplete(cell.formula, names)
+    const kept = isKept ? cell.formula : undefined
     const formula = kept && exportedFormula(kept, shift, names)
     const more = {
       ...(formula && { formula, formulaResult: value }),

@@ -14,7 +14,7 @@ const signs: { [currency: string]: string | undefined } = { EUR: '€', GBP: '£
 
 function numberCode(format: CellFormat, currency: string): string {
   const { numberFormat = 'general', decimalPlaces, dateFormat = 'DD/MM/YYYY' } = format
-  if (numberFormat === 'date') return dayCode(dateFormat)
+  if (numberFormat === 'date' || format.dateFormat?.startsWith('[h]')) return dayCode(dateFormat)
   if (numberFormat === 'general') return decimalPlaces === undefined ? '' : (0).toFixed(decimalPlaces)
   const { numberFormat: code = '' } = toPortableCellStyle(format)
   if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code

@@ -6,7 +6,7 @@ import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
 function writtenValue({ value, format }: Cell): string {
   const kind = format?.numberFormat
   if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return String(value ?? '')
-  if (kind === 'time') return formatDateValue(value, 'HH:mm:ss')
+  if (kind === 'time') return formatDateValue(value, value < 1 ? 'HH:mm:ss' : '[h]:mm:ss')
   return formatDateValue(value, value % 1 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
 }
 

@@ -14,6 +14,7 @@ const words: Record<Omission, Text> = {
   links: text('sheets:omitted.links', 'links (their words stay)'),
   macros: text('sheets:omitted.macros', 'macros'),
   otherFiles: text('sheets:omitted.otherFiles', 'formulas that read other files (their results stay)'),
+  formulas: text('sheets:omitted.formulas', 'formulas that cannot be worked out here (their results stay)'),
   oldLook: text('sheets:omitted.oldLook', 'formulas (their results stay), colours and widths'),
 }
 

@@ -14,20 +14,26 @@ const currencies: { [sign: string]: string | undefined } = { '€': 'EUR', '£':
 /** Crowns look alike in three countries: the number of the language tells which are meant. */
 const crowns: { [language: string]: string | undefined } = { '414': 'NOK', '41D': 'SEK', '406': 'DKK' }
 
+/** Written out they are those of the reader. */
+const crownsOf: { [language: string]: string | undefined } = { nb: 'NOK', nn: 'NOK', no: 'NOK', sv: 'SEK', da: 'DKK' }
+const coins = new Set(Intl.supportedValuesOf('currency'))
+
 /** The currency that a code such as `#,##0.00 [$€-407]` names. */
-function currencyIn(code: string): string | undefined {
+function currencyIn(code: string, locale: string): string | undefined {
   const [, sign = '', language = ''] = /\[\$([^\]-]+)(?:-([\dA-F]+))?\]/i.exec(code) ?? []
   if (/^[A-Z]{3}$/.test(sign)) return sign
   if (sign) return currencies[sign] ?? crowns[language.toUpperCase()]
-  const written = /[€£¥₹]/.exec(code)?.[0]
-  return written && currencies[written]
+  const written = /[€£¥₹$]/.exec(code.replaceAll(/\[[^\]]*\]/g, ''))?.[0]
+  if (written) return currencies[written]
+  const word = /"\s*([A-Z]{3}|kr\.?)\s*"/i.exec(code)?.[1] ?? ''
+  return /^kr/i.test(word) ? crownsOf[locale.slice(0, 2)] : coins.has(word) ? word : undefined
 }
 
 /** The code that every program shows in the way of its reader. */
 const usualDay = 'm/d/yyyy'
 
 function numberFormatOf(code: string, locale: string): CellFormat {
-  const currency = currencyIn(code)
+  const currency = currencyIn(code, locale)
   // What stands behind the first semicolon is about numbers below nought.
   const positive = code.split(';')[0] ?? ''
   if (positive.startsWith(usualDay))
@@ -35,7 +41,9 @@ function numberFormatOf(code: string, locale: string): CellFormat {
       numberFormat: 'date',
       dateFormat: positive.replace(usualDay, usualDateFormat(locale)).replace('h:', 'HH:'),
     }
-  if (/^\[?h+\]?:mm/i.test(positive)) return { numberFormat: 'time' }
+  if (/^\[h+\]:mm/i.test(positive))
+    return { numberFormat: 'time', dateFormat: /s/i.test(positive) ? '[h]:mm:ss' : '[h]:mm' }
+  if (/^h+:mm/i.test(positive)) return { numberFormat: 'time' }
   const plain = /^0(?:\.(0+))?_?\)?$/.exec(positive)
   if (plain) return { decimalPlaces: plain[1]?.length ?? 0 }
   if (!currency) return fromPortableCellStyle({ numberFormat: positive })

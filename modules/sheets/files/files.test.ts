@@ -47,6 +47,19 @@ it('finds the sign between fields, also beside decimal commas', () => {
   expect([maxRow, maxCol]).toEqual([2, 2])
 })
 
+it('makes numbers of days that read the same again', () => {
+  const { cells } = readDelimitedCells('sep=;\n01.03.2026;2026-03-01;31.02.2026;3/14/2026;1/2/2026')
+  expect(Object.values(cells).map(({ value, format }) => [value, format?.dateFormat])).toEqual([
+    [46082, 'DD.MM.YYYY'],
+    [46082, 'YYYY-MM-DD'],
+    ['31.02.2026', undefined],
+    [46095, 'M/D/YYYY'],
+    [46024, 'M/D/YYYY'],
+  ])
+  // Whether this is in January or February is anybody's guess.
+  expect(readDelimitedCells('1/2/2026').cells).toEqual({ A1: { value: '1/2/2026' } })
+})
+
 it('takes the colours of a workbook, except for the usual black and white', () => {
   const colors = [
     { rgb: 'FF000000' },
@@ -112,4 +125,38 @@ it('keeps colours, formulas, days, widths and merged cells of a workbook', async
   })
   const ods = await readWorkbookFile(await writeOds(book), 'orders.ods')
   expect(ods.sheets[0]?.cells).toMatchObject({ A2: { value: 46237 }, B4: { formula: '=SUM(B2:B3)' } })
+})
+
+it('keeps times, currencies and formulas over tables, and the results of formulas that it cannot work out', async () => {
+  const time = (value: number, numFmt: string) => ({ value, style: { numFmt } })
+  const book = {
+    sheets: [
+      {
+        name: 'Hours',
+        rows: [['Name', 'Hours'], ['Ida', 8], ['Jon', 7.5], [], [0.75, 1.5625, 12.5, 12.5]],
+        cells: new Map<string, object>([
+          ['1,2', { formula: 'Work[[#This Row],[Hours]]*2', formulaResult: 16 }],
+          ['2,2', { formula: 'SUM(Work[Hours])', formulaResult: 15.5 }],
+          ['3,2', { formula: 'HYPERLINK("https://a.example","Ours")', formulaResult: 'Ours' }],
+          ['4,0', time(0.75, 'hh:mm')],
+          ['4,1', time(1.5625, '[h]:mm')],
+          ['4,2', time(12.5, '"$"#,##0.00')],
+          ['4,3', time(12.5, '#,##0.00\\ "kr"')],
+        ]),
+        tables: [{ name: 'Work', range: 'A1:B3', columns: [{ name: 'Name' }, { name: 'Hours' }] }],
+      },
+    ],
+  } as unknown as Parameters<typeof writeXlsx>[0]
+  const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'hours.xlsx', 'nb')
+  expect(leftOut).toEqual(['formulas'])
+  expect(sheets[0]?.cells).toMatchObject({
+    C2: { value: 16, formula: '=B2*2' },
+    C3: { value: 15.5, formula: '=SUM($B$2:$B$3)' },
+    C4: { value: 'Ours' },
+    A5: { value: 0.75, format: { numberFormat: 'time' } },
+    B5: { value: 1.5625, format: { numberFormat: 'time', dateFormat: '[h]:mm' } },
+    C5: { value: 12.5, format: { currency: 'USD' } },
+    D5: { value: 12.5, format: { currency: 'NOK' } },
+  })
+  expect(sheets[0]?.cells.C4?.formula).toBeUndefined()
 })

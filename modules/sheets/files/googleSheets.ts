@@ -5,6 +5,7 @@ import type { Cell } from '~/modules/sheets/model/sheet'
 import { translations } from '~/packages/core/translations'
 import type { Cells, FoundSheet, PendingImport } from './pendingImport'
 import { typedImportValue } from './typedImportValue'
+import { writtenDay } from './writtenDay'
 
 type ImportedCell = { value: Cell['value']; formatted: string }
 type ImportedSheet = {
@@ -157,6 +158,7 @@ const isoDay = /^(\d{4})-(\d{2})-(\d{2})$/
 
 function cellOf({ value, formatted }: ImportedCell): Cell {
   const [, year, month, date] = isoDay.exec(formatted) ?? []
+  if (value === formatted) return writtenDay(formatted) ?? { value }
   if (typeof value !== 'number' || !year) return { value }
   const day = toSerial(Date.UTC(Number(year), Number(month) - 1, Number(date)))
   return day === Math.floor(value) ? { value, format: { numberFormat: 'date', dateFormat: 'YYYY-MM-DD' } } : { value }

@@ -22,6 +22,17 @@ function readInWorker(order: FileOrder): Promise<FileAnswer> {
   })
 }
 
+/** Programs name tables of text like workbooks, and people rename files: what a file holds decides. */
+function holdsText(bytes: ArrayBuffer, isNamedText: boolean): boolean {
+  const start = new Uint8Array(bytes, 0, Math.min(1000, bytes.byteLength))
+  const isPacked = start[0] === 0x50 && start[1] === 0x4b && start[2] === 3
+  const isOld = start[0] === 0xd0 && start[1] === 0xcf
+  if (isPacked || isOld) return false
+  const isWide = start[0] === 0xff && start[1] === 0xfe
+  const isMarkup = start.find((byte) => byte > 32 && byte < 128) === 0x3c
+  return isNamedText || isWide || !(isMarkup || start.includes(0))
+}
+
 const isFilled = (cells: Cells) =>
   Object.values(cells).some(({ value, formula }) => (value !== null && value !== '') || formula !== undefined)
 
@@ -29,12 +40,13 @@ const isFilled = (cells: Cells) =>
 export async function readSpreadsheetFile(file: File, locale: string): Promise<PendingImport> {
   const { t } = translations
   const name = file.name.toLowerCase()
-  const isText = /\.(csv|tsv|txt)$/.test(name)
-  if (!isText && !isWorkbookName(name))
+  const isNamedText = /\.(csv|tsv|txt)$/.test(name)
+  if (!isNamedText && !isWorkbookName(name))
     throw new Error(
       t('sheets:i18n.unsupportedImportFormat', 'Unsupported format. Use .xlsx, .xls, .csv, .tsv, or .ods.'),
     )
   const bytes = await file.arrayBuffer()
+  const isText = holdsText(bytes, isNamedText)
   const { singleSheet, multiSheet, problem } = await readInWorker({ bytes, name, isText, locale })
   if (problem?.isLocked)
     throw new Error(
@@ -44,6 +56,8 @@ export async function readSpreadsheetFile(file: File, locale: string): Promise<P
   const pending = singleSheet ? { ...names, singleSheet } : multiSheet && { ...names, multiSheet }
   if (!pending) {
     console.error('[Import] Error:', problem?.message)
+    if (/too large|over the \d+ limit/.test(problem?.message ?? ''))
+      throw new Error(t('sheets:import.tooLarge', 'This file is much larger than a sheet can be.'))
     throw new Error(t('sheets:import.damaged', 'This file could not be read. It may be damaged.'))
   }
   if (!foundSheets(pending).some(({ cells }) => isFilled(cells)))

@@ -1,42 +1,68 @@
 import type { Workbook } from 'hucre/xlsx'
+import { findFunction, loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { readTokens } from '~/modules/sheets/formulas/tokens'
+import type { createTableReader } from './tableReferences'
 
 type Place = { row: number; col: number }
 type Shared = Place & { formula: string }
 type Found = { formula?: string; formulaType?: string; formulaSharedIndex?: number }
+type Book = {
+  names: Map<string, string>
+  cellsOfTable: ReturnType<typeof createTableReader>
+  /** Whether ours has the function. */
+  isKnown: (name: string) => boolean
+}
 
 /** Other programs mark functions that were younger than their files. */
 const marks = /_xl(?:fn|ws|pm|udf)\./g
 
+/** Names that an author gave to ranges or values, by which formulas know them. */
+export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Map<string, string> =>
+  new Map(namedRanges.map(({ name, range }) => [name.toLowerCase(), range.replace(/^=/, '')]))
+
+/** Which functions ours has. The many rare ones are only fetched for a file that calls one. */
+export async function knownFunctions({ sheets }: Pick<Workbook, 'sheets'>): Promise<(name: string) => boolean> {
+  const called = new Set<string>()
+  for (const { cells } of sheets)
+    for (const { formula } of cells?.values() ?? [])
+      for (const [, name = ''] of formula?.matchAll(/([A-Z][A-Z\d.]*)\(/g) ?? []) called.add(name)
+  if ([...called].some((name) => findFunction(name) === 'waiting')) await loadOtherFunctions()
+  return (name) => typeof findFunction(name.toUpperCase()) === 'object'
+}
+
 /**
- * Formulas of a sheet as people write them. Copied-down ones stand in the file only once, and names that an author gave to
- * ranges are written out. Nothing for what reads other files or parts of tables: there the last result stays.
+ * Formulas of a sheet as people write them. Copied-down ones stand in the file only once; names of ranges and parts of tables are
+ * written out. Nothing for what reads other files or can't be worked out here: there the last result stays.
  */
-export function createFormulaReader({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>) {
-  const names = new Map(namedRanges.map(({ name, range }) => [name.toLowerCase(), range.replace(/^=/, '')]))
+export function createFormulaReader({ names, cellsOfTable, isKnown }: Book, home: string) {
   const shared = new Map<number, Shared>()
 
-  const written = (formula: string) => {
-    const tokens = readTokens(`=${formula.replace(/^=/, '').replaceAll(marks, '')}`)
+  const written = (formula: string, row: number): string | undefined => {
+    const plain = cellsOfTable(formula.replace(/^=/, '').replaceAll(marks, ''), home, row)
+    const tokens = readTokens(`=${plain}`)
+    let isReadable = true
     const pieces = tokens.map(({ kind, text }, at) => {
       const isCalled = tokens[at + 1]?.text === '('
+      if (
+        kind === 'other' ||
+        (kind === 'sheet' && text.includes('[')) ||
+        (isCalled && kind === 'name' && !isKnown(text))
+      )
+        isReadable = false
+      // The open kind of file parts arguments by semicolons.
+      if (text === ';') return ','
       return kind === 'name' && !isCalled ? (names.get(text.toLowerCase()) ?? text) : text
     })
-    return `=${pieces.join('')}`
+    return isReadable ? `=${pieces.join('')}` : undefined
   }
 
   return ({ formula, formulaType, formulaSharedIndex }: Found, { row, col }: Place): string | undefined => {
     if (formula === undefined) return undefined
-    if (formulaType === 'shared' && formulaSharedIndex !== undefined) {
-      if (formula) shared.set(formulaSharedIndex, { formula: written(formula), row, col })
-      const first = shared.get(formulaSharedIndex)
-      if (!first) return undefined
-      return first.formula.includes('[')
-        ? undefined
-        : shiftFormulaReferences(first.formula, row - first.row, col - first.col)
-    }
-    const own = formula && written(formula)
-    return !own || own.replaceAll(/"[^"]*"/g, '').includes('[') ? undefined : own
+    if (formulaType !== 'shared' || formulaSharedIndex === undefined) return formula ? written(formula, row) : undefined
+    const own = formula && written(formula, row)
+    if (own) shared.set(formulaSharedIndex, { formula: own, row, col })
+    const first = shared.get(formulaSharedIndex)
+    return first && shiftFormulaReferences(first.formula, row - first.row, col - first.col)
   }
 }

@@ -17,6 +17,7 @@ export const omissions = [
   'links',
   'macros',
   'otherFiles',
+  'formulas',
   'oldLook',
 ] as const
 export type Omission = (typeof omissions)[number]

@@ -3,6 +3,7 @@ import { fromCsvField } from '~/shared/records/csv'
 import { readLines } from '~/shared/records/parseDelimitedText'
 import type { Cells, SingleSheet } from './pendingImport'
 import { type DecimalSign, typedImportValue } from './typedImportValue'
+import { slashOrderOf, writtenDay } from './writtenDay'
 
 const signs = [',', ';', '\t', '|'] as const
 
@@ -32,13 +33,17 @@ export function readDelimitedCells(text: string): SingleSheet {
   const content = text.replace(/^\uFEFF/, '')
   // Some programs end their lines with a carriage return alone.
   const plain = content.includes('\n') ? content : content.replaceAll('\r', '\n')
-  const delimiter = detectDelimiter(plain)
+  // A line that some programs put first, for others.
+  const [named = '', sign] = /^sep=(.)\r?\n/i.exec(plain) ?? []
+  const table = plain.slice(named.length)
+  const delimiter = sign ?? detectDelimiter(table)
   const records: string[][] = []
-  for (const line of readLines(plain, delimiter)) {
+  for (const line of readLines(table, delimiter)) {
     const record = line.map((field) => fromCsvField(field.trim()))
     if (record.some(Boolean)) records.push(record)
   }
   const decimal = decimalSignOf(records, delimiter)
+  const order = slashOrderOf(records.flat())
   const cells: Cells = {}
   let [maxRow, maxCol] = [0, 0]
   for (const [row, record] of records.entries())
@@ -47,7 +52,7 @@ export function readDelimitedCells(text: string): SingleSheet {
       if (value === null) continue
       maxRow = row
       maxCol = Math.max(maxCol, col)
-      if (row < MAX_ROWS && col < MAX_COLS) cells[cellKey(row, col)] = { value }
+      if (row < MAX_ROWS && col < MAX_COLS) cells[cellKey(row, col)] = writtenDay(field, order) ?? { value }
     }
   return { cells, maxRow, maxCol, sheetNames: ['Sheet 1'] }
 }

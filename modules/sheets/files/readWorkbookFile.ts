@@ -3,37 +3,72 @@ import { toSerial } from '~/modules/sheets/formats/dates'
 import { datePatternOf } from '~/modules/sheets/formats/numberFormatCodes'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
-import { openWorkbook } from '~/shared/spreadsheets/openWorkbook'
+import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
 import { createFormatReader, pixelsOfPoint } from './cellFormatOf'
-import { createFormulaReader } from './importedFormulas'
+import { createFormulaReader, knownFunctions, namesOf } from './importedFormulas'
 import { importedRule } from './importedRules'
 import type { Cells, FoundSheet, MultiSheet, Omission } from './pendingImport'
+import { createTableReader } from './tableReferences'
 
 /** A width of other programs counts digits, with a margin around them. */
 const pixelsOfWidth = (digits: number) => Math.round(digits * 7 + 5)
 
-/** Days become day numbers, whatever the time zone; a text stays as it stands there. */
-function valueOf(value: unknown): Cell['value'] {
-  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : Number(toSerial(value).toFixed(10))
+/** Where the days of a file begin: of most in 1900 with a day that never was, of old ones in 1904. */
+type Calendar = 'usual' | 'lotus' | '1904'
+const firstOf1904 = 1462
+
+/** Days become day numbers, whatever the time zone, and times the part of a day that they are. */
+function serialOf(moment: Date, calendar: Calendar, isTime: boolean): number {
+  const serial = toSerial(moment)
+  const before = calendar === 'lotus' && serial < 61 ? 1 : calendar === '1904' && isTime ? firstOf1904 : 0
+  return Number((serial - before).toFixed(10))
+}
+
+/** Some files write days and times out: 2026-03-01T00:00:00, PT14H05M00S. */
+function writtenOut(text: string, format: CellFormat | undefined): number | undefined {
+  if (format?.numberFormat !== 'date' && format?.numberFormat !== 'time') return undefined
+  const [whole, sign, ...parts] = /^(-?)PT(\d+)H(\d+)M([\d.]+)S$/.exec(text) ?? []
+  const [hours = 0, minutes = 0, seconds = 0] = parts.map(Number)
+  if (whole) return Number((((sign ? -1 : 1) * (hours * 3600 + minutes * 60 + seconds)) / 86_400).toFixed(10))
+  const day = /^\d{4}-\d\d-\d\dT[\d:.]+$/.test(text) ? Date.parse(`${text}Z`) : NaN
+  return Number.isNaN(day) ? undefined : Number(toSerial(day).toFixed(10))
+}
+
+/** A text stays as it stands there. */
+function valueOf(value: unknown, calendar: Calendar, format: CellFormat | undefined): Cell['value'] {
+  const isTime = format?.numberFormat === 'time'
+  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : serialOf(value, calendar, isTime)
+  if (typeof value === 'string') return writtenOut(value, format) ?? value
   if (typeof value === 'boolean') return Number(value)
-  return typeof value === 'number' || typeof value === 'string' ? value : null
+  return typeof value === 'number' ? value : null
 }
 
 /** How a day is shown whose format is none of ours. */
-function formatOfDay(day: Date, code = ''): CellFormat {
-  if (toSerial(day) < 1) return { numberFormat: 'time' }
-  const usual = toSerial(day) % 1 ? 'YYYY-MM-DD HH:mm' : 'YYYY-MM-DD'
+function formatOfDay(serial: number, code = ''): CellFormat {
+  if (serial < 1) return { numberFormat: 'time' }
+  const usual = serial % 1 ? 'YYYY-MM-DD HH:mm' : 'YYYY-MM-DD'
   return { numberFormat: 'date', dateFormat: /[dmy]/i.test(code) ? datePatternOf(code) : usual }
 }
 
-type Readers = { looks: ReturnType<typeof createFormatReader>; formulaOf: ReturnType<typeof createFormulaReader> }
+type Readers = {
+  looks: ReturnType<typeof createFormatReader>
+  formulaOf: ReturnType<typeof createFormulaReader>
+  calendar: Calendar
+}
 
-function readCell({ looks, formulaOf }: Readers, value: unknown, row: number, col: number, detail?: FileCell) {
+function readCell(
+  { looks, formulaOf, calendar }: Readers,
+  value: unknown,
+  row: number,
+  col: number,
+  detail?: FileCell,
+) {
   const set = looks.formatOf(detail?.style)
   const isDay = value instanceof Date && set?.numberFormat !== 'date' && set?.numberFormat !== 'time'
-  const format = isDay ? { ...set, ...formatOfDay(value, detail?.style?.numFmt) } : set
+  const own = valueOf(value, calendar, set)
+  const format = isDay ? { ...set, ...formatOfDay(Number(own), detail?.style?.numFmt) } : set
   const formula = detail && formulaOf(detail, { row, col })
-  const cell: Cell = { value: valueOf(value) }
+  const cell: Cell = { value: own }
   if (formula) cell.formula = formula
   if (format) cell.format = format
   if (detail?.richText && typeof cell.value === 'string') cell.richText = detail.richText.map(looks.runOf)
@@ -105,6 +140,13 @@ function omissionsOf({ sheets, cellImages }: Workbook, found: FoundSheet[], name
     links: hasCell(({ hyperlink }) => hyperlink),
     macros: name.endsWith('.xlsm'),
     otherFiles: hasCell(({ formula }) => formula && /\[\d+\]/.test(formula)),
+    formulas: sheets.some(({ cells = new Map<string, FileCell>() }, at) =>
+      [...cells].some(([key, { formula }]) => {
+        const [row = 0, col = 0] = key.split(',').map(Number)
+        const isRead = row >= MAX_ROWS || col >= MAX_COLS || found[at]?.cells[cellKey(row, col)]?.formula
+        return formula && !isRead && !/\[\d+\]/.test(formula)
+      }),
+    ),
     oldLook: isOld,
   }
   return Object.entries(missing).flatMap(([kind, isThere]) => (isThere ? [kind as Omission] : []))
@@ -114,7 +156,16 @@ function omissionsOf({ sheets, cellImages }: Workbook, found: FoundSheet[], name
 export async function readWorkbookFile(bytes: Uint8Array, name: string, locale = 'en'): Promise<MultiSheet> {
   const workbook = await openWorkbook(bytes, name, true)
   const looks = createFormatReader(workbook, locale)
-  const sheets = workbook.sheets.map((sheet) => readSheet(sheet, { looks, formulaOf: createFormulaReader(workbook) }))
+  const isOpen = isOpenDocument(bytes, name)
+  const calendar = workbook.dateSystem === '1904' ? '1904' : isOpen ? 'usual' : 'lotus'
+  const book = {
+    names: namesOf(workbook),
+    cellsOfTable: createTableReader(workbook),
+    isKnown: await knownFunctions(workbook),
+  }
+  const sheets = workbook.sheets.map((sheet) =>
+    readSheet(sheet, { looks, calendar, formulaOf: createFormulaReader(book, sheet.name) }),
+  )
   const isOld = bytes[0] === 0xd0
   return {
     sheetNames: sheets.map(({ name: title }) => title),

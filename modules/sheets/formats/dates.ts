@@ -18,7 +18,7 @@ function readMoment(value: string | number | null): Date | undefined {
 }
 
 const two = (number: number) => String(number).padStart(2, '0')
-const tokens = /YYYY|YY|MMMM|MMM|MM|M|DD|D|HH|H|hh|h|mm|ss|A/g
+const tokens = /\[h\]|YYYY|YY|MMMM|MMM|MM|M|DD|D|HH|H|hh|h|mm|ss|A/g
 
 const monthNames = new Map<string, string>()
 function monthName(moment: Date, month: 'long' | 'short', locale: string): string {
@@ -37,6 +37,8 @@ export function formatDateValue(value: string | number | null, pattern: string, 
   const [year, month, date] = [moment.getUTCFullYear(), moment.getUTCMonth() + 1, moment.getUTCDate()]
   const [hours, minutes, seconds] = [moment.getUTCHours(), moment.getUTCMinutes(), moment.getUTCSeconds()]
   const written: { [token: string]: () => string | number } = {
+    // All hours of a duration, also beyond a day.
+    '[h]': () => Math.floor((moment.getTime() - firstDay) / 3_600_000),
     YYYY: () => year,
     YY: () => two(year % 100),
     MMMM: () => monthName(moment, 'long', locale),

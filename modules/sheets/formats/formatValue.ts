@@ -88,7 +88,7 @@ export function formatValue(value: Value, format: CellFormat | undefined, { loca
     case 'date':
       return formatDateValue(value, format?.dateFormat ?? 'DD/MM/YYYY', locale)
     case 'time':
-      return formatDateValue(value, timePatternOf(locale), locale)
+      return formatDateValue(value, format?.dateFormat ?? timePatternOf(locale), locale)
     case 'fraction':
       return writeFraction(value)
     default:

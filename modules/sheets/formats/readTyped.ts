@@ -80,6 +80,10 @@ export function readTyped(typed: string, customs: Customs, format?: CellFormat):
   // As in other programs, what follows is a text whatever it looks like.
   if (text.startsWith("'")) return { value: typed.trimStart().slice(1) }
   const amount = readAmount(text, customs)
+  if (format?.dateFormat?.startsWith('[h]')) {
+    const [, hours, minutes, seconds = 0] = /^(\d{1,5}):([0-5]\d)(?::([0-5]\d))?$/.exec(text) ?? []
+    if (hours) return { value: (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)) / 86_400 }
+  }
   // Among shares "62" is one, too.
   if (amount && !amount.format && format?.numberFormat === 'percent') return { value: Number(amount.value) / 100 }
   return amount ?? readDate(text, customs.locale) ?? readTime(text) ?? { value: typed }
@@ -98,6 +102,6 @@ export function editedText(value: string | number | null, format: CellFormat | u
     number.toLocaleString(locale, { useGrouping: false, maximumSignificantDigits: 15, maximumFractionDigits: 15 })
   if (format?.numberFormat === 'date')
     return formatDateValue(value, usualDateFormat(locale) + (value % 1 ? ` ${timePatternOf(locale)}` : ''), locale)
-  if (format?.numberFormat === 'time') return formatDateValue(value, timePatternOf(locale), locale)
+  if (format?.numberFormat === 'time') return formatDateValue(value, format.dateFormat ?? timePatternOf(locale), locale)
   return format?.numberFormat === 'percent' ? `${write(Number((value * 100).toPrecision(15)))}%` : write(value)
 }
