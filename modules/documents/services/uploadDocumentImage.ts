@@ -17,11 +17,16 @@ export const pictureKinds: Record<string, string | undefined> = {
 /** No page shows more. */
 const largest = 2560
 
-/** Stores a picture for a document of this workspace and answers its address. Large photos are made smaller first. */
-export async function uploadDocumentImage(file: File, workspaceId: string): Promise<string> {
+/** Stores a picture for a document of this workspace and answers its address. Large photos are made smaller first, unless it is finished. */
+export async function uploadDocumentImage(
+  file: File,
+  workspaceId: string,
+  { isFinished = false }: { isFinished?: boolean } = {},
+): Promise<string> {
   const { data } = await backendClient.auth.getSession()
   if (!data.session) throw new Error('Sign in to upload images')
-  const picture = (await compressImageForUpload(file, { maxDimension: largest, quality: 0.85 }))?.file ?? file
+  const smaller = isFinished ? null : await compressImageForUpload(file, { maxDimension: largest, quality: 0.85 })
+  const picture = smaller?.file ?? file
   const contentType = picture.type || 'image/png'
   const path = `${workspaceId}/documents/${crypto.randomUUID()}.${pictureKinds[contentType] ?? 'png'}`
   const stored = await backendClient.storage

@@ -1,3 +1,4 @@
+import { filmLink } from '~/modules/newsletters/content/filmLink'
 import type { BlockGroup, PageBlock } from '~/modules/websites/services/blocks'
 import { placeholderPicture } from '~/modules/websites/services/placeholderPicture'
 import type { SiteCompany } from '~/modules/websites/services/useCompany'
@@ -159,6 +160,16 @@ export function newsletterBlocks(company: SiteCompany): PageBlock[] {
     ),
     block('media', 'mail-picture', text('website:blocks.picture', 'Picture'), [[20, 12, 80, 52]], () =>
       mailRow(picture(640, 400), 'padding:0'),
+    ),
+    block(
+      'media',
+      'mail-film',
+      text('website:blocks.film', 'Film'),
+      [
+        [20, 12, 80, 52],
+        [54, 32, 12, 12, 'accent'],
+      ],
+      () => filmLink(''),
     ),
     block('buttons', 'mail-button', text('website:blocks.button', 'Button'), [[34, 28, 52, 20, 'accent']], () =>
       mailRow(button(color)),

@@ -17,7 +17,15 @@ type Mending = { label: Text; run: (builder: Editor, issue: Issue) => void }
 
 const partsOf = (builder: Editor, { parts = [] }: Issue) => parts.flatMap((id) => builder.Components.getById(id) ?? [])
 
-/** What can be put right without anybody's words. */
+export const subjectField = 'newsletter-subject'
+
+/** The title of a mail is its subject. */
+const writeSubject: Mending = {
+  label: text('newsletter:mend.title', 'Write a subject'),
+  run: () => document.getElementById(subjectField)?.focus(),
+}
+
+/** What can be put right from the list of findings. */
 export const mendings: Record<string, Mending | undefined> = {
   unsubscribe: {
     label: text('newsletter:mend.unsubscribe', 'Add the link'),
@@ -32,9 +40,12 @@ export const mendings: Record<string, Mending | undefined> = {
     label: text('newsletter:mend.uppercase', 'Write them in lower case'),
     run(builder, issue) {
       for (const part of partsOf(builder, issue))
-        for (const words of part.findType('textnode')) words.set('content', quietly(String(words.get('content') ?? '')))
+        for (const words of part.findType('textnode'))
+          words.replaceWith({ type: 'textnode', content: quietly(String(words.get('content') ?? '')) })
     },
   },
+  title: writeSubject,
+  'document title': writeSubject,
   'small text': {
     label: text('newsletter:mend.small', 'Make it 14 pixels'),
     run: (builder, issue) => partsOf(builder, issue).forEach((part) => part.addStyle({ 'font-size': '14px' })),

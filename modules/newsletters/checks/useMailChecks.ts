@@ -1,12 +1,21 @@
 import type { Component, Editor } from 'grapesjs'
+import { createContext, useEffect, useState } from 'react'
 import { inlineStyles, mailDocument } from '~/modules/newsletters/content/mailHtml'
+import type { MailFacts } from '~/modules/newsletters/content/newsletter'
 import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import type { OpenPages } from '~/shared/builder/pages/openPages'
 import { styleSheetOf } from '~/shared/builder/pages/styleSheetOf'
-import { useObservable } from '~/shared/editor/observable'
 import { checkAccessibility } from './checkAccessibility'
 import { checkDeliverability, type Issue } from './checks'
+
+export type MailFindings = {
+  deliverability: Issue[]
+  accessibility: Issue[]
+  /** Something keeps the mail from being sent. A mail that nobody has begun yet is not told so. */
+  isUrgent: boolean
+}
 
 /** The mail as it is sent, with its parts by their ids. */
 function builtMarkup(builder: Editor): string {
@@ -16,21 +25,45 @@ function builtMarkup(builder: Editor): string {
   return inlineStyles(markup ?? '', styleSheetOf(JSON.parse(JSON.stringify(builder.Css.getRules()))))
 }
 
-/** What the checks find in the mail as it is now. */
-export function useMailChecks(): { deliverability: Issue[]; accessibility: Issue[] } {
-  const { i18n } = useTranslation('newsletter')
-  const mail = useNewsletter()
-  const builder = useObservable(mail.builder)
-  useObservable(mail.changes)
-  const { facts } = useObservable(mail.content)
-  const html = mailDocument(mail.read(), i18n.language)
+function checkMail(mail: OpenPages<MailFacts>, language: string): MailFindings {
+  const builder = mail.builder.get()
+  const now = mail.read()
+  const html = mailDocument(now, language)
   const shown = builder ? builtMarkup(builder) : html
   const page = new DOMParser().parseFromString(
-    `<!doctype html><html lang="${escapeMarkup(i18n.language)}"><head><title>${escapeMarkup(facts.subject)}</title></head><body>${shown}</body></html>`,
+    `<!doctype html><html lang="${escapeMarkup(language)}"><head><title>${escapeMarkup(now.facts.subject)}</title></head><body>${shown}</body></html>`,
     'text/html',
   )
-  return {
-    deliverability: checkDeliverability({ html, page, subject: facts.subject }),
-    accessibility: checkAccessibility({ page }),
-  }
+  const deliverability = checkDeliverability({ html, page, subject: now.facts.subject })
+  const accessibility = checkAccessibility({ page })
+  const isCritical = [...deliverability, ...accessibility].some(({ severity }) => severity === 'critical')
+  return { deliverability, accessibility, isUrgent: isCritical && Boolean(now.pages[0]?.html) }
 }
+
+/** They read the whole mail, which nobody waits for who is typing. */
+const rest = 400
+
+/** What the checks find in the mail, shortly after each change. */
+export function useMailChecks(): MailFindings | undefined {
+  const { i18n } = useTranslation('newsletter')
+  const { language } = i18n
+  const mail = useNewsletter()
+  const [found, setFound] = useState<MailFindings>()
+  useEffect(() => {
+    const check = () => setFound(checkMail(mail, language))
+    let timer = setTimeout(check)
+    const later = () => {
+      clearTimeout(timer)
+      timer = setTimeout(check, rest)
+    }
+    const stops = [mail.builder, mail.changes, mail.content].map(({ subscribe }) => subscribe(later))
+    return () => {
+      clearTimeout(timer)
+      for (const stop of stops) stop()
+    }
+  }, [mail, language])
+  return found
+}
+
+/** They are read once, for the panel and the dot that leads to it. */
+export const MailFindingsContext = createContext<MailFindings | undefined>(undefined)

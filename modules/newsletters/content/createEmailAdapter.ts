@@ -2,25 +2,15 @@ import type { Component } from 'grapesjs'
 import { mailRow } from '~/modules/newsletters/blocks/newsletterBlocks'
 import { commonAdapter, pictureIn, refOf } from '~/modules/websites/services/builderAdapter'
 import { lastingPicture, tellNotAdded } from '~/modules/websites/services/pictures'
-import { placeholderPicture } from '~/modules/websites/services/placeholderPicture'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'
-import { filmIdOf } from '~/shared/builder/films'
 import type { EditorAdapter } from '~/shared/drawing/panels/editorAdapter'
+import { filmLink } from './filmLink'
 
 type Options = { pages: BuilderSide; view: BuilderView; workspaceId: string; add: (markup: string) => void }
 
 export type EmailAdapter = EditorAdapter & { insertMergeTag: (tag: string) => void }
-
-/** No mail shows a film: its picture leads there. */
-export function filmLink(address: string, id = filmIdOf(address), thumbnail?: string): string {
-  const href = id ? `https://www.youtube.com/watch?v=${encodeURIComponent(id)}` : address
-  const still =
-    thumbnail ??
-    (id ? `https://img.youtube.com/vi/${encodeURIComponent(id)}/hqdefault.jpg` : placeholderPicture(600, 340))
-  return `<table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"><tbody><tr><td align="center" style="padding:16px 0"><a href="${escapeMarkup(href)}" target="_blank" rel="noopener" style="display:block;position:relative;text-decoration:none;line-height:0"><img src="${escapeMarkup(still)}" alt="Video" style="width:100%;max-width:100%;height:auto;display:block;border-radius:12px"><span style="position:absolute;top:50%;left:50%;width:64px;height:64px;margin:-32px 0 0 -32px;border-radius:50%;background:rgba(0,0,0,0.7);color:#ffffff;font-size:28px;line-height:64px;text-align:center">&#9654;</span></a></td></tr></tbody></table>`
-}
 
 /** Whether a picture is still to come. */
 export const isPlaceholderImg = (part: Component): boolean => {

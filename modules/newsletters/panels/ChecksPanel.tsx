@@ -1,5 +1,6 @@
 import { CircleAlert, Info, TriangleAlert } from 'lucide-react'
-import { useMailChecks } from '~/modules/newsletters/checks/useMailChecks'
+import { useContext } from 'react'
+import { MailFindingsContext } from '~/modules/newsletters/checks/useMailChecks'
 import { type Issue, type Rating, ratingOf, type Severity, worstFirst } from '~/modules/newsletters/checks/checks'
 import { mendings } from '~/modules/newsletters/checks/mend'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
@@ -21,13 +22,14 @@ const ratingLooks: Record<Rating, string> = {
 
 function IssueRow({ issue }: { issue: Issue }) {
   const { t } = useTranslation('newsletter')
-  const { pages, isReadOnly } = usePageEditor()
+  const { pages, view, isReadOnly } = usePageEditor()
   const builder = useObservable(pages.builder)
   const { icon: Icon, look } = signs[issue.severity]
   const mending = mendings[issue.rule]
   const goThere = () => {
     const [first] = issue.parts ?? []
     const part = first ? builder?.Components.getById(first) : undefined
+    if (issue.rule.endsWith('alt')) view.asked.set(first)
     if (part) builder?.select(part)
     const element = part ? part.getEl() : builder?.getWrapper()?.getEl()?.lastElementChild
     element?.scrollIntoView({ block: 'center', behavior: 'smooth' })
@@ -82,7 +84,9 @@ const ranks: Rating[] = ['poor', 'needs-improvement', 'good']
 /** What keeps the mail from arriving, or from being read. The worse group comes first. */
 export function ChecksPanel() {
   const { t } = useTranslation('newsletter')
-  const { deliverability, accessibility } = useMailChecks()
+  const found = useContext(MailFindingsContext)
+  if (!found) return null
+  const { deliverability, accessibility } = found
   const groups = [
     { name: t('checks.deliverability', 'Deliverability'), issues: deliverability },
     { name: t('checks.accessibility', 'Accessibility'), issues: accessibility },

@@ -31,3 +31,10 @@ export const newsletterPanels = [
     load: () => import('./ChecksPanel').then((file) => file.ChecksPanel),
   }),
 ]
+
+/** The same while the checks have found what keeps the mail from being sent. */
+export const urgentPanels = newsletterPanels.map((panel) =>
+  panel.id === 'checks'
+    ? { ...panel, notice: text('newsletter:checks.urgent', 'Something has to be put right') }
+    : panel,
+)

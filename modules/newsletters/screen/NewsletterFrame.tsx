@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react'
-import { mailDocument } from '~/modules/newsletters/content/mailHtml'
-import { newsletterPanels } from '~/modules/newsletters/panels/newsletterPanels'
+import { MailFindingsContext, useMailChecks } from '~/modules/newsletters/checks/useMailChecks'
+import { keepMailPicture } from '~/modules/newsletters/content/keepMailPicture'
+import { mailFile } from '~/modules/newsletters/content/mailFile'
+import { newsletterPanels, urgentPanels } from '~/modules/newsletters/panels/newsletterPanels'
 import { MailInspector } from '~/modules/newsletters/inspector/MailInspector'
 import { usePageEditor, useSelectedPart } from '~/modules/websites/services/pageEditor'
 import { usePartKeys } from '~/modules/websites/services/usePartKeys'
@@ -8,7 +10,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { Saving } from '~/shared/editor/frame/SavedState'
-import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -35,38 +36,41 @@ export function NewsletterFrame({ project, name, session, isGuest, ...frame }: P
   const [panel, setPanel] = useState<string | undefined>(isReadOnly || innerWidth < 1024 ? undefined : 'add')
   const [shown, setShown] = useState<MailView>('build')
   const keys = usePartKeys()
-  const download = () =>
-    saveBlobToDevice(
-      new Blob([mailDocument(mail.read(), i18n.language)], { type: 'text/html;charset=utf-8' }),
-      `${fileNameOf(name, 'mail')}.html`,
-    )
+  const found = useMailChecks()
+  const download = async () => {
+    const keep = isReadOnly || isGuest ? undefined : keepMailPicture(project.workspace_id)
+    const { name: fileName, file } = await mailFile(mail.read(), { name, language: i18n.language, keep })
+    await saveBlobToDevice(file, fileName)
+  }
   return (
-    <EditorFrame
-      {...frame}
-      name={name}
-      saving={isReadOnly ? undefined : session}
-      history={pages.history}
-      panels={newsletterPanels}
-      panel={panel}
-      onPanel={setPanel}
-      keys={isReadOnly ? [] : keys}
-      // Without a chosen part the mail has the whole room.
-      inspector={part && shown === 'build' ? <MailInspector /> : undefined}
-      middle={<MailDevices shown={shown} onShow={setShown} />}
-      actions={
-        <>
-          {project.can_export !== false && (
-            <span className="max-md:hidden">
-              <Button onClick={() => void download()}>{t('canvasStyleEditor.export', 'Export')}</Button>
-            </span>
-          )}
-          {!isReadOnly && !isGuest && (
-            <UseInCampaign name={name} workspaceId={project.workspace_id} session={session} />
-          )}
-        </>
-      }
-    >
-      <NewsletterStage shown={shown} />
-    </EditorFrame>
+    <MailFindingsContext value={found}>
+      <EditorFrame
+        {...frame}
+        name={name}
+        saving={isReadOnly ? undefined : session}
+        history={pages.history}
+        panels={found?.isUrgent ? urgentPanels : newsletterPanels}
+        panel={panel}
+        onPanel={setPanel}
+        keys={isReadOnly ? [] : keys}
+        // Without a chosen part the mail has the whole room.
+        inspector={part && shown === 'build' ? <MailInspector /> : undefined}
+        middle={<MailDevices shown={shown} onShow={setShown} />}
+        actions={
+          <>
+            {project.can_export !== false && (
+              <span className="max-md:hidden">
+                <Button onClick={download}>{t('canvasStyleEditor.export', 'Export')}</Button>
+              </span>
+            )}
+            {!isReadOnly && !isGuest && (
+              <UseInCampaign name={name} workspaceId={project.workspace_id} session={session} />
+            )}
+          </>
+        }
+      >
+        <NewsletterStage shown={shown} />
+      </EditorFrame>
+    </MailFindingsContext>
   )
 }

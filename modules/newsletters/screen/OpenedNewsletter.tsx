@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { mailGroups, newsletterBlocks } from '~/modules/newsletters/blocks/newsletterBlocks'
 import { createEmailAdapter } from '~/modules/newsletters/content/createEmailAdapter'
+import { filmLink } from '~/modules/newsletters/content/filmLink'
 import {
   joinNewsletters,
   type MailFacts,
@@ -57,6 +58,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       groups: mailGroups,
       blocks: newsletterBlocks(company),
       add,
+      filmMarkup: filmLink,
     }
   }, [pages, workspace_id, isReadOnly, company])
   const { dialogs, banner, name, nameEntries, history } = useBuiltProject({

@@ -1,3 +1,4 @@
+import { subjectField } from '~/modules/newsletters/checks/mend'
 import { mailLimits, type MailFacts } from '~/modules/newsletters/content/newsletter'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
 import { useCompany } from '~/modules/websites/services/useCompany'
@@ -35,6 +36,7 @@ export function useEmailSubjectMetadata() {
 }
 
 type LineProps = {
+  id?: string
   label: string
   value: string
   onChange: (value: string) => void
@@ -43,11 +45,12 @@ type LineProps = {
   isReadOnly: boolean
 }
 
-function Line({ label, value, onChange, limit, isOver, isReadOnly }: LineProps) {
+function Line({ id, label, value, onChange, limit, isOver, isReadOnly }: LineProps) {
   return (
     <label className="flex h-10 items-center gap-3 border-b px-4 text-sm focus-within:bg-muted/50">
       <span className="w-24 shrink-0 text-muted-foreground max-sm:w-16 max-sm:truncate">{label}</span>
       <input
+        id={id}
         value={value}
         readOnly={isReadOnly}
         maxLength={300}
@@ -75,6 +78,7 @@ export function SubjectBox() {
       className="mx-auto w-full max-w-160 shrink-0 overflow-hidden rounded-lg bg-card shadow-xs"
     >
       <Line
+        id={subjectField}
         label={t('subject.label', 'Subject')}
         value={mail.subject}
         onChange={mail.setSubject}

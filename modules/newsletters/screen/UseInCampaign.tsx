@@ -2,7 +2,9 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { keepMailPicture } from '~/modules/newsletters/content/keepMailPicture'
 import { mailBody } from '~/modules/newsletters/content/mailHtml'
+import { forReaders } from '~/modules/newsletters/content/mailPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
@@ -24,7 +26,7 @@ export function UseInCampaign({ name, workspaceId, session }: Props) {
   const make = useMutation({
     mutationFn: async () => {
       await session.saveDocument('autosave')
-      const now = mail.read()
+      const now = await forReaders(mail.read(), keepMailPicture(workspaceId))
       const subject = now.facts.subject.trim()
       const row = {
         id,

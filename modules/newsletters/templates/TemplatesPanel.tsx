@@ -18,6 +18,13 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { applyBrandPlaceholders } from './applyBrandPlaceholders'
 import { TemplateConfirmDialog } from './TemplateConfirmDialog'
 
+/** The markup of a template, wherever it lies. */
+async function fetchEmailTemplateHtml(key: string): Promise<string> {
+  const { data, error } = await backendClient.storage.from('website-projects').download(key)
+  if (error) throw new Error(`Failed to download email template HTML (${key}): ${error.message}`)
+  return data.text()
+}
+
 async function readTemplates(signal: AbortSignal) {
   const { data } = await backendClient
     .from('public_newsletter_templates')
@@ -28,7 +35,18 @@ async function readTemplates(signal: AbortSignal) {
     .limit(100)
     .abortSignal(signal)
     .throwOnError()
-  return data
+  const read = data.map(async (template) => {
+    const { html_content: own, content_storage_key: key } = template
+    // One that can't be read leaves the others to choose from.
+    const html = own || (key ? await fetchEmailTemplateHtml(key).catch(tellUnread) : '')
+    return { ...template, html }
+  })
+  return (await Promise.all(read)).filter(({ html }) => html)
+}
+
+function tellUnread(error: unknown): string {
+  console.warn('[useEmailTemplates]', error)
+  return ''
 }
 
 type Template = Awaited<ReturnType<typeof readTemplates>>[number]
@@ -44,6 +62,7 @@ function palettesOf(templates: Template[]): Palette[] {
 }
 
 const applied = text('newsletter:templates.applied', 'Template applied')
+const patience = 3000
 const sessionStorageKey = 'newsletter-template-confirmed'
 
 /** Newsletters to begin with, in the look of the workspace. */
@@ -53,18 +72,21 @@ export function TemplatesPanel() {
   const company = useCompany()
   const { keep } = useBuiltHistory()
   const [wanted, setWanted] = useState<Template>()
+  const [coming, setComing] = useState<string>()
   const [part, setPart] = useState<'templates' | 'colors'>('templates')
   const query = useQuery({
     queryKey: ['newsletter-templates'],
     queryFn: ({ signal }) => readTemplates(signal),
     staleTime: 300_000,
   })
-  const branded = ({ html_content, subject }: Template) =>
-    applyBrandPlaceholders(html_content ?? '', subject ?? '', company)
+  const branded = ({ html, subject }: Template) => applyBrandPlaceholders(html, subject ?? '', company)
 
   const apply = async (template: Template) => {
     setWanted(undefined)
-    await keep()
+    setComing(template.id ?? undefined)
+    // Without a connection the history waits, and undo leads back all the same.
+    await Promise.race([keep(), new Promise((resolve) => setTimeout(resolve, patience))])
+    setComing(undefined)
     const { html, subject } = branded(template)
     const [page] = mail.content.get().pages
     const component = cleanBuiltMarkup(html)
@@ -75,6 +97,7 @@ export function TemplatesPanel() {
     })
   }
   const choose = (template: Template) => {
+    if (coming) return
     const isEmpty = mail.builder.get()?.getWrapper()?.components().length === 0
     if (isEmpty || sessionStorage.getItem(sessionStorageKey) === 'true') void apply(template)
     else setWanted(template)
@@ -112,26 +135,25 @@ export function TemplatesPanel() {
         >
           {(templates) => (
             <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
-              {templates
-                .filter(({ html_content }) => html_content)
-                .map((template) => (
-                  <li key={template.id}>
-                    <button
-                      type="button"
-                      onClick={() => choose(template)}
-                      className="group grid w-full gap-1 text-start text-xs"
-                    >
-                      <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
-                        <PagePreviewFrame
-                          html={branded(template).html}
-                          css=""
-                          className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
-                        />
-                      </span>
-                      {template.name}
-                    </button>
-                  </li>
-                ))}
+              {templates.map((template) => (
+                <li key={template.id}>
+                  <button
+                    type="button"
+                    aria-busy={coming === template.id}
+                    onClick={() => choose(template)}
+                    className="group grid w-full gap-1 text-start text-xs aria-busy:animate-skeleton"
+                  >
+                    <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+                      <PagePreviewFrame
+                        html={branded(template).html}
+                        css=""
+                        className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
+                      />
+                    </span>
+                    {template.name}
+                  </button>
+                </li>
+              ))}
             </ul>
           )}
         </QueryView>

@@ -1,8 +1,8 @@
+import { mailFile } from '~/modules/newsletters/content/mailFile'
 import { mailDocument } from '~/modules/newsletters/content/mailHtml'
 import { newsletterOf } from '~/modules/newsletters/content/newsletter'
 import { SharedPages } from '~/modules/websites/services/visitors/SharedPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ShownProject } from '~/shared/nav/feature'
 
 /** A newsletter with its subject, as its readers will have it. */
@@ -15,12 +15,7 @@ export function SharedMail(shown: ShownProject) {
       kind="newsletter"
       contentOf={newsletterOf}
       documentOf={(mail) => mailDocument(mail, i18n.language)}
-      files={(mail) => [
-        {
-          name: `${fileNameOf(name, 'mail')}.html`,
-          file: new Blob([mailDocument(mail, i18n.language)], { type: 'text/html;charset=utf-8' }),
-        },
-      ]}
+      files={async (mail) => [await mailFile(mail, { name, language: i18n.language })]}
       above={({ facts: { subject, previewText } }) =>
         subject && (
           <div className="shrink-0 border-b bg-card px-4 py-3">

@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { fileNameOf } from '~/shared/files/fileNameOf'
+import { withWholeAddresses } from '~/modules/websites/services/wholeAddresses'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { buildPublishedSiteHtml } from './siteFile'
 import type { Website } from './website'
@@ -26,7 +27,10 @@ export function siteFiles({ pages, styles, facts }: Website, name: string): Proj
     const { name: title, slug, html } = page
     const own = cssOfPage({ pages, styles }, page)
     const seo = index === 0 ? facts.seo : { ...facts.seo, pageTitle: title, canonicalUrl: undefined }
-    return { file: fileOf(slug), text: withFileLinks(buildPublishedSiteHtml(html, own, seo, name), slugs) }
+    return {
+      file: fileOf(slug),
+      text: withWholeAddresses(withFileLinks(buildPublishedSiteHtml(html, own, seo, name), slugs)),
+    }
   })
   const [first] = documents
   if (!first) return []

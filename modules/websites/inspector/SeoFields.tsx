@@ -8,6 +8,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { SeoPicture } from './SeoPicture'
 
 const label = text('website:seo.changed', 'Settings changed')
 
@@ -50,8 +51,8 @@ export function SeoFields() {
       <PanelSection title={t('seo.shared', 'In shared links')}>
         <TextField label={t('seo.title', 'Title')} placeholder={seo.pageTitle} maxLength={120} {...field('ogTitle')} />
         <Textarea label={t('seo.description', 'Description')} rows={3} maxLength={320} {...field('ogDescription')} />
-        <TextField label={t('seo.picture', 'Address of the picture')} placeholder="https://" {...field('ogImage')} />
-        <TextField label={t('seo.icon', 'Address of the icon')} placeholder="https://" {...field('favicon')} />
+        <SeoPicture label={t('seo.picture', 'Picture')} {...field('ogImage')} />
+        <SeoPicture label={t('seo.icon', 'Icon')} {...field('favicon')} />
       </PanelSection>
     </>
   )

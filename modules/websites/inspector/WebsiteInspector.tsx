@@ -1,12 +1,12 @@
 import { Code } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { InspectorTabs, useInspectorTab } from '~/modules/websites/services/inspector/InspectorTabs'
 import { LookPanel } from '~/modules/websites/services/inspector/LookPanel'
 import { SettingsPanel } from '~/modules/websites/services/inspector/SettingsPanel'
 import { useSelectedPart } from '~/modules/websites/services/pageEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
-import { Tabs } from '~/shared/ui/Tabs'
 import { SeoFields } from './SeoFields'
 import { SiteFonts } from './SiteFonts'
 
@@ -16,28 +16,11 @@ const CodeDialog = lazyPart(() => import('~/modules/websites/services/CodeDialog
 export function WebsiteInspector() {
   const { t } = useTranslation('website')
   const { part } = useSelectedPart()
-  const [tab, setTab] = useState<'look' | 'settings'>('look')
+  const [tab, setTab] = useInspectorTab(part)
   const [isCode, setCode] = useState(false)
-  const [asked, setAsked] = useState<string>()
-  // A new link leads nowhere yet: its address is what comes next.
-  const isNewLink = part?.get('tagName') === 'a' && part.getAttributes().href === ''
-  if (part && isNewLink && asked !== part.getId()) {
-    setAsked(part.getId())
-    setTab('settings')
-  }
   return (
     <>
-      <div className="px-4 pt-1">
-        <Tabs
-          label={t('editor:inspector.label', 'Properties')}
-          value={tab}
-          onChange={setTab}
-          tabs={[
-            { value: 'look', label: t('builder:look.title', 'Look') },
-            { value: 'settings', label: t('builder:settings.title', 'Settings') },
-          ]}
-        />
-      </div>
+      <InspectorTabs tab={tab} onTab={setTab} />
       {tab === 'look' && (
         <>
           <LookPanel />

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { blockGroups, websiteBlocks } from '~/modules/websites/blocks/websiteBlocks'
-import { createWebsiteAdapter } from '~/modules/websites/content/createWebsiteAdapter'
+import { createWebsiteAdapter, filmMarkup } from '~/modules/websites/content/createWebsiteAdapter'
 import { blockStyles } from '~/modules/websites/content/siteStyles'
 import { joinWebsites, type SiteFacts, writeWebsite } from '~/modules/websites/content/website'
 import { addPart } from '~/modules/websites/services/addPart'
@@ -13,8 +13,11 @@ import { useBuiltProject } from '~/modules/websites/services/useBuiltProject'
 import { useCompany } from '~/modules/websites/services/useCompany'
 import { createPagePeople } from '~/shared/builder/people/pagePeople'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
+import { useObservable } from '~/shared/editor/observable'
+import { appBridge } from './appBridge'
 import { SamePage } from './SitePeople'
 import { websiteOf } from './storedWebsite'
+import { useBridgeStateBinding } from './useBridgeStateBinding'
 import { useShownOnPage } from './usePeople'
 import { WebsiteContext, WebsitePeopleContext } from './websiteEditor'
 import { WebsiteFrame } from './WebsiteFrame'
@@ -59,6 +62,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
       groups: blockGroups,
       blocks: websiteBlocks(company),
       add,
+      filmMarkup,
     }
   }, [pages, workspace_id, isReadOnly, company])
   const [people] = useState(() => createPagePeople(id))
@@ -71,6 +75,12 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     address: '/create/website-editor?design=',
     contentOf: websiteOf,
     write: writeWebsite,
+  })
+  useBridgeStateBinding(useObservable(appBridge), {
+    builder: pages.builder.get,
+    save: () => session.saveDocument('manual'),
+    designId: id,
+    designName: built.name,
   })
   return (
     <WebsiteContext value={pages}>

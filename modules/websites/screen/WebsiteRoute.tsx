@@ -11,7 +11,7 @@ import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { OpenedWebsite } from './OpenedWebsite'
-import { resolveWebsiteDesign } from './resolveWebsiteDesign'
+import { readEarlierWebsite, resolveWebsiteDesign } from './resolveWebsiteDesign'
 import { pageName, websiteOf } from './storedWebsite'
 
 /** The editor for websites: with the one that the address names, or with an empty one. */
@@ -40,19 +40,22 @@ function WebsiteScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
   const [search] = useSearchParams()
   const site = useQuery({
     queryKey: ['website-design', id],
-    queryFn: () => resolveWebsiteDesign(id),
+    queryFn: async () => {
+      const design = await resolveWebsiteDesign(id)
+      return design ? { design } : { earlier: await readEarlierWebsite(id) }
+    },
     enabled: known === null,
     retry: false,
     staleTime: 'static',
     gcTime: 0,
   })
-  if (site.data) {
+  if (site.data?.design) {
     const next = new URLSearchParams(search)
     next.delete('id')
-    next.set('design', site.data.id)
+    next.set('design', site.data.design.id)
     return <Navigate to={`?${next.toString()}`} replace />
   }
-  const stored = known === null && site.data === undefined ? undefined : known
+  const stored = known === null ? site.data?.earlier : known
   return (
     <OpenProject
       id={id}

@@ -2,7 +2,9 @@ import { createWebsiteDesign } from '~/modules/create/services/createWebsiteDesi
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { moveProjects } from '~/modules/create/services/projectChanges'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
-import { readWebsite, writeWebsite } from '~/modules/websites/content/website'
+import { readWebsite, type SiteFacts, writeWebsite } from '~/modules/websites/content/website'
+import type { StoredBuilt } from '~/modules/websites/services/openBuilt'
+import { builtWithoutRow } from '~/modules/websites/services/storedBuilt'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -38,6 +40,15 @@ async function readEarlierPages(websiteId: string) {
   }))
   const css = [...new Set(data.map(({ grapesjs_css }) => grapesjs_css ?? ''))].join('\n')
   return readWebsite({ version: 1, gjsProject: {}, css, pages, needsHydration: true }, pageName)
+}
+
+/** Such a site for people who may look at it, but make no project of it. */
+export async function readEarlierWebsite(reference: string): Promise<StoredBuilt<SiteFacts> | null> {
+  const website = await findWebsite(reference)
+  if (!website?.workspace_id) return null
+  const { id, name, workspace_id } = website
+  const project = { ...builtWithoutRow('website', id, workspace_id, name), can_edit: false }
+  return { project, content: await readEarlierPages(id), isNew: true }
 }
 
 /** Makes a project of such a site. The site leads there only once all of it is stored, and only if nobody was faster. */

@@ -1,7 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { useObservable } from '~/shared/editor/observable'
 import { cleanPageMarkup } from '~/shared/markup/cleanMarkup'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePageEditor } from './pageEditor'
 import { deletePageBlock, type SavedPageBlock, savedPageBlocksKey, savedPageBlocksQuery } from './savedBlocksData'
@@ -10,6 +13,9 @@ const previewStyle =
   'body{margin:0;padding:4px;overflow:hidden;pointer-events:none;font-family:sans-serif;font-size:10px}'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '')
+
+const markupOf = ({ css_content: css, html_content: html }: SavedPageBlock) =>
+  `<style>${withoutEnd(css)}</style>${html}`
 
 /** How a saved block looks, small. */
 function BlockPreviewFrame({ block }: { block: SavedPageBlock }) {
@@ -34,12 +40,22 @@ export function SavedBlocks({ search }: { search: string }) {
   const { t } = useTranslation('builder')
   const editor = usePageEditor()
   const queryClient = useQueryClient()
+  const builder = useObservable(editor.pages.builder)
   const { data = [] } = useQuery(savedPageBlocksQuery(editor))
   const remove = useMutation({
     mutationFn: deletePageBlock,
     meta: { failureTitle: t('saved.notDeleted', 'The block could not be deleted') },
     onSettled: () => queryClient.invalidateQueries({ queryKey: [savedPageBlocksKey] }),
   })
+  const askToDelete = async ({ id, name }: SavedPageBlock) => {
+    const isSure = await askToConfirm({
+      title: t('saved.deleteTitle', 'Delete the block “{{name}}”?', { name }),
+      text: t('saved.deleteText', 'It goes for everybody here. Pages that it stands on keep it.'),
+      action: t('saved.deleteAction', 'Delete block'),
+      danger: true,
+    })
+    if (isSure) remove.mutate(id)
+  }
   const shown = data.filter(({ name, id }) => name.toLowerCase().includes(search) && id !== remove.variables)
   if (shown.length === 0) return null
   return (
@@ -50,7 +66,18 @@ export function SavedBlocks({ search }: { search: string }) {
           <li key={block.id} className="group relative">
             <button
               type="button"
-              onClick={() => editor.add(`<style>${withoutEnd(block.css_content)}</style>${block.html_content}`)}
+              draggable
+              disabled={!builder}
+              onClick={() => editor.add(markupOf(block))}
+              onDragStart={({ nativeEvent }) => {
+                const content = cleanBuiltMarkup(markupOf(block))
+                const carried = builder?.Blocks.add(`saved-${block.id}`, { label: block.name, content, select: true })
+                if (carried) builder?.Blocks.startDrag(carried, nativeEvent)
+              }}
+              onDragEnd={() => {
+                builder?.Blocks.endDrag()
+                builder?.Blocks.remove(`saved-${block.id}`)
+              }}
               className="grid w-full gap-1 text-start text-xs"
             >
               <BlockPreviewFrame block={block} />
@@ -61,7 +88,7 @@ export function SavedBlocks({ search }: { search: string }) {
                 size="xs"
                 icon={Trash2}
                 label={t('saved.delete', 'Delete “{{name}}”', { name: block.name })}
-                onClick={() => remove.mutate(block.id)}
+                onClick={() => void askToDelete(block)}
               />
             </span>
           </li>

@@ -18,6 +18,8 @@ export type PageEditor = {
   blocks: PageBlock[]
   /** Puts markup where the person is; the new part is chosen afterwards. */
   add: (markup: string) => void
+  /** How a film stands on its pages. */
+  filmMarkup: (address: string) => string
 }
 
 export const PageEditorContext = createContext<PageEditor | undefined>(undefined)

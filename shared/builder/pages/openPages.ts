@@ -70,6 +70,7 @@ export function createOpenPages<Facts>(opened: PagesWith<Facts>): OpenPages<Fact
     if (!made || made.Pages.getSelected()?.getId() === id) return
     selected.set(undefined)
     work.quietly(() => {
+      made.select()
       held.hold(
         made,
         content.get().pages.find((page) => page.id === id),

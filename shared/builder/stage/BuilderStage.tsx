@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import { startBuilder } from '~/shared/builder/startBuilder'
-import { useObservable } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { type PreviewDevice, previewDevices } from '~/shared/ui/DeviceToolbar'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -49,7 +49,6 @@ const settingsOf = (plugins: EditorConfig['plugins'], actions: TextAction[]): Ed
       widthMedia: /\d+px/.exec(deviceMedia[id])?.[0] ?? '',
     })),
   },
-  keymaps: { defaults: {} },
   selectorManager: { componentFirst: true, custom: true },
   styleManager: { custom: true },
   traitManager: { custom: true },
@@ -75,6 +74,7 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
   const device = useObservable(view.device)
   const zoom = useObservable(view.zoom)
   const builder = useObservable(pages.builder)
+  const isIdle = usePart(pages.selected, (part) => part === undefined)
   const width = widths?.[device] ?? previewDevices.find(({ id }) => id === device)?.width ?? 1280
   const fitting = Math.min(100, ((room.width - 2 * edge) / width) * 100)
   const shown = Math.min(zoomBounds.most, Math.max(zoomBounds.least, zoom ?? Math.floor(fitting)))
@@ -102,6 +102,8 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
       made.destroy()
       return undefined
     }
+    // The editor has keys of its own, whose undo knows of more than the builder does.
+    made.Keymaps.removeAll()
     const leave = pages.attach(made)
     return () => {
       leave()
@@ -144,7 +146,11 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
   useToolbar(builder, onKeep)
 
   return (
-    <div ref={box} className="built-stage relative isolate min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage">
+    <div
+      ref={box}
+      data-idle={isIdle || undefined}
+      className="built-stage relative isolate min-w-0 flex-1 overflow-x-auto overflow-y-hidden bg-stage"
+    >
       {/* Wider than the room where the page is enlarged. */}
       <div ref={stage} className="h-full" style={{ minWidth: Math.ceil(width * scale) + 2 * edge }} key={attempt} />
       {state === 'loading' && (

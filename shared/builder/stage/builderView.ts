@@ -8,12 +8,15 @@ export type BuilderView = {
   zoom: Observable<number | undefined>
   /** What that comes to. */
   shownZoom: Observable<number>
+  /** The part whose settings somebody was led to. */
+  asked: Observable<string | undefined>
 }
 
 export const createBuilderView = (): BuilderView => ({
   device: createObservable<PreviewDevice>(innerWidth < 768 ? 'mobile' : 'desktop'),
   zoom: createObservable<number | undefined>(undefined),
   shownZoom: createObservable(100),
+  asked: createObservable<string | undefined>(undefined),
 })
 
 export const zoomBounds = { least: 10, most: 400, step: 10 }

@@ -13,5 +13,11 @@ it.each([
   ['below, where all above is taken', line, ({ y }: { y: number }) => y < 100, { x: 50, y: 138 }],
   ['above, where it hides something everywhere', line, () => true, { x: 50, y: 58 }],
   ['inside a section at the upper edge', { ...line, y: -20, height: 500 }, () => false, { x: 50, y: 8 }],
+  [
+    'at the end of one, where words stand at its beginning',
+    { ...line, y: -20, height: 500 },
+    ({ x }: { x: number }) => x < 100,
+    { x: 450, y: 8 },
+  ],
   ['within the room', { ...line, x: 700, width: 90 }, () => false, { x: 600, y: 58 }],
 ])('places the bar %s', (_, part, hides, place) => expect(barPlace(part, bar, room, hides)).toEqual(place))

@@ -20,16 +20,17 @@ export function barPlace(part: Box, bar: Size, room: Size, hides: (box: Box) => 
       { x: end, y },
     ])
     .filter(({ y }) => y >= 0 && y + bar.height <= room.height)
-  const inside = { x: start, y: Math.max(part.y, 0) + gap }
-  return places.find((place) => !hides({ ...place, ...bar })) ?? places[0] ?? inside
+  const inside = [start, end].map((x) => ({ x, y: Math.max(part.y, 0) + gap }))
+  const isFree = (place: Place) => !hides({ ...place, ...bar })
+  return places.find(isFree) ?? places[0] ?? inside.find(isFree) ?? { x: start, y: Math.max(part.y, 0) + gap }
 }
 
 const whole = 'img, svg, video, iframe, input, textarea, button, hr'
 
-/** Whether something of the page stands at a point, other than the part itself and what is around it. */
+/** Whether something of the page stands at a point, other than what is around the part. */
 function isTaken(page: Document, part: Element, x: number, y: number): boolean {
   const found = page.elementFromPoint(x, y)
-  if (!found || found.contains(part) || part.contains(found)) return false
+  if (!found || (found !== part && found.contains(part))) return false
   if (found.closest(whole)) return true
   const range = page.createRange()
   return [...found.childNodes].some((node) => {

@@ -2,6 +2,7 @@ import { SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import type { EditorPanel } from './editorPanel'
+import { NoticeDot } from './SidebarRail'
 
 type Props = {
   panels: EditorPanel[]
@@ -42,7 +43,7 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
         </div>
       ) : (
         <div key="panels" className={row}>
-          {panels.map(({ id, icon: Icon, label, Content }) => (
+          {panels.map(({ id, icon: Icon, label, notice, Content }) => (
             <button
               key={id}
               type="button"
@@ -50,8 +51,12 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
               onClick={() => onPanel(id)}
               className={`${button} ${panelWidth}`}
             >
-              <Icon size={20} aria-hidden />
+              <span className="relative">
+                <Icon size={20} aria-hidden />
+                {notice && <NoticeDot />}
+              </span>
               {t(label.key, label.english)}
+              {notice && <span className="sr-only">{t(notice.key, notice.english)}</span>}
             </button>
           ))}
         </div>

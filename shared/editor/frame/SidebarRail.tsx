@@ -12,6 +12,10 @@ type Props = {
   onInspect?: () => void
 }
 
+export const NoticeDot = () => (
+  <span aria-hidden className="absolute -end-1 -top-1 size-2 rounded-full bg-red ring-2 ring-frame" />
+)
+
 export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
   const { t } = useTranslation('editor')
   const inspectorWords = t('inspector.label', 'Properties')
@@ -20,8 +24,9 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
       aria-label={t('panels.label', 'Panels')}
       className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 pt-1 md:flex"
     >
-      {panels.map(({ id, icon: Icon, label, Content }) => {
-        const name = t(label.key, label.english)
+      {panels.map(({ id, icon: Icon, label, notice, Content }) => {
+        const own = t(label.key, label.english)
+        const name = notice ? `${own}: ${t(notice.key, notice.english)}` : own
         return (
           <Tooltip key={id} text={name} side="end">
             <button
@@ -40,7 +45,10 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
                   : 'text-muted-foreground hover:bg-hover hover:text-foreground',
               )}
             >
-              <Icon size={18} aria-hidden />
+              <span className="relative">
+                <Icon size={18} aria-hidden />
+                {notice && <NoticeDot />}
+              </span>
             </button>
           </Tooltip>
         )

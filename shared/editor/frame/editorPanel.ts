@@ -17,7 +17,11 @@ type PanelFile = {
   load: () => Promise<ComponentType>
 }
 
-export type EditorPanel = Omit<PanelFile, 'load'> & { Content: LatePart<object> }
+export type EditorPanel = Omit<PanelFile, 'load'> & {
+  Content: LatePart<object>
+  /** What waits there for the person. It shows as a dot. */
+  notice?: Text
+}
 
 export const editorPanel = ({ load, ...panel }: PanelFile): EditorPanel => ({ ...panel, Content: lazyWithRetry(load) })
 

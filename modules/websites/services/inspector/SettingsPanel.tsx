@@ -1,11 +1,13 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { usePageEditor, useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { partKind } from '~/shared/builder/parts/partNames'
-import { filmFrameAddress, filmIdOf } from '~/shared/builder/films'
+import { filmIdOf } from '~/shared/builder/films'
 import { safeLink } from '~/shared/ui/safeLink'
 import { TextField } from '~/shared/ui/TextField'
 import { PanelSection } from './fields'
+import { filmAddress, filmAround } from './filmPart'
 
 type FieldProps = {
   label: string
@@ -45,12 +47,12 @@ function SettingField({ label, help, value, autoFocus, onSave }: FieldProps) {
 /** What a part is beside its looks: where it leads, what it is called, which film it shows. */
 export function SettingsPanel() {
   const { t } = useTranslation('builder')
+  const { pages, view, filmMarkup } = usePageEditor()
   const { part } = useSelectedPart()
   if (!part) return null
   const kind = partKind(part)
   const attributes: Record<string, string | undefined> = part.getAttributes()
-  const isFilmBox = part.getClasses().includes('site-film')
-  const film = kind === 'film' ? (isFilmBox ? part.components().at(0) : part) : undefined
+  const film = filmAround(part)
   const isLink = part.get('tagName') === 'a'
   const set = (next: Record<string, string>) => void part.addAttributes(next)
   return (
@@ -79,6 +81,7 @@ export function SettingsPanel() {
           label={t('settings.description', 'Description')}
           help={t('settings.descriptionHelp', 'For people who can’t see the picture')}
           value={attributes.alt ?? ''}
+          autoFocus={view.asked.get() === part.getId()}
           onSave={(alt) => set({ alt })}
         />
       )}
@@ -86,15 +89,12 @@ export function SettingsPanel() {
         <SettingField
           label={t('settings.film', 'Address of the film')}
           help={t('settings.filmHelp', 'Copy it from the browser')}
-          value={String(film.getAttributes().src ?? '')}
+          value={filmAddress(film)}
+          autoFocus={!filmAddress(film)}
           onSave={(address) => {
-            const id = filmIdOf(address)
-            if (!id && !/^https:\/\/\S+$/i.test(address))
+            if (!filmIdOf(address) && !/^https:\/\/\S+$/i.test(address))
               return t('settings.noFilm', 'Enter the whole address, beginning with https://')
-            const next = id
-              ? `<iframe src="${filmFrameAddress(id)}" allowfullscreen></iframe>`
-              : `<video src="${encodeURI(address)}" controls></video>`
-            film.replaceWith(next)
+            pages.builder.get()?.select(film.replaceWith(cleanBuiltMarkup(filmMarkup(address)))[0])
             return undefined
           }}
         />

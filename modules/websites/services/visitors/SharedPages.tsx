@@ -22,7 +22,7 @@ type Props<Facts> = ShownProject & {
   contentOf: (project: Pick<Design, 'content'>) => PagesWith<Facts>
   /** A page as a whole document. */
   documentOf: (content: PagesWith<Facts>, page: BuiltPage) => string
-  files: (content: PagesWith<Facts>) => ProjectFile[]
+  files: (content: PagesWith<Facts>) => ProjectFile[] | Promise<ProjectFile[]>
   /** What stands above the page. */
   above?: (content: PagesWith<Facts>) => ReactNode
 }
@@ -44,7 +44,7 @@ export function SharedPages<Facts>({ share, onRefused, kind, contentOf, document
   const page = data?.pages.find(({ slug }) => slug === chosen) ?? data?.pages[0]
   const download = async () => {
     if (!data) return
-    await saveFiles(files(data))
+    await saveFiles(await files(data))
     logDownload(access)
   }
   return (

@@ -1,0 +1,14 @@
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import type { ProjectFile } from '~/shared/nav/feature'
+import { mailDocument } from './mailHtml'
+import { forReaders, type KeepPicture } from './mailPictures'
+import type { Newsletter } from './newsletter'
+
+/** A newsletter as people take it along. */
+export async function mailFile(
+  newsletter: Newsletter,
+  { name, language, keep }: { name: string; language: string; keep?: KeepPicture },
+): Promise<ProjectFile> {
+  const page = mailDocument(await forReaders(newsletter, keep), language)
+  return { name: `${fileNameOf(name, 'mail')}.html`, file: new Blob([page], { type: 'text/html;charset=utf-8' }) }
+}
