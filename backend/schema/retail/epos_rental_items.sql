@@ -60,8 +60,9 @@ language sql stable security definer set search_path = public as $$
   from (select greatest(out_at, first) as moment from overlapping) moments
 $$;
 
+drop function if exists book_rental(uuid, uuid, uuid, timestamptz, timestamptz, numeric, text);
 /* Books an item, or changes a booking that is not over, at the rate for each started day of 24 hours. Refused where all of them are out. */
-create or replace function book_rental(p_id uuid, p_venue_id uuid, p_item_id uuid, p_start timestamptz, p_end timestamptz, p_deposit numeric default 0, p_notes text default null)
+create or replace function book_rental(p_id uuid, p_venue_id uuid, p_start timestamptz, p_end timestamptz, p_item_id uuid default null, p_deposit numeric default 0, p_notes text default null)
 returns epos_rental_bookings language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.own_venue(p_venue_id);

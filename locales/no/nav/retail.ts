@@ -8,4 +8,8 @@ export default {
   loyalty: 'Kundeklubb',
   staffRoster: 'Vaktplan',
   till: 'Kasse',
+  shopOverview: 'Oversikt',
+  shopReports: 'Rapporter',
+  rentals: 'Utleie',
+  shopSettings: 'Butikkinnstillinger',
 }

@@ -1,0 +1,109 @@
+import { Pencil } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import type { Venue } from '~/modules/retail/services/venue'
+import { useVenueClock } from '~/modules/retail/services/venueDay'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { writeExactly } from '~/shared/ui/money'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Switch } from '~/shared/ui/Switch'
+import { BookingDialog } from './BookingDialog'
+import { nameOfRented, type RentalBooking } from './rentalsData'
+import { RentalStatus } from './RentalStatus'
+import { useRentalActs } from './useRentalActs'
+
+type Props = { venue: Venue; booking: RentalBooking; mayEdit: boolean; onClose: () => void }
+
+/** A booking, with its next step: handed out, then taken back. */
+export function BookingSheet({ venue, booking, mayEdit, onClose }: Props) {
+  const { t, i18n } = useTranslation('shop')
+  const at = useVenueClock(venue)
+  const [isEditing, setEditing] = useState(false)
+  const { step } = useRentalActs(venue)
+  const { id, status, currency } = booking
+  if (isEditing) return <BookingDialog venue={venue} booking={booking} onClose={() => setEditing(false)} />
+  const money = (sum: number) => writeExactly(sum, currency, i18n.language)
+  const isOpen = status === 'pending' || status === 'active'
+  const cancel = async () => {
+    const isSure = await askToConfirm({
+      title: t('rentals.cancelTitle', 'Cancel this booking?'),
+      text: t('rentals.cancelText', 'The item is free again on these days'),
+      action: t('rentals.cancel', 'Cancel booking'),
+    })
+    if (isSure) await step.mutateAsync({ id, status: 'cancelled' }).then(onClose, () => undefined)
+  }
+  const facts: [string, ReactNode][] = [
+    [t('rentals.from', 'From'), at(booking.start_datetime)],
+    [t('rentals.to', 'To'), at(booking.end_datetime)],
+    [
+      t('total', 'Total'),
+      <span key="total" className="tnum font-semibold">
+        {money(booking.total)}
+      </span>,
+    ],
+    [t('rentals.deposit', 'Deposit'), booking.deposit_amount ? money(booking.deposit_amount) : '—'],
+  ]
+  return (
+    <Sheet
+      title={nameOfRented(booking) ?? t('rentals.nothing', 'Without an item')}
+      onClose={onClose}
+      actions={
+        mayEdit &&
+        isOpen && (
+          <IconButton icon={Pencil} label={t('rentals.editBooking', 'Edit booking')} onClick={() => setEditing(true)} />
+        )
+      }
+      footer={
+        mayEdit &&
+        isOpen && (
+          <>
+            {status === 'pending' && (
+              <Button variant="ghost" loading={false} onClick={cancel}>
+                {t('rentals.cancel', 'Cancel booking')}
+              </Button>
+            )}
+            <span className="flex-1" />
+            {status === 'pending' ? (
+              <Button variant="primary" loading={step.isPending} onClick={() => step.mutate({ id, status: 'active' })}>
+                {t('rentals.handOut', 'Hand out')}
+              </Button>
+            ) : (
+              <Button
+                variant="primary"
+                loading={step.isPending}
+                onClick={() => step.mutate({ id, status: 'completed' }, { onSuccess: onClose })}
+              >
+                {t('rentals.takeBack', 'Take back')}
+              </Button>
+            )}
+          </>
+        )
+      }
+    >
+      <div className="grid gap-4 p-4 text-sm">
+        <div>
+          <RentalStatus status={status} />
+        </div>
+        <dl>
+          {facts.map(([label, value]) => (
+            <div key={label} className="grid min-h-8 grid-cols-[112px_1fr] items-center">
+              <dt className="text-muted-foreground">{label}</dt>
+              <dd>{value}</dd>
+            </div>
+          ))}
+        </dl>
+        {booking.deposit_amount > 0 && (
+          <Switch
+            label={t('rentals.depositPaid', 'Deposit paid')}
+            value={booking.deposit_paid}
+            disabled={!mayEdit || step.isPending}
+            onChange={(deposit_paid) => step.mutate({ id, deposit_paid })}
+          />
+        )}
+        {booking.notes && <p className="whitespace-pre-wrap">{booking.notes}</p>}
+      </div>
+    </Sheet>
+  )
+}

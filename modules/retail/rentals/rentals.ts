@@ -1,0 +1,26 @@
+import { dateToZonedWallTime, type WallTime } from '~/packages/core/calendar/zonedTime'
+import { addDays } from '~/shared/ui/days'
+
+export const rentalsAddress = '/retail/rentals'
+
+const dayLength = 24 * 60 * 60 * 1000
+
+/** Hired out is by started days of 24 hours. */
+export const rentalDays = (start: Date, end: Date): number =>
+  Math.max(0, Math.ceil((end.getTime() - start.getTime()) / dayLength))
+
+type Booked = { start_datetime: string; end_datetime: string; status: string }
+
+/** The days on which something is out, by the clock of the venue. What comes back at midnight is free on the next one. */
+function daysOut({ start_datetime, end_datetime }: Booked, zone: string): { from: string; to: string } {
+  const end: WallTime = dateToZonedWallTime(end_datetime, zone)
+  const from = dateToZonedWallTime(start_datetime, zone).date
+  return { from, to: end.time === '00:00' && end.date > from ? addDays(end.date, -1) : end.date }
+}
+
+/** How many are out on a day. */
+export const outOn = (day: string, bookings: Booked[], zone: string): number =>
+  bookings.filter((booking) => {
+    const { from, to } = daysOut(booking, zone)
+    return booking.status !== 'cancelled' && from <= day && day <= to
+  }).length

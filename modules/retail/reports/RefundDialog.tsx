@@ -1,0 +1,60 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
+import type { Venue } from '~/modules/retail/services/venue'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { callFunction } from '~/packages/db/callFunction'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import type { Payment } from './reportsData'
+
+/** Gives a payment back, all of it. */
+export function RefundDialog({ venue, payment, onClose }: { venue: Venue; payment: Payment; onClose: () => void }) {
+  const { t, i18n } = useTranslation('shop')
+  const refresh = useTableRefresh()
+  const [reason, setReason] = useState('')
+  const [tillId] = useTillOfDevice(venue.id)
+  const sum = writeExactly(payment.amount, payment.order.currency, i18n.language)
+  const refundPayment = useMutation({
+    mutationFn: () => callFunction('refund-payment', { paymentId: payment.id, reason, tillId }),
+    onSuccess: () => {
+      showToast({ title: t('refund.done', '{{sum}} refunded', { sum }) })
+      onClose()
+    },
+    onSettled: () =>
+      refresh('epos_orders', 'epos_menu_items', 'epos_inventory_logs', 'epos_till_shifts', 'epos_customers'),
+    meta: { tellsFailure: true },
+  })
+  const ways: Record<string, string> = {
+    cash: t('refund.cash', 'Take the money out of the till. It is noted there'),
+    card: t('refund.card', 'Give the money back at the card terminal, too. Here it is only noted'),
+    online: t('refund.online', 'The card service gives the money back first'),
+  }
+  const way = payment.charge_id ? 'online' : payment.payment_method === 'cash' ? 'cash' : 'card'
+  return (
+    <Dialog
+      title={t('refund.title', 'Refund {{sum}}', { sum })}
+      text={ways[way]}
+      size="sm"
+      onClose={onClose}
+      action={{
+        label: t('refund.action', 'Refund'),
+        onClick: () => refundPayment.mutate(),
+        loading: refundPayment.isPending,
+      }}
+    >
+      <TextField
+        label={t('refund.reason', 'Reason')}
+        help={t('refund.help', 'With its last payment an order counts as refunded. Counted goods go back into stock')}
+        value={reason}
+        onChange={setReason}
+        maxLength={500}
+        problem={refundPayment.error ? errorMessageOf(refundPayment.error) : undefined}
+      />
+    </Dialog>
+  )
+}

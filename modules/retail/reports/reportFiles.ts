@@ -1,0 +1,125 @@
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { writeCsv, writeQuoted } from '~/shared/records/csv'
+
+export type ReportOrder = {
+  order_number: number
+  total: number | null
+  subtotal: number | null
+  tax_amount: number | null
+  discount_amount: number | null
+  tip_amount: number | null
+  refunded_amount: number | null
+  status: string
+  source: string | null
+  created_at: string
+  customer_name: string | null
+}
+
+/** Files hold amounts with two decimals in every language, so that programs can read them. */
+const plain = (amount: number | null | undefined) => (amount ?? 0).toFixed(2)
+
+/** "€", as it stands before amounts in files. */
+export function currencySymbol(currency: string): string {
+  const parts = new Intl.NumberFormat('en', { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
+  return parts.formatToParts(0).find(({ type }) => type === 'currency')?.value ?? currency
+}
+
+/** What the orders of a report add up to. Revenue is what was sold without tips; refunds stand beside it. */
+export function sumOrders(orders: ReportOrder[]) {
+  const closed = orders.filter(({ status }) => status === 'completed')
+  const sum = (list: ReportOrder[], name: keyof ReportOrder) =>
+    Math.round(list.reduce((total, order) => total + Number(order[name] ?? 0), 0) * 1000) / 1000
+  const revenue = sum(closed, 'total')
+  return {
+    revenue,
+    tax: sum(closed, 'tax_amount'),
+    discounts: sum(closed, 'discount_amount'),
+    tips: sum(closed, 'tip_amount'),
+    refunds: sum(orders, 'refunded_amount'),
+    orders: closed.length,
+    average: closed.length === 0 ? 0 : revenue / closed.length,
+  }
+}
+
+type Report = { label: string; venue: string; currency: string; zone: string; now: Date; orders: ReportOrder[] }
+
+/** The rows of the "EPOS Report". */
+export function eposReportRows({ label, venue, currency, zone, now, orders }: Report): string[][] {
+  const sums = sumOrders(orders)
+  const money = (amount: number) => currencySymbol(currency) + plain(amount)
+  const at = (instant: Date | string) => dateToZonedWallTime(instant, zone)
+  const { date, time } = at(now)
+  return [
+    ['EPOS Report', label],
+    ['Venue', venue],
+    ['Generated', `${date} ${time}`],
+    [''],
+    ['Summary'],
+    ['Total Revenue', money(sums.revenue)],
+    ['Total Tax', money(sums.tax)],
+    ['Discounts Given', money(sums.discounts)],
+    ['Tips Collected', money(sums.tips)],
+    ['Total Refunds', money(sums.refunds)],
+    ['Completed Orders', String(sums.orders)],
+    ['Avg Order Value', money(sums.average)],
+    [''],
+    ['Orders'],
+    ['Order #', 'Date', 'Time', 'Customer', 'Source', 'Subtotal', 'Tax', 'Discount', 'Tip', 'Total', 'Status'],
+    ...orders.map((order) => [
+      String(order.order_number),
+      at(order.created_at).date,
+      at(order.created_at).time,
+      order.customer_name || 'Walk-in',
+      (order.source ?? '').replaceAll('_', ' '),
+      plain(order.subtotal),
+      plain(order.tax_amount),
+      plain(order.discount_amount),
+      plain(order.tip_amount),
+      plain(order.total),
+      order.status,
+    ]),
+  ]
+}
+
+export type Insights = {
+  currency: string
+  days: { day: string; orders: number; revenue: number }[]
+  bestSellers: { name: string; quantity: number; revenue: number }[]
+  sources: { name: string; revenue: number }[]
+  revenue: number
+  orders: number
+  customers: number
+}
+
+/** The insights as a file: parts with a line above each. */
+export function insightsText(insights: Insights, weekday: (day: string) => string): string {
+  const money = (amount: number) => currencySymbol(insights.currency) + plain(amount)
+  const { revenue, orders, customers } = insights
+  const parts = [
+    [
+      '--- Revenue by Day (last 7 days) ---',
+      'Date,Day,Revenue,Orders',
+      ...insights.days.map(({ day, ...sold }) =>
+        writeCsv([[day, weekday(day), plain(sold.revenue), String(sold.orders)]]),
+      ),
+    ],
+    [
+      '--- Top Selling Items (last 30 days) ---',
+      'Name,Quantity Sold,Revenue',
+      ...insights.bestSellers.map((item) => `${writeQuoted([[item.name]])},${item.quantity},${plain(item.revenue)}`),
+    ],
+    [
+      '--- Order Sources (last 30 days) ---',
+      'Source,Revenue',
+      ...insights.sources.map((source) => `${writeQuoted([[source.name]])},${plain(source.revenue)}`),
+    ],
+    [
+      '--- Summary ---',
+      `Total Revenue (30 days),${money(revenue)}`,
+      `Completed Orders,${orders}`,
+      `Average Order Value,${money(orders === 0 ? 0 : revenue / orders)}`,
+      `Unique Customers,${customers}`,
+    ],
+  ]
+  return parts.map((lines) => lines.join('\n')).join('\n\n')
+}

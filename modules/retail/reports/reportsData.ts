@@ -1,0 +1,150 @@
+import { queryOptions } from '@tanstack/react-query'
+import { daysOf, figuresKey, type Days } from '~/modules/retail/services/figuresData'
+import type { Venue } from '~/modules/retail/services/venue'
+import { zoneOf } from '~/modules/retail/services/venueDay'
+import { zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { addDays } from '~/shared/ui/days'
+
+/** So many orders make up the insights; the reports have all of them. */
+export const insightsCap = 1000
+
+const rowsShown = 200
+
+/** The sales of some days in one row. */
+export const salesSumQuery = (venue: Venue, days: Days, most?: number) =>
+  queryOptions({
+    queryKey: [...figuresKey('sales', venue, days), most ?? 'all'],
+    queryFn: async () =>
+      (
+        await backendClient
+          .rpc('sum_shop_sales', { ...daysOf(venue, days), p_most: most })
+          .single()
+          .throwOnError()
+      ).data,
+  })
+
+export const salesByDayQuery = (venue: Venue, days: Days) =>
+  queryOptions({
+    queryKey: figuresKey('days', venue, days),
+    queryFn: async () =>
+      (await backendClient.rpc('sum_shop_days', { ...daysOf(venue, days), p_most: insightsCap }).throwOnError()).data,
+  })
+
+export const sourcesQuery = (venue: Venue, days: Days) =>
+  queryOptions({
+    queryKey: figuresKey('sources', venue, days),
+    queryFn: async () =>
+      (await backendClient.rpc('sum_shop_sources', { ...daysOf(venue, days), p_most: insightsCap }).throwOnError())
+        .data,
+  })
+
+/** What a period comes to, and how it was paid. */
+export const periodSumsQuery = (venue: Venue, days: Days) =>
+  queryOptions({
+    queryKey: figuresKey('period', venue, days),
+    queryFn: async () => (await backendClient.rpc('sum_shop_period', daysOf(venue, days)).single().throwOnError()).data,
+  })
+
+const ordersOf = (venue: Venue, days: Days) =>
+  backendClient
+    .rpc('shop_orders', daysOf(venue, days), { get: true })
+    .select(
+      'id, order_number, total, subtotal, tax_amount, discount_amount, tip_amount, refunded_amount, status, source, created_at, customer_name',
+    )
+
+/** Every order of a period, the oldest first, for its file. */
+export const fetchReportOrders = (venue: Venue, days: Days) =>
+  fetchAllRows(() => ordersOf(venue, days).order('created_at').order('id'))
+
+/** The newest orders of a period, of every status. */
+export const reportOrdersQuery = (venue: Venue, days: Days) =>
+  queryOptions({
+    queryKey: figuresKey('orders', venue, days),
+    queryFn: async () =>
+      (
+        await ordersOf(venue, days)
+          .order('created_at', { ascending: false })
+          .order('id')
+          .limit(rowsShown)
+          .throwOnError()
+      ).data,
+  })
+
+/** Orders that are over, with the ways in which each was paid. */
+async function fetchSalesHistory(venue: Venue, days: Days) {
+  const { data } = await backendClient
+    .rpc('shop_orders', daysOf(venue, days), { get: true })
+    .select(
+      'id, order_number, status, source, total, customer_name, created_at, items:epos_order_items(id), payments:epos_payments(payment_method, status)',
+    )
+    .in('status', ['completed', 'refunded', 'cancelled'])
+    .order('created_at', { ascending: false })
+    .order('id')
+    .limit(rowsShown)
+    .throwOnError()
+  return data.map(({ items, payments, ...order }) => ({
+    ...order,
+    item_count: items.length,
+    methods: [...new Set(payments.map(({ payment_method }) => payment_method))],
+  }))
+}
+export const salesHistoryQuery = (venue: Venue, days: Days) =>
+  queryOptions({ queryKey: figuresKey('history', venue, days), queryFn: () => fetchSalesHistory(venue, days) })
+export type PastSale = Awaited<ReturnType<typeof fetchSalesHistory>>[number]
+
+const paymentColumns =
+  'id, amount, status, payment_method, charge_id, refund_reason, refunded_at, created_at, order:epos_orders!inner(id, order_number, customer_name, currency)'
+
+async function fetchPayments(venue: Venue, { from, to }: Days) {
+  const start = (day: string) => zonedWallTimeToDate(day, '00:00', zoneOf(venue)).toISOString()
+  const { data } = await backendClient
+    .from('epos_payments')
+    .select(paymentColumns)
+    .eq('workspace_id', venue.workspace_id)
+    .eq('order.venue_id', venue.id)
+    .gte('created_at', start(from))
+    .lt('created_at', start(addDays(to, 1)))
+    .order('created_at', { ascending: false })
+    .order('id')
+    .limit(rowsShown)
+    .throwOnError()
+  return data
+}
+export const paymentsQuery = (venue: Venue, days: Days) =>
+  queryOptions({ queryKey: figuresKey('payments', venue, days), queryFn: () => fetchPayments(venue, days) })
+export type Payment = Awaited<ReturnType<typeof fetchPayments>>[number]
+
+/** An order with its lines and payments. */
+export const saleQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['epos-figures', 'sale', id],
+    queryFn: async () =>
+      (
+        await backendClient
+          .from('epos_orders')
+          .select(
+            'id, order_number, status, source, currency, subtotal, discount_amount, total, tip_amount, tax_amount, refunded_amount, customer_name, staff_name, cancellation_reason, created_at, items:epos_order_items(id, name, quantity, total, sort_order)',
+          )
+          .eq('id', id)
+          .order('sort_order', { referencedTable: 'items' })
+          .single()
+          .throwOnError()
+      ).data,
+  })
+
+export const salePaymentsQuery = (orderId: string) =>
+  queryOptions({
+    queryKey: ['epos-figures', 'sale payments', orderId],
+    queryFn: async () =>
+      (
+        await backendClient
+          .from('epos_payments')
+          .select(paymentColumns)
+          .eq('order_id', orderId)
+          .order('created_at')
+          .order('id')
+          .throwOnError()
+      ).data,
+  })

@@ -1,0 +1,66 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Switch } from '~/shared/ui/Switch'
+import { TimeField } from '~/shared/ui/TimeField'
+import { hoursOf, weekdays, type DayHours, type Weekday } from './openingHours'
+
+type Props = {
+  /** As they are stored. */
+  hours: unknown
+  disabled: boolean
+  onChange: <Field extends keyof DayHours>(day: Weekday, field: Field, value: DayHours[Field]) => void
+}
+
+const days = Object.keys(weekdays).filter((day): day is Weekday => Object.hasOwn(weekdays, day))
+
+/** When a venue is open, day by day. */
+export function OpeningHoursEditor({ hours, disabled, onChange }: Props) {
+  const { t } = useTranslation('shop')
+  return (
+    <ul className="divide-y text-sm">
+      {days.map((day) => {
+        const { open, close, closed } = hoursOf(hours, day)
+        const name = t(weekdays[day].key, weekdays[day].english)
+        return (
+          <li key={day} className="flex min-h-14 flex-wrap items-center gap-x-4 gap-y-2 py-2">
+            <span className="w-28 font-medium">{name}</span>
+            <span className="flex w-32 items-center gap-2">
+              <Switch
+                hideLabel
+                label={t('settingsPage.hours.openOn', 'Open on {{day}}', { day: name })}
+                value={!closed}
+                disabled={disabled}
+                onChange={(isOpen) => onChange(day, 'closed', !isOpen)}
+              />
+              <span className="text-muted-foreground">
+                {closed ? t('settingsPage.hours.closed', 'Closed') : t('settingsPage.hours.open', 'Open')}
+              </span>
+            </span>
+            {!closed && (
+              <span className="flex items-center gap-2">
+                <span className="w-28">
+                  <TimeField
+                    hideLabel
+                    label={t('settingsPage.hours.opensAt', '{{day}}: opens at', { day: name })}
+                    value={open}
+                    disabled={disabled}
+                    onChange={(time) => time && onChange(day, 'open', time)}
+                  />
+                </span>
+                —
+                <span className="w-28">
+                  <TimeField
+                    hideLabel
+                    label={t('settingsPage.hours.closesAt', '{{day}}: closes at', { day: name })}
+                    value={close}
+                    disabled={disabled}
+                    onChange={(time) => time && onChange(day, 'close', time)}
+                  />
+                </span>
+              </span>
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
