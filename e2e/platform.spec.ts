@@ -19,7 +19,7 @@ test('people who run the platform answer demo requests, without a workspace of t
   await expect(request).toContainText('Contacted')
 
   // Home is in no workspace, so it leads to what they do.
-  await page.getByRole('link', { name: 'Home' }).click()
+  await page.getByRole('link', { name: 'Zorvex', exact: true }).click()
   await expect(page).toHaveURL(/super-admin$/)
 })
 

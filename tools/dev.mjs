@@ -19,6 +19,9 @@ let server
 /** The build that the server was started from: its database opens again from there. */
 let startedFrom = 0
 
+/** A server that is just ending may still write there. */
+const remove = (folder) => rmSync(folder, { recursive: true, force: true, maxRetries: 10 })
+
 function startBackend(folder) {
   server = spawn(
     process.execPath,
@@ -59,11 +62,11 @@ async function build(restart) {
   } else server.send(folder)
   for (const name of readdirSync(builds)) {
     const isUsed = Number(name) > count - 3 || Number(name) === startedFrom
-    if (!isUsed) rmSync(resolve(builds, name), { recursive: true, force: true })
+    if (!isUsed) remove(resolve(builds, name))
   }
 }
 
-rmSync(builds, { recursive: true, force: true })
+remove(builds)
 let work = build(true)
 
 const changed = new Set()

@@ -40,6 +40,7 @@ export default feature({
       action: text('nav:newSheet', 'New Sheet'),
       icon: Table2,
       href: '/create/sheet',
+      appId: 'sheets',
       permission: 'create',
       permissionLevel: 'contribute',
     },

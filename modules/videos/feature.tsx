@@ -36,6 +36,7 @@ export default feature({
       action: text('nav:newVideo', 'New Video'),
       icon: Clapperboard,
       href: '/create/video-editor',
+      appId: 'video',
       permission: 'create',
       permissionLevel: 'contribute',
     },

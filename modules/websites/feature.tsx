@@ -29,6 +29,7 @@ export default feature({
       action: text('nav:newWebsite', 'New Website'),
       icon: Globe,
       href: '/create/website-editor?mode=blank',
+      appId: 'websites',
       permission: 'create',
       permissionLevel: 'contribute',
     },

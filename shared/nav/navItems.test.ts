@@ -70,6 +70,7 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['anyone, of what hangs on it', { linkedNavItemIds: ['/customers/forms'] }, owner, false],
   ['anyone, of Home, which stays', { href: '/home' }, owner, true],
   ['an operator without a workspace, of one', { href: '/customers', permission: 'crm' }, operator, false],
+  ['an operator without a workspace, of Home', { href: '/home' }, operator, false],
   ['an operator without a workspace, of the platform', { href: '/platform', minRole: 'operator' }, operator, true],
   ['an operator whose role opens it', { minRole: 'operator', operatorArea: 'people' }, operator, true],
   ['an operator whose role does not', { minRole: 'operator', operatorArea: 'figures' }, operator, false],

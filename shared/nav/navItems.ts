@@ -104,7 +104,9 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   const { enabledAppIds, disabledNavItemIds } = context
   const isOn = (appId: string) => enabledAppIds?.has(appId.toLowerCase()) ?? true
   const id = item.id ?? item.href ?? ''
-  if (context.isWithoutWorkspace && item.href && item.href !== '/home' && item.minRole !== 'operator') return false
+  // Whoever runs the platform has their own pages in place of Home.
+  const isOfWorkspace = item.href !== '/home' || context.operatorAreas !== undefined
+  if (context.isWithoutWorkspace && item.href && isOfWorkspace && item.minRole !== 'operator') return false
   if (item.internalOnly && !context.isInternalWorkspace) return false
   if (item.enterpriseOnly && !context.isEnterprise) return false
   if (disabledNavItemIds.has(id) && !alwaysOnNavItems.has(id)) return false

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
 import { QuietPart } from '~/shared/nav/FeatureParts'
@@ -33,9 +34,12 @@ export function WorkspaceMenu() {
   const { currentMembership, workspaces, isWithoutWorkspace } = useCurrentWorkspace()
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
+  const { operatorAreas } = useOmnarContext()
   const current = currentMembership?.workspace
   // The session still names a workspace that the person has left.
   const name = current?.name ?? (isWithoutWorkspace ? '' : (session?.tenant_name ?? ''))
+  // Whoever runs the platform belongs to none.
+  if (isWithoutWorkspace && operatorAreas) return null
   const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
   const trigger = (
     <button

@@ -10,7 +10,9 @@ export default feature({
       screen: () => import('~/app/src/installed/InstallScreen').then((file) => file.InstallScreen),
     },
   ],
-  navigation: [{ section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today') }],
+  navigation: [
+    { section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today'), isOpenToAll: true },
+  ],
   live: [
     { table: 'hub_deals', lists: ['home-deals', 'home-facts'] },
     { table: 'hub_tasks', lists: ['home-facts'] },

@@ -107,6 +107,7 @@ const companies = [
 
 const common = {
   brand_slug: 'zorvex',
+  created_via: 'web',
   settings: { document_defaults: { default_currency: 'EUR', default_tax_rate: 25 } },
 }
 

@@ -137,7 +137,7 @@ export default sample({
         created_at: start.at(-3, '09:30'),
       },
     ],
-    workspace_substance: companies.flatMap(({ name, before }) =>
+    workspace_substance: [{ name: 'Halden Ceramics', before: 1870 }, ...companies].flatMap(({ name, before }) =>
       before ? [{ workspace_id: sampleId(name), total: before, totals: { [start.day(-30)]: before } }] : [],
     ),
   }),

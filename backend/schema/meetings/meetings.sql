@@ -16,8 +16,8 @@ create table if not exists meetings (
 alter table meetings add column if not exists channel_id uuid;
 call workspace_table('meetings', 'everyone');
 call authors_change('meetings', host => 'host_id');
--- The room of a huddle belongs to its conversation.
-call allow_only('meetings', 'channel_id is null or channel_id in (select my_channels())');
+-- The room of a huddle belongs to its conversation. A code would let support in after its look at the workspace has ended.
+call allow_only('meetings', '(channel_id is null or channel_id in (select my_channels())) and not (select is_visit())');
 call kept('meetings', '{channel_id}', also_new => true);
 call reference('meetings', 'channel_id', 'chat_channels', 'cascade');
 call reference('meetings', 'related_contact_id', 'hub_contacts');

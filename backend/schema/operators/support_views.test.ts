@@ -87,6 +87,8 @@ it('shows what is for the groups of a member, and leaves nothing that opens late
   const restrictions = { visible_to_groups: [group] }
   await backend.from('folders').insert({ id: folder, workspace_id, name: 'Glazes', restrictions }).throwOnError()
   await owner.client.from('workspace_invite_links').insert({ workspace_id, code: crypto.randomUUID() }).throwOnError()
+  const room = { workspace_id, title: 'Stand-up', host_id: owner.userId, meeting_code: crypto.randomUUID() }
+  await owner.client.from('meetings').insert(room).throwOnError()
   const file = `${workspace_id}/clay.txt`
   await owner.client.storage.from('assets').upload(file, new Blob(['clay']))
 
@@ -98,6 +100,7 @@ it('shows what is for the groups of a member, and leaves nothing that opens late
   const { view } = await begin(operator, { ...target, target_user_id: owner.userId })
   const tab = looking(operator, view)
   expect((await tab.from('workspace_invite_links').select('code').throwOnError()).data).toEqual([])
+  expect((await tab.from('meetings').select('meeting_code').throwOnError()).data).toEqual([])
   const { data: link } = await tab.storage.from('assets').createSignedUrl(file, 86_400)
   const statusOf = async () => (await fetch(link!.signedUrl)).status
   expect(await statusOf()).toBe(200)

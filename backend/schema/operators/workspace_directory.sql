@@ -11,6 +11,21 @@ begin
     select from workspaces where slug = wanted or lower(name) = lower(btrim(workspace_name))));
 end $$;
 
+/* How much there is in each list of the console, as far as the caller may open it. Mails are those of a day that are not out. */
+create or replace function platform_counts() returns jsonb language plpgsql stable security definer set search_path = public as $$
+declare
+  requests jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new'));
+  deleted bigint := (select count(*) from workspaces where deleted_at is not null);
+begin
+  if not is_operator() then return '{}'; end if;
+  if not operator_may('workspaces.view') then return requests; end if;
+  return requests || jsonb_build_object('workspaces', (select count(*) from workspaces) - deleted, 'deleted', deleted,
+    'suspended', (select count(*) from workspaces where is_suspended and deleted_at is null),
+    'keys', (select count(*) from api_keys), 'domains', (select count(*) from domains),
+    'mails', (select count(*) from outbox.messages
+      where sent_at > now() - interval '1 day' and handed_at is null and message ->> 'kind' = 'mail'));
+end $$;
+
 /* Closes a workspace for everyone. It can be restored whole until it is purged. */
 create or replace function admin_soft_delete_workspace(p_workspace_id uuid, p_reason text default null, p_note text default null)
 returns table (id uuid, deleted_at timestamptz) language plpgsql security definer set search_path = public as $$

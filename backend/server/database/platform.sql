@@ -160,6 +160,7 @@ create index if not exists messages_recipient on outbox.messages (lower(recipien
 alter table outbox.messages add column if not exists mail_id uuid, add column if not exists handed_at timestamptz,
   add column if not exists failure text, add column if not exists recipient_id uuid;
 create index if not exists messages_mail on outbox.messages (mail_id) where mail_id is not null;
+create index if not exists messages_time on outbox.messages (sent_at);
 grant select, insert, update, delete on outbox.messages to service_role;
 
 create schema if not exists storage;

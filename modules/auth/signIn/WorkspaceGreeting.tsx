@@ -6,7 +6,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 type Page = AnswerOf<typeof signInPageQuery>
 
 /** The mark of a workspace above its sign-in, and its colour. */
-export function WorkspaceGreeting({ workspace: { name, logo, darkLogo, color } }: { workspace: Page }) {
+export function WorkspaceGreeting({ workspace: { name, logo, darkLogo, sign, color } }: { workspace: Page }) {
   const rules = color && brandRules(color)
   return (
     <>
@@ -17,7 +17,7 @@ export function WorkspaceGreeting({ workspace: { name, logo, darkLogo, color } }
           {darkLogo && <img src={darkLogo} alt={name} className="hidden h-10 dark:block" />}
         </>
       ) : (
-        <Avatar name={name} size={36} shape="square" />
+        <Avatar name={name} url={sign} size={36} shape="square" />
       )}
     </>
   )

@@ -3,7 +3,7 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   areas: [
-    { href: '/ops/finance', label: text('nav:finance', 'Finance'), permission: 'finance' },
-    { href: '/finance', label: text('nav:finance', 'Finance'), permission: 'finance' },
+    { href: '/ops/finance', label: text('nav:finance', 'Finance'), appId: 'finance', permission: 'finance' },
+    { href: '/finance', label: text('nav:finance', 'Finance'), appId: 'finance', permission: 'finance' },
   ],
 })

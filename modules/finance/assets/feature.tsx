@@ -15,6 +15,7 @@ export default feature({
       href: '/ops/assets',
       icon: Package,
       label: text('nav:fixedAssets', 'Fixed Assets'),
+      appId: 'finance',
       permission: 'finance',
     },
   ],

@@ -28,6 +28,7 @@ export default feature({
       href: '/finance/bank',
       icon: Landmark,
       label: text('nav:bank', 'Bank'),
+      appId: 'finance',
       permission: 'finance',
       count: () => import('./OpenLineCount').then((file) => file.OpenLineCount),
     },

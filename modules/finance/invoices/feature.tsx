@@ -85,6 +85,7 @@ export default feature({
       twin: ['/ops/finance', '/customers'],
       icon: ReceiptText,
       label: text('nav:invoicesAndQuotes', 'Invoices and Quotes'),
+      appId: 'finance',
       permission: 'finance',
     },
   ],

@@ -17,6 +17,7 @@ export default feature({
       href: '/finance/ledger',
       icon: BookOpen,
       label: text('nav:ledger', 'Ledger'),
+      appId: 'finance',
       permission: 'finance',
     },
   ],

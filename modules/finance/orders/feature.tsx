@@ -49,6 +49,7 @@ export default feature({
       icon: PackageOpen,
       label: text('nav:salesOrders', 'Sales Orders'),
       isForStock: true,
+      appId: 'ops',
       permission: 'sales',
     },
     {
@@ -59,10 +60,11 @@ export default feature({
       icon: ShoppingCart,
       label: text('nav:purchasing', 'Purchasing'),
       isForStock: true,
+      appId: 'ops',
       permission: 'sales',
     },
   ],
-  areas: [{ href: '/erp', label: text('nav:stock', 'Stock'), permission: 'sales', isForStock: true }],
+  areas: [{ href: '/erp', label: text('nav:stock', 'Stock'), appId: 'ops', permission: 'sales', isForStock: true }],
   parts: [
     {
       place: 'company panel',

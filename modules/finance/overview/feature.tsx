@@ -13,6 +13,7 @@ export default feature({
       activePrefixes: ['/finance/planning'],
       icon: Wallet,
       label: text('nav:finance', 'Finance'),
+      appId: 'finance',
       permission: 'finance',
     },
   ],

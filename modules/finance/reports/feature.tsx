@@ -48,6 +48,7 @@ export default feature({
       href: '/finance/reports',
       icon: ChartColumn,
       label: text('nav:reports', 'Reports'),
+      appId: 'finance',
       permission: 'finance',
     },
   ],

@@ -23,6 +23,7 @@ export default feature({
       icon: Boxes,
       label: text('nav:inventory', 'Inventory'),
       isForStock: true,
+      appId: 'ops',
       permission: 'sales',
     },
   ],

@@ -13,6 +13,7 @@ export default feature({
       href: '/super-admin/api-keys',
       icon: KeyRound,
       label: text('nav:apiKeys', 'API Keys'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.KeyCount),
       minRole: 'operator',
       operatorArea: 'workspaces',
     },

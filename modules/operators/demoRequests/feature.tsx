@@ -16,6 +16,7 @@ export default feature({
       href: '/super-admin/demo-leads',
       icon: Presentation,
       label: text('nav:demoRequests', 'Demo Requests'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.RequestCount),
       minRole: 'operator',
     },
   ],

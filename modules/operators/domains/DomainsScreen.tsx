@@ -35,7 +35,7 @@ export function DomainsScreen() {
   )
   return (
     <Page title={t('nav:domains', 'Domains')} ground="sheet">
-      <form onSubmit={lookUp} className="flex max-w-form items-end gap-2 px-4 pb-4 md:px-6">
+      <form onSubmit={lookUp} className="flex max-w-form items-end gap-2 pb-4">
         <TextField
           label={t('domains.lookUp', 'Look up a domain')}
           placeholder="halden.example"
@@ -52,7 +52,7 @@ export function DomainsScreen() {
       {domainInfo && (
         <section
           aria-label={domainInfo.domain}
-          className="mx-4 mb-5 flex max-w-form flex-wrap items-center gap-3 rounded-lg border px-4 py-3 text-sm md:mx-6"
+          className="mb-5 flex max-w-form flex-wrap items-center gap-3 rounded-lg border px-4 py-3 text-sm"
         >
           <span className="min-w-0 flex-1 truncate font-medium">{domainInfo.domain}</span>
           {domainInfo.status && <DomainStatusBadge status={domainInfo.status} />}
@@ -68,8 +68,8 @@ export function DomainsScreen() {
           ) : (
             <ul aria-label={t('nav:domains', 'Domains')} className="divide-y border-t text-sm">
               {domains.map(({ id, name, status, ssl_status, expires_at, workspace_id, workspace }) => (
-                <li key={id} className="flex min-h-13 flex-wrap items-center gap-3 px-4 py-2 md:px-6">
-                  <span className="min-w-0 flex-1">
+                <li key={id} className="flex min-h-13 flex-wrap items-center gap-3 py-2">
+                  <span className="min-w-0 flex-1 max-md:basis-full">
                     <span className="block truncate font-medium">{name}</span>
                     {workspace && workspace_id && (
                       <span className="text-xs text-muted-foreground">

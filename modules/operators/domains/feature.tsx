@@ -13,6 +13,7 @@ export default feature({
       href: '/super-admin/domains',
       icon: Globe,
       label: text('nav:domains', 'Domains'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.DomainCount),
       minRole: 'operator',
       operatorArea: 'workspaces',
     },

@@ -13,6 +13,7 @@ export default feature({
       href: '/super-admin/mail-queue',
       icon: MailCheck,
       label: text('nav:mailQueue', 'Mail Queue'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.MailCount),
       minRole: 'operator',
       operatorArea: 'workspaces',
     },

@@ -41,14 +41,29 @@ export function SubstanceSummaryCell({ substance, isOpen = false }: { substance:
   )
   if (isOpen) {
     return (
-      <div className="grid gap-1.5">
-        <span>{words}</span>
+      <div className="grid gap-2">
+        <p>
+          <span className="heading tnum block text-2xl">{total.toLocaleString(i18n.language)}</span>
+          <span className="text-muted-foreground">
+            {t('substance.modules', {
+              count: modulesOf(summary).length,
+              defaultValue_one: 'items across {{count}} module',
+              defaultValue_other: 'items across {{count}} modules',
+            })}
+          </span>
+        </p>
         {lines}
       </div>
     )
   }
   return (
-    <HoverCard trigger={<span className="truncate">{words}</span>}>
+    <HoverCard
+      trigger={
+        <button type="button" className="truncate underline-offset-4 hover:underline focus-visible:underline">
+          {words}
+        </button>
+      }
+    >
       <p className="mb-2 font-medium">{words}</p>
       {lines}
     </HoverCard>

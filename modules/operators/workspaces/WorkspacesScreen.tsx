@@ -1,3 +1,4 @@
+import { usePlatformCounts } from '~/modules/operators/services/usePlatformCounts'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { useQuery } from '@tanstack/react-query'
 import { Building2, CirclePause, LayoutTemplate } from 'lucide-react'
@@ -6,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList, type ListControl } from '~/shared/records/useRecordList'
-import { Avatar } from '~/shared/ui/Avatar'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -21,10 +22,11 @@ export function WorkspacesScreen() {
   const { t } = useTranslation('admin')
   const control = useRecordList(workspaceList)
   const tab = control.state.filters.state?.[0] ?? 'all'
+  const counts = usePlatformCounts()
   const tabs = [
-    { value: 'all', label: t('workspaces.all', 'All') },
-    { value: 'suspended', label: t('workspaces.suspended', 'Suspended') },
-    { value: 'deleted', label: t('workspaces.deleted', 'Deleted') },
+    { value: 'all', label: t('workspaces.all', 'All'), count: counts.workspaces },
+    { value: 'suspended', label: t('workspaces.suspended', 'Suspended'), count: counts.suspended },
+    { value: 'deleted', label: t('workspaces.deleted', 'Deleted'), count: counts.deleted },
   ]
   return (
     <Page title={t('workspaces.title', 'Workspaces')} ground="sheet" scrolls={false}>
@@ -45,6 +47,7 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
   const query = useQuery(workspacesPageQuery(control.state))
   const [dialog, setDialog] = useState<WorkspaceDialog>()
   const menuOf = useWorkspaceMenu(setDialog)
+  const counts = usePlatformCounts()
   return (
     <>
       <ListBar
@@ -57,12 +60,13 @@ function LiveWorkspaces({ control }: { control: ListControl }) {
         control={control}
         query={query}
         columns={workspaceColumns}
+        total={control.isNarrowed ? undefined : counts.workspaces}
         label={t('workspaces.title', 'Workspaces')}
         nameOf={(workspace) => workspace.name}
-        listRow={({ id, name, slug, brand_logo_url, is_suspended }) => ({
+        listRow={({ id, slug, is_suspended, ...workspace }) => ({
           href: workspaceAddress(id),
-          mark: <Avatar name={name} url={brand_logo_url} size={36} shape="square" />,
-          title: name,
+          mark: <WorkspaceAvatar workspace={workspace} size={36} />,
+          title: workspace.name,
           detail: slug,
           badge: is_suspended && <SuspendedBadge />,
         })}

@@ -19,6 +19,7 @@ export default feature({
       activePrefixes: ['/super-admin/workspaces'],
       icon: Building2,
       label: text('nav:workspaces', 'Workspaces'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.WorkspaceCount),
       minRole: 'operator',
       operatorArea: 'workspaces',
     },
@@ -26,10 +27,20 @@ export default feature({
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   parts: [
     {
+      place: 'platform workspace panel',
+      order: 10,
+      part: () => import('./record/MembersPanel').then((file) => file.MembersPanel),
+      minRole: 'operator',
+    },
+    {
       place: 'platform workspace tabs',
       order: 10,
       part: () => import('./record/MembersTab').then((file) => file.MembersTab),
-      tab: { id: 'members', label: text('admin:workspaces.members', 'Members') },
+      tab: {
+        id: 'members',
+        label: text('admin:workspaces.members', 'Members'),
+        count: (id) => import('./record/membersData').then((file) => file.countMembers(id)),
+      },
       minRole: 'operator',
     },
     {

@@ -38,9 +38,9 @@ export const workspaceColumns: RecordColumn<ListedWorkspace>[] = [
     sort: 'name',
     width: 240,
     grow: 2,
-    cell: ({ id, name, brand_logo_url, is_suspended }) => (
+    cell: ({ id, name, brand_favicon_url, brand_logo_url, is_suspended }) => (
       <span className="flex min-w-0 items-center gap-2 font-medium">
-        <RecordLink name={name} href={workspaceAddress(id)} url={brand_logo_url} shape="square" />
+        <RecordLink name={name} href={workspaceAddress(id)} url={brand_favicon_url || brand_logo_url} shape="square" />
         {is_suspended && <SuspendedBadge />}
       </span>
     ),
@@ -70,6 +70,13 @@ export const workspaceColumns: RecordColumn<ListedWorkspace>[] = [
     label: text('admin:workspaces.trend', 'Trend'),
     width: 110,
     cell: ({ substance }) => <TrendBadge trend={substance?.trend} />,
+  },
+  {
+    id: 'people',
+    label: text('admin:workspaces.people', 'People'),
+    width: 80,
+    isEnd: true,
+    cell: ({ memberships }) => memberships[0]?.count ?? 0,
   },
   {
     id: 'created',

@@ -15,6 +15,7 @@ export const workspaceLists = [
   'super-admin-directory-summary',
   'super-admin-directory-pool',
   'tenant-detail-workspace',
+  'platform-counts',
 ]
 
 const searched = (search: string) => buildSearchFilter(search, { columns: ['name', 'slug'] })
@@ -24,7 +25,7 @@ export const workspacesPageQuery = (state: ListState) =>
     let found = backendClient
       .from('workspaces')
       .select(
-        'id, name, slug, platform_domain, subdomain_suffix, is_enterprise, is_suspended, brand_logo_url, created_at, created_via, app_flavor_label, created_store_app_key, substance:workspace_substance(summary, total, trend, refreshed_at)',
+        'id, name, slug, platform_domain, subdomain_suffix, is_enterprise, is_suspended, brand_logo_url, brand_favicon_url, created_at, created_via, app_flavor_label, created_store_app_key, substance:workspace_substance(summary, total, trend, refreshed_at), memberships(count)',
       )
       .is('deleted_at', null)
     if (state.filters.state?.[0] === 'suspended') found = found.eq('is_suspended', true)

@@ -3,7 +3,7 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   areas: [
-    { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), permission: 'hr' },
+    { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), appId: 'payroll', permission: 'hr' },
     {
       href: '/hr',
       label: text('nav:hr', 'HR'),

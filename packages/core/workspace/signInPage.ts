@@ -23,11 +23,12 @@ export const signInPageQuery = (address: string | null) =>
       const asked = backendClient.rpc('workspace_sign_in', { p_address: address ?? '' })
       const { data } = await asked.abortSignal(signal).throwOnError()
       if (!data) return null
-      const { name, logo, dark_logo, color, notes, options } = jsonObject(data)
+      const { name, logo, dark_logo, sign, color, notes, options } = jsonObject(data)
       return {
         name: jsonText(name),
         logo: jsonText(logo),
         darkLogo: jsonText(dark_logo),
+        sign: jsonText(sign),
         color: jsonText(color),
         notes: jsonText(notes),
         ways: signInOptions(options),

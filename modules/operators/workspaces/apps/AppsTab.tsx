@@ -1,25 +1,27 @@
 import { useQuery } from '@tanstack/react-query'
-import { LayoutTemplate, Power } from 'lucide-react'
+import { EyeOff, LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
+import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { SearchField } from '~/shared/ui/SearchField'
 import { showToast } from '~/shared/ui/showToast'
-import { Switch } from '~/shared/ui/Switch'
 import { AppChangeDialog, type AppChangeConfirmation } from './AppChangeDialog'
 import { appsOfPreset, filterAppTree, invisibleApps, presetChanges } from './apps'
 import { hiddenItemsQuery, presetsQuery, workspaceAppsQuery } from './appsData'
 import { AppDiscovery } from './AppDiscovery'
 import { AppSectionRows } from './AppSectionRows'
 import { PrintFeatures } from './PrintFeatures'
+import { SeveralMenu } from './SeveralMenu'
 import { useAppCatalogue } from './useAppCatalogue'
 import { useAppChanges } from './useAppChanges'
 import { useAppQuestions } from './useAppQuestions'
 
-type Rows = { app_id: string; enabled: boolean | null; is_core_app: boolean | null }[]
+type Rows = AnswerOf<typeof workspaceAppsQuery>
 
 /** Which apps a workspace has, and which of their menu items its members see. */
 export function AppsTab({ recordId }: { recordId: string }) {
@@ -40,6 +42,7 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
   const [question, setQuestion] = useState<AppChangeConfirmation>()
   const { data: hidden = [] } = useQuery(hiddenItemsQuery(workspaceId))
   const { data: presets = [] } = useQuery(presetsQuery)
+  const { data: workspace } = useQuery(workspaceRecordQuery(workspaceId))
   const tree = useAppCatalogue()
   const { change, applyPreset, savePreset, saveItems } = useAppChanges(workspaceId)
   const catalogue = tree.flatMap((section) => section.apps)
@@ -53,8 +56,11 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
   )
   const isHidden = (id: string) => !(pending[id] ?? !hidden.includes(id))
   const state = { enabled, isHidden }
+  const offSince = (id: string) => rows.find((row) => row.app_id === id)?.updated_at ?? undefined
+  const shownItems = (id: string | undefined) =>
+    catalogue.find((app) => app.id === id)?.navItems.filter((item) => !hidden.includes(item.id)).length
   const switchApps = (some: string[], isOn: boolean, mayEndCore = false) =>
-    change.mutateAsync({ ids: some, isOn, mayEndCore })
+    change.mutateAsync({ ids: some, isOn, mayEndCore, items: some.length === 1 ? shownItems(some[0]) : undefined })
   const askIf = (some: string[], confirmation: AppChangeConfirmation) => some.length > 0 && setQuestion(confirmation)
 
   const on = ids.filter((id) => enabled.has(id))
@@ -75,6 +81,10 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
     await savePreset(preset.preset_key)
     showToast({ title: t('apps.presetRecorded', 'Preset "{{name}}" recorded (no app changes needed)', { name }) })
   }
+  const show = (id: string, isShown: boolean) => {
+    const { [id]: _before, ...others } = pending
+    setPending(isShown === !hidden.includes(id) ? others : { ...others, [id]: isShown })
+  }
   const changes = Object.entries(pending).map(([nav_item_id, isShown]) => ({ nav_item_id, enabled: isShown }))
   return (
     <div className="mx-auto max-w-read px-4 py-4 md:px-6">
@@ -87,12 +97,21 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
             onChange={setSearch}
           />
         </div>
-        <Switch label={t('apps.hiddenOnly', 'Only hidden')} value={isHiddenOnly} onChange={setHiddenOnly} />
+        <Button
+          size="sm"
+          variant={isHiddenOnly ? 'soft' : 'ghost'}
+          icon={EyeOff}
+          aria-pressed={isHiddenOnly}
+          onClick={() => setHiddenOnly(!isHiddenOnly)}
+        >
+          {t('apps.hiddenOnly', 'Only hidden')}
+        </Button>
         <span className="flex-1" />
         <DropdownMenu
           trigger={
             <Button size="sm" icon={LayoutTemplate}>
-              {t('apps.presets', 'Presets')}
+              {presets.find((preset) => preset.preset_key === workspace?.applied_preset_key)?.display_name ??
+                t('apps.presets', 'Presets')}
             </Button>
           }
           entries={presets.map((preset) => ({
@@ -101,60 +120,22 @@ function Apps({ workspaceId, rows }: { workspaceId: string; rows: Rows }) {
             onSelect: () => void choosePreset(preset),
           }))}
         />
-        <DropdownMenu
-          align="end"
-          trigger={
-            <Button size="sm" icon={Power}>
-              {t('apps.several', 'Several')}
-            </Button>
-          }
-          entries={[
-            {
-              label: t('apps.enableAll', 'Enable all'),
-              disabled: off.length === 0,
-              onSelect: () =>
-                askIf(
-                  off,
-                  ask.enableAll(off, () => switchApps(off, true)),
-                ),
-            },
-            {
-              label: t('apps.disableAll', 'Disable all'),
-              disabled: ending(ids).length === 0,
-              onSelect: () => {
-                const some = ending(ids)
-                const kept = on.filter((id) => core.has(id))
-                askIf(
-                  some,
-                  ask.disableAll(some, kept, () => switchApps(some, false)),
-                )
-              },
-            },
-            {
-              label: t('apps.disableInvisible', 'Disable apps without visible items'),
-              disabled: unseen.length === 0,
-              onSelect: () =>
-                askIf(
-                  unseen,
-                  ask.disableInvisible(unseen, () => switchApps(unseen, false)),
-                ),
-            },
-          ]}
+        <SeveralMenu
+          all={off}
+          ending={ending(ids)}
+          kept={on.filter((id) => core.has(id))}
+          unseen={unseen}
+          ask={ask}
+          onAsk={setQuestion}
+          onSwitch={switchApps}
         />
       </div>
       {filterAppTree(tree, search, isHiddenOnly, state).map((section) => (
         <AppSectionRows
           key={section.id}
           section={section}
-          enabled={enabled}
-          core={core}
-          isBusy={change.isPending}
-          isHidden={isHidden}
-          onToggle={toggle}
-          onShow={(id, isShown) => {
-            const { [id]: _before, ...others } = pending
-            setPending(isShown === !hidden.includes(id) ? others : { ...others, [id]: isShown })
-          }}
+          isSearched={search.trim() !== '' || isHiddenOnly}
+          state={{ ...state, core, offSince, isBusy: change.isPending, onToggle: toggle, onShow: show }}
           onDisable={() => {
             const some = ending(section.apps.map(({ id }) => id))
             askIf(

@@ -1,5 +1,7 @@
+import type { LucideIcon } from 'lucide-react'
+
 export type MenuItem = { id: string; label: string; href: string }
-export type CatalogueApp = { id: string; name: string; description: string; navItems: MenuItem[] }
+export type CatalogueApp = { id: string; name: string; description: string; icon?: LucideIcon; navItems: MenuItem[] }
 export type AppSection = { id: string; title: string; apps: CatalogueApp[]; orphanNavItems: MenuItem[] }
 
 type State = { enabled: ReadonlySet<string>; isHidden: (navItemId: string) => boolean }

@@ -6,7 +6,7 @@ export const workspaceAppsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['workspace-apps-admin', workspaceId],
     queryFn: async ({ signal }) => {
-      const apps = backendClient.from('workspace_apps').select('app_id, enabled, is_core_app')
+      const apps = backendClient.from('workspace_apps').select('app_id, enabled, is_core_app, updated_at')
       return (await apps.eq('workspace_id', workspaceId).abortSignal(signal).throwOnError()).data
     },
   })
@@ -24,7 +24,10 @@ export const hiddenItemsQuery = (workspaceId: string) =>
 export const catalogueQuery = queryOptions({
   queryKey: ['app-catalogue-admin'],
   queryFn: async ({ signal }) => {
-    const apps = backendClient.from('app_registry').select('id, name, description, category').order('display_order')
+    const apps = backendClient
+      .from('app_registry')
+      .select('id, name, description, icon, category')
+      .order('display_order')
     return (await apps.abortSignal(signal).throwOnError()).data
   },
 })

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { appIcon } from '~/shared/apps/appIcons'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { navItemId } from '~/shared/nav/navItems'
 import { sections } from '~/shared/nav/sections'
@@ -32,6 +33,7 @@ export function useAppCatalogue(): AppSection[] {
         id: app.id,
         name: app.name,
         description: app.description ?? '',
+        icon: appIcon(app.icon),
         navItems: entries.filter(({ appId }) => appId === app.id).map(itemOf),
       })),
     orphanNavItems: entries.filter((one) => one.section === id && !known.has(one.appId ?? '')).map(itemOf),

@@ -21,7 +21,13 @@ const touched = (workspaceId: string) => [
   ['tenant-detail-workspace', workspaceId],
 ]
 
-type Wish = { ids: string[]; isOn: boolean; mayEndCore?: boolean }
+type Wish = {
+  ids: string[]
+  isOn: boolean
+  mayEndCore?: boolean
+  /** How many menu items come or go with it. */
+  items?: number
+}
 
 /** Switches apps of a workspace. Each shows at once, and goes back where the backend refuses. */
 export function useAppChanges(workspaceId: string) {
@@ -35,7 +41,7 @@ export function useAppChanges(workspaceId: string) {
       ...rows.map((row) => (ids.includes(row.app_id) ? { ...row, enabled: isOn } : row)),
       ...ids
         .filter((id) => rows.length > 0 && !rows.some((row) => row.app_id === id))
-        .map((app_id) => ({ app_id, enabled: isOn, is_core_app: false })),
+        .map((app_id) => ({ app_id, enabled: isOn, is_core_app: false, updated_at: new Date().toISOString() })),
     ])
   }
 
@@ -46,6 +52,19 @@ export function useAppChanges(workspaceId: string) {
     const words = [answer.detail, answer.reason].find((text) => typeof text === 'string' && text !== '')
     throw refusal(typeof words === 'string' ? words : 'Not allowed')
   }
+
+  const withItems = (isOn: boolean, count: number) =>
+    isOn
+      ? t('apps.enabledItems', {
+          count,
+          defaultValue_one: 'Enabled app — {{count}} menu item unlocked',
+          defaultValue_other: 'Enabled app — {{count}} menu items unlocked',
+        })
+      : t('apps.disabledItems', {
+          count,
+          defaultValue_one: 'Disabled app — {{count}} menu item hidden',
+          defaultValue_other: 'Disabled app — {{count}} menu items hidden',
+        })
 
   const change = useMutation({
     mutationFn: async (wish: Wish) => {
@@ -72,19 +91,22 @@ export function useAppChanges(workspaceId: string) {
       })
     },
     meta: { tellsFailure: true },
-    onSuccess: (_, { ids, isOn }) =>
+    onSuccess: (_, { ids, isOn, items = 0 }) =>
       showToast({
-        title: isOn
-          ? t('apps.enabled', {
-              count: ids.length,
-              defaultValue_one: 'Enabled app',
-              defaultValue_other: 'Enabled {{count}} apps',
-            })
-          : t('apps.disabled', {
-              count: ids.length,
-              defaultValue_one: 'Disabled app',
-              defaultValue_other: 'Disabled {{count}} apps',
-            }),
+        title:
+          items > 0
+            ? withItems(isOn, items)
+            : isOn
+              ? t('apps.enabled', {
+                  count: ids.length,
+                  defaultValue_one: 'Enabled app',
+                  defaultValue_other: 'Enabled {{count}} apps',
+                })
+              : t('apps.disabled', {
+                  count: ids.length,
+                  defaultValue_one: 'Disabled app',
+                  defaultValue_other: 'Disabled {{count}} apps',
+                }),
       }),
     onError: (error) =>
       showToast({ kind: 'error', title: t('apps.failed', 'Failed to toggle app'), text: errorMessageOf(error) }),

@@ -30,7 +30,7 @@ export function ActivityTab({ recordId }: { recordId: string }) {
   return (
     <div className="flex min-h-full flex-col">
       <div className="flex flex-wrap items-center gap-2 px-4 py-3 md:px-6">
-        <div className="w-56">
+        <div className="w-64">
           <SearchField {...search} size="sm" label={t('events.search', 'Search by name, address or IP')} />
         </div>
         <div className="w-48">
@@ -43,13 +43,15 @@ export function ActivityTab({ recordId }: { recordId: string }) {
             onChange={(type) => narrow({ type: type ?? 'all' })}
           />
         </div>
-        <DateRangePicker
-          hideLabel
-          size="sm"
-          label={t('events.days', 'Days')}
-          value={filter.span}
-          onChange={(span) => narrow({ span })}
-        />
+        <div className="w-60">
+          <DateRangePicker
+            hideLabel
+            size="sm"
+            label={t('events.days', 'Days')}
+            value={filter.span}
+            onChange={(span) => narrow({ span })}
+          />
+        </div>
       </div>
       <QueryView
         query={useQuery(identityEventsQuery(recordId, filter))}

@@ -1,24 +1,13 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
-import { Eye } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { openSupportView } from '~/modules/operators/services/openSupportView'
 import { workspaceRecordQuery } from '~/modules/operators/workspaces/workspacesData'
-import { backendClient } from '~/packages/db/backendClient'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import { Avatar } from '~/shared/ui/Avatar'
-import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
+import { membersQuery, nameOfMember } from './membersData'
 import { MemberSourceBadge } from './MemberSourceBadge'
-
-const membersQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['tenant-members', workspaceId],
-    queryFn: async ({ signal }) => {
-      const members = backendClient.rpc('tenant_members', { p_workspace_id: workspaceId })
-      return (await members.abortSignal(signal).throwOnError()).data
-    },
-  })
+import { ViewAsButton } from './ViewAsButton'
 
 /** Who belongs to a workspace, how they came, and a look at it with their eyes. */
 export function MembersTab({ recordId }: { recordId: string }) {
@@ -32,10 +21,13 @@ export function MembersTab({ recordId }: { recordId: string }) {
         ) : (
           <ul className="divide-y text-sm">
             {members.map((member) => {
-              const name = member.display_name || member.email || member.user_id
+              const name = nameOfMember(member)
               const role = normalizeRole(member.role)
               return (
-                <li key={member.user_id} className="flex min-h-13 items-center gap-3 px-4 py-1.5 md:px-6">
+                <li
+                  key={member.user_id}
+                  className="group/member flex min-h-13 items-center gap-3 px-4 py-1.5 hover:bg-hover md:px-6"
+                >
                   <Avatar name={name} url={member.avatar_url} size={24} />
                   <span className="min-w-0 flex-1">
                     <span className="block truncate font-medium">{name}</span>
@@ -54,14 +46,7 @@ export function MembersTab({ recordId }: { recordId: string }) {
                   </span>
                   <span className="flex w-24 justify-end">
                     {member.has_access && workspace && !workspace.deleted_at ? (
-                      <Button
-                        size="sm"
-                        icon={Eye}
-                        aria-label={t('supportView.viewAsName', 'View as {{name}}', { name })}
-                        onClick={() => openSupportView(workspace, { member: { id: member.user_id, name } })}
-                      >
-                        {t('supportView.viewAs', 'View as')}
-                      </Button>
+                      <ViewAsButton workspace={workspace} member={member} />
                     ) : (
                       !member.has_access && <Tag>{t('members.ended', 'No access')}</Tag>
                     )}

@@ -5,7 +5,7 @@ import { regionLabel } from '~/packages/core/regionLabel'
 import { backendClient } from '~/packages/db/backendClient'
 import { dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
 import { Button } from '~/shared/ui/Button'
-import { writeDay } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
@@ -44,7 +44,7 @@ export function RegionMove({ workspaceId }: { workspaceId: string }) {
             ? t('region.waiting', '{{from}}. A move to {{to}} was asked for on {{day}}', {
                 from: nameOf(here),
                 to: nameOf(move.target_region),
-                day: writeDay(move.created_at, i18n.language),
+                day: writeDay(dayOf(new Date(move.created_at)), i18n.language),
               })
             : nameOf(here)}
         </span>

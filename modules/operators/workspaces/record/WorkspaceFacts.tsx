@@ -11,66 +11,56 @@ import type { WorkspaceRecord } from '~/modules/operators/workspaces/workspacesD
 /** What there is to know about a workspace at a glance. */
 export function WorkspaceFacts({ workspace }: { workspace: WorkspaceRecord }) {
   const { t } = useTranslation('admin')
-  const { slug, substance, memberships, suspension_reason, deletion_reason } = workspace
+  const { slug, substance, suspension_reason, deletion_reason } = workspace
   return (
-    <PropertyList>
-      <Property
-        isKey
-        label={t('workspaces.address', 'Address')}
-        value={slug}
-        show={(text) => text && <Latin>{text}</Latin>}
-      />
-      <Property
-        isKey
-        label={t('workspaces.members', 'Members')}
-        value={memberships[0]?.count ?? 0}
-        show={(count) => <span className="tnum">{count}</span>}
-      />
-      <Property
-        label={t('workspaces.content', 'Content')}
-        value={substance}
-        show={(value) => <SubstanceSummaryCell substance={value} isOpen />}
-      />
-      <Property
-        label={t('workspaces.trend', 'Trend')}
-        value={substance?.trend}
-        show={(trend) => <TrendBadge trend={trend} />}
-      />
-      <Property
-        label={t('workspaces.origin', 'Origin')}
-        value={workspace}
-        show={(value) => <OriginChip workspace={value} />}
-      />
-      <Property
-        label={t('workspaces.created', 'Created')}
-        value={workspace.created_at}
-        show={(moment) => <Moment value={moment} />}
-      />
-      {workspace.is_suspended && (
+    <>
+      <div className="mb-4 flex items-start justify-between gap-3 text-sm">
+        <SubstanceSummaryCell substance={substance} isOpen />
+        {substance?.trend && <TrendBadge trend={substance.trend} />}
+      </div>
+      <PropertyList>
         <Property
-          label={t('workspaces.suspendedSince', 'Suspended')}
-          value={workspace.suspended_at}
-          show={(moment) => moment && <Moment value={moment} />}
+          isKey
+          label={t('workspaces.address', 'Address')}
+          value={slug}
+          show={(text) => text && <Latin>{text}</Latin>}
         />
-      )}
-      {workspace.is_suspended && (
-        <Property label={t('workspaces.reason', 'Reason')} value={suspension_reason} show={(text) => text} />
-      )}
-      {workspace.deleted_at && (
-        <>
+        <Property
+          label={t('workspaces.origin', 'Origin')}
+          value={workspace}
+          show={(value) => <OriginChip workspace={value} />}
+        />
+        <Property
+          label={t('workspaces.created', 'Created')}
+          value={workspace.created_at}
+          show={(moment) => <Moment value={moment} />}
+        />
+        {workspace.is_suspended && (
           <Property
-            label={t('workspaces.deletedAt', 'Deleted on')}
-            value={workspace.deleted_at}
-            show={(moment) => <Moment value={moment} />}
+            label={t('workspaces.suspendedSince', 'Suspended')}
+            value={workspace.suspended_at}
+            show={(moment) => moment && <Moment value={moment} />}
           />
-          <Property
-            label={t('workspaces.deletedBy', 'By')}
-            value={workspace.deleted_by}
-            show={(id) => <ActorEmail id={id} />}
-          />
-          <Property label={t('workspaces.reason', 'Reason')} value={deletion_reason} show={(text) => text} />
-        </>
-      )}
-    </PropertyList>
+        )}
+        {workspace.is_suspended && (
+          <Property label={t('workspaces.reason', 'Reason')} value={suspension_reason} show={(text) => text} />
+        )}
+        {workspace.deleted_at && (
+          <>
+            <Property
+              label={t('workspaces.deletedAt', 'Deleted on')}
+              value={workspace.deleted_at}
+              show={(moment) => <Moment value={moment} />}
+            />
+            <Property
+              label={t('workspaces.deletedBy', 'By')}
+              value={workspace.deleted_by}
+              show={(id) => <ActorEmail id={id} />}
+            />
+            <Property label={t('workspaces.reason', 'Reason')} value={deletion_reason} show={(text) => text} />
+          </>
+        )}
+      </PropertyList>
+    </>
   )
 }

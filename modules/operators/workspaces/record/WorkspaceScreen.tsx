@@ -5,8 +5,8 @@ import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { openSupportView } from '~/modules/operators/services/openSupportView'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { SuspendedBadge } from '~/modules/operators/workspaces/workspaceColumns'
@@ -44,7 +44,7 @@ export function WorkspaceScreen() {
             kind="platform workspace"
             id={workspace.id}
             title={workspace.name}
-            mark={<Avatar name={workspace.name} url={workspace.brand_logo_url} size={36} shape="square" />}
+            mark={<WorkspaceAvatar workspace={workspace} size={36} />}
             badge={
               workspace.deleted_at ? (
                 <StatusBadge status="deleted" variant="red" label={t('workspaces.deleted', 'Deleted')} />
@@ -62,14 +62,23 @@ export function WorkspaceScreen() {
               workspace.deleted_at ? (
                 <RestoreButton workspace={workspace} />
               ) : (
-                <Button
-                  variant="primary"
-                  icon={ExternalLink}
-                  aria-label={t('supportView.openIt', 'Open {{name}}', { name: workspace.name })}
-                  onClick={() => void openSupportView(workspace)}
-                >
-                  {t('supportView.open', 'Open workspace')}
-                </Button>
+                <>
+                  {!workspace.is_suspended && (
+                    <span className="max-md:hidden">
+                      <Button onClick={() => setDialog({ kind: 'suspend', workspaces: [workspace] })}>
+                        {t('workspaces.suspend', 'Suspend')}
+                      </Button>
+                    </span>
+                  )}
+                  <Button
+                    variant="primary"
+                    icon={ExternalLink}
+                    aria-label={t('supportView.openIt', 'Open {{name}}', { name: workspace.name })}
+                    onClick={() => void openSupportView(workspace)}
+                  >
+                    {t('supportView.open', 'Open workspace')}
+                  </Button>
+                </>
               )
             }
             progress={workspace.is_suspended && !workspace.deleted_at && <SuspendedStrip workspace={workspace} />}
