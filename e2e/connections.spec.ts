@@ -8,7 +8,7 @@ test('a person connects an account in a small window, may refuse, and disconnect
 }) => {
   const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/settings/my-connections')
-  const google = page.getByRole('listitem', { name: 'Google' })
+  const google = page.getByRole('listitem', { name: 'Google', exact: true })
   await google.getByRole('button', { name: 'Connect' }).click()
   await expect(google.getByText('Your name and email address')).toBeVisible()
 

@@ -13,7 +13,7 @@ export function AppIconTile({ name, logoUrl, size = 80 }: Props) {
   const [failedUrl, setFailedUrl] = useState<string>()
   const logo = logoUrl?.trim()
   const hasLogo = Boolean(logo) && logo !== failedUrl
-  const ground = hasLogo ? '#fff' : `color-mix(in oklab, hsl(var(--${toneOfName(name)})) 78%, #0f172a)`
+  const ground = hasLogo ? '#fff' : `color-mix(in oklab, hsl(var(--${toneOfName(name)})) 58%, #0f172a)`
   return (
     <span
       aria-hidden

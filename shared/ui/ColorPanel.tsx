@@ -66,12 +66,6 @@ export function ColorPanel({
   // Escape closes the panel before the field hears that it is left.
   const keepTyped = useEffectEvent(() => typed.leave())
   useEffect(() => () => keepTyped(), [])
-  const type = (text: string) => {
-    typed.type(text)
-    // Six digits are a whole colour.
-    const color = /^#?[\da-f]{6}$/i.test(text.trim()) && readColor(text)
-    if (color && color !== chosen.slice(0, 7)) set(color + value.slice(7))
-  }
   return (
     <div className="grid w-60 gap-3">
       {none !== undefined && (
@@ -106,7 +100,7 @@ export function ColorPanel({
             aria-label={t('hexValue', 'Hex value')}
             aria-invalid={typed.isWrong || undefined}
             value={typed.text}
-            onChange={type}
+            onChange={typed.type}
             onBlur={typed.leave}
             onKeyDown={(event) => {
               if (event.key !== 'Enter') return
