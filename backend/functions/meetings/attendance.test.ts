@@ -55,6 +55,25 @@ it('counts a meeting as hours once, however often and where somebody confirms it
   expect(await pending()).toEqual([])
 })
 
+it('still asks about a meeting whose room somebody opens again, and about each time of a series', async () => {
+  const { client, long, pending, entries } = await newDay()
+  const again = { status: 'live', started_at: at('15:00'), ended_at: null }
+  await backendItself().from('meetings').update(again).eq('id', long).throwOnError()
+  const [first] = await pending()
+  expect(first).toMatchObject({ meeting_id: long, duration_seconds: 2400 })
+  await backendItself()
+    .from('video_meeting_participants')
+    .update({ joined_at: at('15:00'), left_at: at('15:20') })
+    .eq('meeting_id', long)
+    .throwOnError()
+  await backendItself().from('meetings').update({ status: 'ended', ended_at: at('15:20') }).eq('id', long).throwOnError()
+  expect(await pending()).toMatchObject([{ duration_seconds: 1200 }, { duration_seconds: 2400 }])
+  const answer = { p_meeting_id: long, p_response: 'confirmed', p_started_at: first?.started_at }
+  await client.rpc('confirm_meeting_attendance', answer).throwOnError()
+  expect(await pending()).toMatchObject([{ duration_seconds: 1200 }])
+  expect(await entries()).toMatchObject([{ duration_seconds: 2400 }])
+})
+
 it('writes no hours for a meeting that was no work, and shows the figures to HR alone', async () => {
   const { workspaceId, people, client, long, pending, entries } = await newDay()
   const read = ({ client: reader }: typeof people.owner) =>

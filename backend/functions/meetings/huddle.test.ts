@@ -83,6 +83,23 @@ it('leads out of the huddle whoever loses the conversation', async () => {
   expect(await lost.ask({ action: 'stay', isNew: true })).toMatchObject({ state: 'ended', people: [] })
 })
 
+it('shows nobody in the lists whose browser has crashed, and again whoever comes back', async () => {
+  const { people, join, read } = await newChannel()
+  const { owner, editor } = people
+  await join(owner)
+  const silent = await join(editor)
+  const seats = backendItself().from('media_sessions')
+  await seats
+    .update({ seen_at: new Date(Date.now() - 100_000).toISOString() })
+    .eq('user_id', editor.userId)
+    .throwOnError()
+  await runJobs('end-empty-meetings')
+  expect(await read()).toMatchObject([{ present_ids: [owner.userId], ended_at: null }])
+  await silent.ask({ action: 'stay' })
+  await runJobs('end-empty-meetings')
+  expect(await read()).toMatchObject([{ present_ids: [owner.userId, editor.userId] }])
+})
+
 it('keeps a huddle open for somebody who only reloads the page', async () => {
   const { people, join, read } = await newChannel()
   const { ask, code } = await join(people.owner)

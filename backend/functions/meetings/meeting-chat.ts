@@ -97,13 +97,13 @@ export default edgeFunction(async (call) => {
     const seat = await findSeat(sql, seatId)
     if (seat?.state !== 'inside') throw new FunctionProblem(403, 'You are not in this meeting')
     if (asked.action === 'read') {
-      // Of a series each time has its own conversation.
+      // Of a series each time has its own conversation. A very long one is read from its end.
       const rows = await sql.query<Row>(
         `select ${columns} from meeting_messages c where meeting_id = $1 and created_at >= (
-           select coalesce(started_at, '-infinity') from meetings where id = $1) order by c.created_at limit 500`,
+           select coalesce(started_at, '-infinity') from meetings where id = $1) order by c.created_at desc limit 500`,
         [seat.meeting_id],
       )
-      return { seat, messages: rows.map((row) => withLinks(call, row)) }
+      return { seat, messages: rows.toReversed().map((row) => withLinks(call, row)) }
     }
     if (asked.action === 'write') return { seat, message: await write(call, sql, seat, asked) }
     if (asked.action === 'react') return { seat, reactions: await react(sql, seat, asked.id, asked.emoji) }

@@ -23,7 +23,7 @@ async function call(
   return { status: answer.status, ...(await answer.json()) }
 }
 
-async function newMeeting(settings: Partial<MeetingSettings> & { passcode?: string } = {}) {
+async function newMeeting(settings: Partial<MeetingSettings> & { passcode?: string; format?: string } = {}) {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const tokenOf = (person: keyof typeof people) => people[person].session.access_token
   const made = await call(
@@ -37,12 +37,14 @@ async function newMeeting(settings: Partial<MeetingSettings> & { passcode?: stri
     const act = (action: string, more: object = {}) => call('meeting-manager', { action, ...more }, String(seat.token))
     return { ...seat, id: String(seat.seatId), token: String(seat.token), act }
   }
-  return { code, join, tokenOf, meetingId: made.meetingId, client: people.editor.client, viewer: people.viewer }
+  const { client, userId: hostId } = people.editor
+  return { code, join, tokenOf, meetingId: made.meetingId, client, hostId, viewer: people.viewer }
 }
 
-it.each<[who: string, settings: Partial<MeetingSettings>, entry: string]>([
+it.each<[who: string, settings: Partial<MeetingSettings> & { format?: string }, entry: string]>([
   ['guest', {}, 'knock'],
   ['guest', { waitingRoom: false }, 'open'],
+  ['guest', { waitingRoom: false, format: 'webinar' }, 'knock'],
   ['guest', { guestsAllowed: false }, 'closed'],
   ['viewer', {}, 'open'],
   ['viewer', { access: 'invited' }, 'knock'],
@@ -107,6 +109,16 @@ it('lets a colleague who was removed only knock when they come back without thei
   await host.act('remove', { seatId })
   const door = await call('meeting-manager', { action: 'door', code }, undefined, machine)
   expect(door).toMatchObject({ entry: 'knock' })
+})
+
+it('lets a host who has left the company only knock at their meetings', async () => {
+  const { code, tokenOf, hostId } = await newMeeting()
+  await backendItself()
+    .from('memberships')
+    .update({ left_at: new Date().toISOString() })
+    .eq('user_id', hostId)
+    .throwOnError()
+  expect(await call('meeting-manager', { action: 'door', code }, tokenOf('editor'))).toMatchObject({ entry: 'knock' })
 })
 
 it('takes nobody for invited who wrote that themselves', async () => {

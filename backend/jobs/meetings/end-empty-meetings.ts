@@ -16,6 +16,9 @@ const forget = `
 
 const leave = `update media_sessions set state = 'left' where state in ('inside', 'waiting') and seen_at < now() - interval '5 minutes'`
 
+/** A browser that crashed says nothing either: its face goes from the lists before its seat does. */
+const show = `select internal.show_huddle(meeting_id) from chat_huddles where ended_at is null`
+
 /** Guests who slept through the end knock again the next time. */
 const close = `
   update media_sessions s set state = 'ended', session_id = null from meetings m
@@ -27,6 +30,6 @@ const tidy = `delete from media_sessions where state not in ('inside', 'waiting'
 /** A meeting ends five minutes after the last one has left, and was over when they did. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [forget, end, leave, close, tidy]) await sql.query(step)
+    for (const step of [forget, end, leave, show, close, tidy]) await sql.query(step)
   }),
 )

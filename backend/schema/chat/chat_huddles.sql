@@ -42,19 +42,28 @@ create or replace trigger tell_of_huddle before insert on chat_huddles for each 
 create or replace trigger tell_of_end before update on chat_huddles for each row
   when (old.ended_at is null and new.ended_at is not null) execute function internal.tell_of_huddle();
 
-/* Faces in the lists follow the seats of the room. */
+/* Faces in the lists: who is in the room and has given a sign of life lately. */
+create or replace function internal.show_huddle(meeting uuid) returns uuid[] language plpgsql security definer set search_path = public as $$
+declare present uuid[];
+begin
+  perform from chat_huddles where meeting_id = meeting for update;
+  present := array(select user_id from media_sessions s where meeting_id = meeting and state = 'inside' and is_present(s) and user_id is not null
+    group by user_id order by min(joined_at));
+  update chat_huddles h set present_ids = present,
+    participant_ids = h.participant_ids || array(select unnest(present) except select unnest(h.participant_ids))
+  where meeting_id = meeting and ended_at is null and present_ids <> present;
+  return present;
+end $$;
+grant execute on function internal.show_huddle to service_role;
+
+/* They follow the seats of the room. */
 create or replace function internal.follow_huddle_seats() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   meeting uuid := coalesce(new.meeting_id, old.meeting_id);
   present uuid[];
 begin
   if not exists (select from chat_huddles where meeting_id = meeting and ended_at is null) then return null; end if;
-  perform from chat_huddles where meeting_id = meeting for update;
-  present := array(select user_id from media_sessions where meeting_id = meeting and state = 'inside' and user_id is not null
-    group by user_id order by min(joined_at));
-  update chat_huddles h set present_ids = present,
-    participant_ids = h.participant_ids || array(select unnest(present) except select unnest(h.participant_ids))
-  where meeting_id = meeting and present_ids <> present;
+  present := internal.show_huddle(meeting);
   -- Whoever went shows no headphones any more.
   if old.state = 'inside' and old.user_id <> all (present) then
     update profiles set custom_status_emoji = null, custom_status_text = null
@@ -79,7 +88,7 @@ create or replace trigger end_huddle after update of status on meetings for each
 /* Whoever may not read a conversation any more is led out of its huddle. */
 create or replace function internal.clear_huddle(meeting uuid) returns void language sql security definer set search_path = public as $$
   update media_sessions s set state = 'ended' from meetings m
-  where m.id = meeting and m.channel_id is not null and s.meeting_id = m.id and s.state in ('inside', 'waiting')
+  where m.id = meeting and m.channel_id is not null and s.meeting_id = m.id and s.state in ('inside', 'waiting', 'left')
     and not internal.reads_channel(s.user_id, m.channel_id)
 $$;
 grant execute on function internal.clear_huddle to service_role;

@@ -12,16 +12,53 @@ call reference('meeting_attendance_checks', 'meeting_id', 'meetings', 'cascade')
 call reference('meeting_attendance_checks', 'time_entry_id', 'time_entries');
 create unique index if not exists meeting_attendance_checks_once on meeting_attendance_checks (user_id, meeting_id, started_at);
 
-/* Who was in meetings that ended in a period, for five minutes or more each. Of a series the last time counts. */
+-- Who was in a meeting at its former times. Its room remembers the last one only, and somebody may open it again at any time.
+create table if not exists meeting_attendances (
+  id uuid primary key default gen_random_uuid(),
+  meeting_id uuid not null,
+  user_id uuid not null,
+  held_at timestamptz not null,
+  started_at timestamptz not null,
+  ended_at timestamptz not null
+);
+call closed_table('meeting_attendances');
+call reference('meeting_attendances', 'meeting_id', 'meetings', 'cascade');
+call no_reference('meeting_attendances', 'user_id');
+create unique index if not exists meeting_attendances_once on meeting_attendances (meeting_id, user_id, held_at);
+
+/* Who was in a meeting the last time, for five minutes or more. */
+create or replace function internal.visits_of(meeting uuid, begun timestamptz, over timestamptz)
+returns table (user_id uuid, started_at timestamptz, ended_at timestamptz) language sql stable security definer set search_path = public as $$
+  select * from (
+    select p.user_id, min(greatest(p.joined_at, begun)) as started_at, max(least(coalesce(p.left_at, over), over)) as ended_at
+    from video_meeting_participants p where p.meeting_id = meeting and p.user_id is not null and p.joined_at is not null
+    group by p.user_id
+  ) v where v.ended_at - v.started_at >= interval '5 minutes'
+$$;
+
+create or replace function internal.keep_attendance() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into meeting_attendances (workspace_id, meeting_id, user_id, held_at, started_at, ended_at)
+  select old.workspace_id, old.id, v.user_id, old.started_at, v.started_at, v.ended_at
+  from internal.visits_of(old.id, old.started_at, old.ended_at) v on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger keep_attendance after update of started_at on meetings for each row
+  when (new.started_at > old.ended_at and old.started_at is not null and old.channel_id is null)
+  execute function internal.keep_attendance();
+
+/* Who was in meetings that began in a period, each time that these took place. */
 create or replace function internal.attended_meetings(workspaces uuid[], period_start timestamptz, period_end timestamptz)
 returns table (meeting_id uuid, workspace_id uuid, user_id uuid, title text, held_at timestamptz, started_at timestamptz, ended_at timestamptz)
 language sql stable security definer set search_path = public as $$
-  select * from (
-    select m.id, m.workspace_id, p.user_id, m.title, m.started_at as held_at, greatest(p.joined_at, m.started_at) as started_at,
-      least(coalesce(p.left_at, m.ended_at), m.ended_at) as ended_at
-    from meetings m join video_meeting_participants p on p.meeting_id = m.id and p.user_id is not null and p.joined_at is not null
-    where m.workspace_id = any (workspaces) and m.channel_id is null and m.status <> 'live' and m.started_at < period_end and m.ended_at > period_start
-  ) a where a.ended_at - a.started_at >= interval '5 minutes' and a.started_at between period_start and period_end
+  select m.id, m.workspace_id, v.user_id, m.title, m.started_at, v.started_at, v.ended_at
+  from meetings m cross join lateral internal.visits_of(m.id, m.started_at, m.ended_at) v
+  where m.workspace_id = any (workspaces) and m.channel_id is null and m.status <> 'live' and m.started_at < period_end and m.ended_at > period_start
+    and v.started_at between period_start and period_end
+  union all
+  select m.id, m.workspace_id, a.user_id, m.title, a.held_at, a.started_at, a.ended_at
+  from meeting_attendances a join meetings m on m.id = a.meeting_id
+  where m.workspace_id = any (workspaces) and a.started_at between period_start and period_end
 $$;
 
 /* The caller's meetings that they have not answered yet, the latest first. */
@@ -35,15 +72,19 @@ language sql stable security definer set search_path = public as $$
   order by a.started_at desc
 $$;
 
-/* Answers for one meeting: the hours and the answer are written together, and only once. Gives the entry. */
-create or replace function confirm_meeting_attendance(p_meeting_id uuid, p_response text, p_is_billable boolean default false)
-returns uuid language plpgsql security definer set search_path = public as $$
+drop function if exists confirm_meeting_attendance(uuid, text, boolean);
+/* Answers for one meeting, the last time that it took place or that at which the caller came in `p_started_at`. The hours and the
+   answer are written together, and only once. Gives the entry. */
+create or replace function confirm_meeting_attendance(
+  p_meeting_id uuid, p_response text, p_is_billable boolean default false, p_started_at timestamptz default null
+) returns uuid language plpgsql security definer set search_path = public as $$
 declare
   attended record;
   answer meeting_attendance_checks;
 begin
   select a.* into attended from internal.attended_meetings(array(select my_workspaces()), '-infinity', 'infinity') a
-  where a.meeting_id = p_meeting_id and a.user_id = auth.uid();
+  where a.meeting_id = p_meeting_id and a.user_id = auth.uid() and a.started_at = coalesce(p_started_at, a.started_at)
+  order by a.started_at desc limit 1;
   if attended is null then raise exception 'You were not in this meeting' using errcode = '42501'; end if;
   insert into meeting_attendance_checks (workspace_id, user_id, meeting_id, started_at, response)
   values (attended.workspace_id, attended.user_id, p_meeting_id, attended.held_at, p_response)

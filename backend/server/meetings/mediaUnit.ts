@@ -34,8 +34,16 @@ export function hostedUnit(appId: string, secret: string, address = hostedAddres
       if (!sessionId) throw new Error(errorDescription ?? 'The media service opened no session')
       return sessionId
     },
-    // It ends by itself when nobody is connected.
-    closeSession: async () => undefined,
+    /** The session ends by itself when nobody is connected. Whoever was led out may stay connected: nothing more goes there, or comes. */
+    async closeSession(sessionId) {
+      try {
+        const { tracks = [] } = await ask(sessionId, 'GET')
+        const open = tracks.flatMap(({ mid }) => (mid ? [{ mid }] : []))
+        if (open.length > 0) await ask(`${sessionId}/tracks/close`, 'PUT', { tracks: open, force: true })
+      } catch (error) {
+        console.error('[meetings] A session was not closed:', error instanceof Error ? error.message : error)
+      }
+    },
     call: ({ sessionId, path, body }) => ask(sessionId + path, path === '/tracks/new' ? 'POST' : 'PUT', body),
     iceServers: [{ urls: 'stun:stun.cloudflare.com:3478' }],
   }

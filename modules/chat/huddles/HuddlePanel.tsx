@@ -14,6 +14,7 @@ import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScre
 import { SpeakingAvatar } from '~/modules/meetings/services/tiles/SpeakingAvatar'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -62,7 +63,12 @@ export function HuddlePanel({ people }: { people: People }) {
           />
         </header>
         {!isFolded && (
-          <div className="max-h-[45dvh] overflow-y-auto px-4 pb-3 md:px-6">
+          <div
+            className={classes(
+              'overflow-y-auto px-4 pb-3 md:px-6',
+              sharing ? 'max-h-[calc(36dvh+9rem)]' : 'max-h-[45dvh]',
+            )}
+          >
             {sharing && (
               <div className="mx-auto mb-2 aspect-video max-h-[36dvh] max-w-full">
                 <MeetingScreenTile participant={sharing} />

@@ -18,6 +18,8 @@ import { huddlesQuery } from './huddlesData'
 /** So many people would hear of a huddle that one only wanted with a few. */
 const large = 30
 
+let entering: Promise<void> | undefined
+
 type Channel = Pick<ChatChannel, 'id' | 'member_count'>
 
 /** The huddle of a conversation: who talks there, whether one is among them, and the way in. */
@@ -43,7 +45,7 @@ export function useHuddle(channel: Channel, title: string) {
     })
   }
 
-  async function join(): Promise<void> {
+  async function enterHuddle(): Promise<void> {
     if (!(await mayBegin())) return
     const enter = (isMoving: boolean) =>
       joinHuddle({
@@ -74,5 +76,10 @@ export function useHuddle(channel: Channel, title: string) {
       showFailure(error, t('huddle.failed', 'The huddle could not be joined'))
     }
   }
+  // Two clicks are one wish.
+  const join = () =>
+    (entering ??= enterHuddle().finally(() => {
+      entering = undefined
+    }))
   return { people, isInside, isJoining, join, isOffered: isAppEnabled('meetings') }
 }

@@ -2,7 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
-import { accessSettings, type MeetingSettings } from '~/packages/core/meetings/meetingAccess'
+import { accessSettings, type MeetingFormat, type MeetingSettings } from '~/packages/core/meetings/meetingAccess'
 import { seatToken, takeSeat, tellOfSeats } from './seats'
 
 type Meeting = {
@@ -10,7 +10,7 @@ type Meeting = {
   workspace_id: string
   title: string
   status: string | null
-  settings: Partial<MeetingSettings> | null
+  settings: (Partial<MeetingSettings> & { format?: MeetingFormat }) | null
   passcode: string | null
   company: string
   color: string | null
@@ -41,14 +41,16 @@ async function findMeeting(
        where m.meeting_code = $1 and s.state = 'removed' and s.seen_at > now() - interval '12 hours')
      select m.id, m.workspace_id, m.title, m.status, m.settings, coalesce(w.brand_name, w.name) as company,
        (select passcode from meeting_passcodes where meeting_id = m.id),
-       w.brand_primary_color as color, coalesce(m.host_id = $2, false) as is_host, m.workspace_id::text = any ($3) as is_colleague,
+       w.brand_primary_color as color, m.workspace_id::text = any ($3) as is_colleague,
+       -- Whoever has left the company hosts nothing there any more.
+       coalesce(m.host_id = $2, false) and m.workspace_id::text = any ($3) as is_host,
        exists (select from video_meeting_participants p where p.meeting_id = m.id and p.user_id = $2) or exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.user_id = m.host_id and $2 = any (e.invited_member_ids)) as is_invited,
        m.ended_by is not null and (m.ended_at > now() - interval '15 minutes' or not exists (
          select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null)) as is_over,
        exists (select from removed s where s.user_id = $2 or s.id = $5) as is_removed,
        exists (select from removed s where s.machine = $4) as is_watched,
-       case when m.channel_id is not null then internal.reads_channel($2, m.channel_id) end as is_reader,
+       case when m.channel_id is not null then m.workspace_id::text = any ($3) and internal.reads_channel($2, m.channel_id) end as is_reader,
        (select display_name from profiles where user_id = $2) as name
      from meetings m join workspaces w on w.id = m.workspace_id where m.meeting_code = $1`,
     [code, call.userId, isColleagueIn, call.from, formerSeat ?? null],
@@ -77,7 +79,9 @@ function entryOf(meeting: Meeting): Entry {
   if (meeting.is_over) return 'over'
   if (meeting.is_colleague && (access !== 'invited' || meeting.is_invited)) return 'open'
   if (!meeting.is_colleague && !guestsAllowed) return 'closed'
-  return waitingRoom || meeting.is_watched ? 'knock' : 'open'
+  // The link for those who watch a webinar holds the same code. It puts nobody on its stage.
+  const isWebinar = meeting.settings?.format === 'webinar'
+  return waitingRoom || meeting.is_watched || isWebinar ? 'knock' : 'open'
 }
 
 const needsPasscode = (meeting: Meeting) =>

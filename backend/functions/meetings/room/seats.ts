@@ -56,7 +56,10 @@ export async function takeSeat(sql: Sql, { id, meeting_id }: Pick<Seat, 'id' | '
   )
   await sql.query(
     `with seat as (select * from media_sessions where id = $1), known as (
-       update video_meeting_participants p set joined_at = coalesce(p.joined_at, now()), left_at = null from seat
+       -- Of a series the former times are over.
+       update video_meeting_participants p set left_at = null,
+         joined_at = case when p.joined_at >= m.started_at then p.joined_at else now() end
+       from seat join meetings m on m.id = seat.meeting_id
        where p.meeting_id = seat.meeting_id and (p.user_id = seat.user_id or p.id = seat.id) returning p.id)
      insert into video_meeting_participants (id, workspace_id, meeting_id, user_id, display_name, role, status, joined_at)
      select id, workspace_id, meeting_id, user_id, display_name, case when user_id is null then 'guest' else 'participant' end,

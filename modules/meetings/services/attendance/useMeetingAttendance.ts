@@ -46,7 +46,12 @@ export function useConfirmMeetingAttendance(failureTitle: string) {
   return useMutation({
     mutationFn: async ({ meeting, response, isBillable = false }: Answer): Promise<{ timeEntryId: string | null }> => {
       if (!userId) throw new Error('No user')
-      const answer = { p_meeting_id: meeting.meetingId, p_response: response, p_is_billable: isBillable }
+      const answer = {
+        p_meeting_id: meeting.meetingId,
+        p_started_at: meeting.startedAt,
+        p_response: response,
+        p_is_billable: isBillable,
+      }
       const { data } = await backendClient.rpc('confirm_meeting_attendance', answer).throwOnError()
       return { timeEntryId: data }
     },

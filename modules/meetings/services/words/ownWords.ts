@@ -1,6 +1,7 @@
 import { areWordsWanted, changeCall, currentCall, followCall } from '~/modules/meetings/services/call/callState'
 import { addCaption, type Caption } from './captions'
 import { listen } from './speechFeed'
+import type { Heard } from './speechSocket'
 
 type Own = {
   getMicrophone: () => MediaStreamTrack | undefined
@@ -16,10 +17,21 @@ export function followOwnWords({ getMicrophone, send }: Own): () => void {
   let stop: (() => void) | undefined
   let heard: MediaStreamTrack | undefined
   let line = crypto.randomUUID()
+  let unfinished = ''
+  const tell = ({ text, isFinal }: Heard) => {
+    const { own } = currentCall()
+    const caption = { id: line, text, isFinal }
+    addCaption({ ...caption, personId: own.id, name: own.name })
+    send(caption)
+    unfinished = isFinal ? '' : text
+    if (isFinal) line = crypto.randomUUID()
+  }
   const end = () => {
     stop?.()
     stop = undefined
     heard = undefined
+    // Whoever mutes themselves in the middle of a sentence has said that much.
+    if (unfinished) tell({ text: unfinished, isFinal: true })
   }
   const look = () => {
     const call = currentCall()
@@ -32,12 +44,7 @@ export function followOwnWords({ getMicrophone, send }: Own): () => void {
     stop = listen({
       track,
       language: document.documentElement.lang || navigator.language,
-      onWords({ text, isFinal }) {
-        const caption = { id: line, text, isFinal }
-        addCaption({ ...caption, personId: own.id, name: currentCall().own.name })
-        send(caption)
-        if (isFinal) line = crypto.randomUUID()
-      },
+      onWords: tell,
       onEnd() {
         stop = undefined
         changeCall({ hasSpeech: false })

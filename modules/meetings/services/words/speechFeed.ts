@@ -1,7 +1,7 @@
 import { asyncGatewayAddress } from '~/packages/core/ai/gatewaySettings'
 import { buildSpeechSocketUrl } from '~/packages/core/ai/speech'
 import { browserRecogniser, listenByBrowser } from './browserSpeech'
-import { type Heard, openSpeechSocket, sampleRate } from './speechSocket'
+import { type Heard, openSpeechSocket, toSamples } from './speechSocket'
 
 export type Listener = {
   track: MediaStreamTrack
@@ -14,16 +14,15 @@ export type Listener = {
 /** Whether anything here can write down what somebody says. */
 export const canListen = (): boolean => Boolean(asyncGatewayAddress || browserRecogniser())
 
-/** Samples of the microphone, a quarter of a second at a time. */
+/** Samples of the microphone, a third of a second at a time. */
 function readSamples(track: MediaStreamTrack, tell: (samples: Int16Array) => void): () => void {
-  const audio = new AudioContext({ sampleRate })
+  const audio = new AudioContext()
   const source = audio.createMediaStreamSource(new MediaStream([track]))
   // Its successor wants a script of its own, which no host here may serve from a page.
   // oxlint-disable-next-line typescript/no-deprecated
-  const reader = audio.createScriptProcessor(4096, 1, 1)
+  const reader = audio.createScriptProcessor(16_384, 1, 1)
   // oxlint-disable-next-line typescript/no-deprecated
-  reader.onaudioprocess = ({ inputBuffer }) =>
-    tell(Int16Array.from(inputBuffer.getChannelData(0), (value) => Math.max(-1, Math.min(1, value)) * 0x7fff))
+  reader.onaudioprocess = ({ inputBuffer }) => tell(toSamples(inputBuffer.getChannelData(0), audio.sampleRate))
   source.connect(reader).connect(audio.destination)
   return () => void audio.close()
 }

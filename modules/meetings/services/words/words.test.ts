@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished } from 'vitest'
 import { runSpeechService } from '~/tools/outside/speech.mjs'
 import { mergeActionItems } from './actionItems'
-import { type Heard, openSpeechSocket } from './speechSocket'
+import { type Heard, openSpeechSocket, toSamples } from './speechSocket'
 
 const promise = { text: "I'll send the price list by Friday.", assignee: 'Jonas' }
 
@@ -18,6 +18,11 @@ it('takes what is said twice, or nearly so, for one item', () => {
   expect(mergeActionItems(first, again)).toHaveLength(3)
   expect(mergeActionItems(first, again, { nearDuplicates: true })).toEqual(first)
   expect(mergeActionItems([], [promise], { excluded: new Set(['ill send the price list by friday']) })).toEqual([])
+})
+
+it.each([48_000, 44_100, 16_000, 8000])('sends a second that was recorded at %d as 16 000 samples', (rate) => {
+  const samples = toSamples(new Float32Array(rate).fill(0.5), rate)
+  expect([samples.length, samples[0], samples.at(-1)]).toEqual([16_000, 16_383, 16_383])
 })
 
 it('writes down what the live transcription hears', async () => {
