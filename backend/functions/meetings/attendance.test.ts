@@ -66,7 +66,11 @@ it('still asks about a meeting whose room somebody opens again, and about each t
     .update({ joined_at: at('15:00'), left_at: at('15:20') })
     .eq('meeting_id', long)
     .throwOnError()
-  await backendItself().from('meetings').update({ status: 'ended', ended_at: at('15:20') }).eq('id', long).throwOnError()
+  await backendItself()
+    .from('meetings')
+    .update({ status: 'ended', ended_at: at('15:20') })
+    .eq('id', long)
+    .throwOnError()
   expect(await pending()).toMatchObject([{ duration_seconds: 1200 }, { duration_seconds: 2400 }])
   const answer = { p_meeting_id: long, p_response: 'confirmed', p_started_at: first?.started_at }
   await client.rpc('confirm_meeting_attendance', answer).throwOnError()

@@ -96,7 +96,11 @@ export function WaitingSections({ work }: { work: MyWork }) {
         title={t('myWork.attended', 'Meetings you attended')}
         empty={t('myWork.noAttended', 'All of them are answered')}
         failed={t('myWork.attendedFailed', 'Your meetings could not be loaded')}
-        parts={[partOf(attended, (meeting) => <AttendedMeeting key={meeting.meetingId + meeting.startedAt} meeting={meeting} />)]}
+        parts={[
+          partOf(attended, (meeting) => (
+            <AttendedMeeting key={meeting.meetingId + meeting.startedAt} meeting={meeting} />
+          )),
+        ]}
       />
       <WorkSection
         title={t('myWork.goals', 'Goals at risk')}

@@ -2,6 +2,7 @@ import { Radio } from 'lucide-react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 
 /** Whether people outside watch, and for the host the button that lets them. */
@@ -10,6 +11,14 @@ export function WebinarState() {
   const livestream = useCall((call) => call.livestream)
   const isHost = useCall((call) => call.role === 'host')
   const isLive = livestream === 'live'
+  const present = async () => {
+    const question = {
+      title: t('webinar.endAsk', 'End the webinar?'),
+      text: t('webinar.endText', 'Everybody who watches reads that it is over, and nobody brings them back.'),
+      action: t('webinar.stop', 'End webinar'),
+    }
+    if (!isLive || (await askToConfirm(question))) await callActions.presentToAll(!isLive)
+  }
   return (
     <>
       {isLive ? (
@@ -32,7 +41,7 @@ export function WebinarState() {
           variant={isLive ? 'soft' : 'primary'}
           icon={isLive ? undefined : Radio}
           loading={false}
-          onClick={() => callActions.presentToAll(!isLive)}
+          onClick={present}
         >
           {isLive ? t('webinar.stop', 'End webinar') : t('webinar.start', 'Go live')}
         </Button>

@@ -22,6 +22,7 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
   const voices = useRef<HTMLAudioElement[]>([])
   const [isSilent, setSilent] = useState(true)
   const [attempt, setAttempt] = useState(0)
+  const [isRefused, setRefused] = useState(false)
   const tellStill = useEffectEvent(onStill)
 
   useEffect(() => {
@@ -46,10 +47,14 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
     const opening = isPieces ? openHlsStream(url, element) : openForwardedStream(url, meetingCode, show)
     opening.then(
       (opened) => {
-        if (isOver) opened.close()
-        else stream = opened
+        if (isOver) return opened.close()
+        stream = opened
+        setRefused(false)
       },
-      (error: unknown) => console.warn('The webinar could not be opened', error),
+      (error: unknown) => {
+        console.warn('The webinar could not be opened', error)
+        if (!isOver) setRefused(true)
+      },
     )
     let seenAt = Date.now()
     let seen = -1
@@ -83,8 +88,13 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
       {/* People who speak now have no captions yet. */}
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption */}
       <video ref={video} muted autoPlay playsInline className="size-full object-contain" />
+      {isRefused && (
+        <output className="absolute inset-0 flex items-center justify-center p-6 text-center text-sm text-muted-foreground">
+          {t('webinar.late', 'The picture does not come through yet. It is tried again every few seconds.')}
+        </output>
+      )}
       <span className="absolute end-3 bottom-3 flex gap-2">
-        {isSilent && (
+        {isSilent && !isRefused && (
           <Button variant="primary" icon={Volume2} onClick={hear}>
             {t('webinar.hear', 'Turn on sound')}
           </Button>

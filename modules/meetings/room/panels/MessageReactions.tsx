@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
 import { reactionEmojis } from '~/modules/meetings/room/reactionEmojis'
 
 type Align = 'start' | 'end'
@@ -11,45 +12,39 @@ type Align = 'start' | 'end'
 export function MessageReactionPicker({ onPick, align }: { onPick: (emoji: string) => void; align: Align }) {
   const { t } = useTranslation('meeting')
   const [isOpen, setOpen] = useState(false)
+  const label = t('meeting.chatReact', 'React to message')
   return (
     <span
-      role="presentation"
       className={classes(
-        'relative opacity-0 group-focus-within/message:opacity-100 group-hover/message:opacity-100 pointer-coarse:opacity-100',
+        'opacity-0 group-focus-within/message:opacity-100 group-hover/message:opacity-100 pointer-coarse:opacity-100',
         isOpen && 'opacity-100',
       )}
-      onBlur={({ currentTarget, relatedTarget }) => !currentTarget.contains(relatedTarget) && setOpen(false)}
-      onKeyDown={({ key }) => key === 'Escape' && setOpen(false)}
     >
-      {isOpen && (
-        <span
-          className={classes(
-            'absolute bottom-full z-popover mb-1 flex gap-0.5 rounded-md bg-muted p-1 shadow-md',
-            align === 'end' ? 'end-0' : 'start-0',
-          )}
-        >
-          {reactionEmojis.map((emoji) => (
-            <button
-              key={emoji}
-              type="button"
-              className="flex size-8 items-center justify-center rounded-sm text-lg hover:bg-raised"
-              onClick={() => {
-                onPick(emoji)
-                setOpen(false)
-              }}
-            >
-              {emoji}
-            </button>
-          ))}
-        </span>
-      )}
-      <IconButton
-        icon={SmilePlus}
-        size="xs"
-        label={t('meeting.chatReact', 'React to message')}
-        aria-expanded={isOpen}
-        onClick={() => setOpen(!isOpen)}
-      />
+      <Popover
+        label={label}
+        side="top"
+        align={align}
+        onOpenChange={setOpen}
+        trigger={<IconButton icon={SmilePlus} size="xs" label={label} />}
+      >
+        {(close) => (
+          <span className="flex justify-between">
+            {reactionEmojis.map((emoji) => (
+              <button
+                key={emoji}
+                type="button"
+                className="flex size-8 items-center justify-center rounded-sm text-lg hover:bg-hover"
+                onClick={() => {
+                  onPick(emoji)
+                  close()
+                }}
+              >
+                {emoji}
+              </button>
+            ))}
+          </span>
+        )}
+      </Popover>
     </span>
   )
 }
