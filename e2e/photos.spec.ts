@@ -55,7 +55,7 @@ test('a photo is written on, cropped and adjusted, and keeps it all', async ({ p
   await page.keyboard.type('Cobalt, cone 6')
   await page.keyboard.press('Shift+Home')
   await page.getByRole('button', { name: 'Bold' }).click()
-  await page.getByRole('button', { name: /^Color/ }).click()
+  await page.getByRole('button', { name: 'Color', exact: true }).click()
   await page.getByRole('textbox', { name: 'Hex value' }).fill('#ff8800')
   await page.getByRole('spinbutton', { name: 'Green' }).fill('999')
   await expect(page.getByRole('textbox', { name: 'Hex value' })).toHaveValue('#FFFF00')

@@ -275,7 +275,6 @@ export default nestTexts({
   'snap.grid': 'Bare ruter',
   'snap.none': 'Ingenting',
   'adjust.title': 'Juster',
-  'adjust.open': 'Endre justeringen',
   'adjust.light': 'Lys',
   'adjust.color': 'Farge',
   'adjust.effect': 'Effekt',

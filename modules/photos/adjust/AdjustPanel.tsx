@@ -1,21 +1,18 @@
-import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { changeChosen, type LayerChange, removeLayers } from '~/modules/photos/document/layerCommands'
+import type { LayerChange } from '~/modules/photos/document/layerCommands'
 import { type AdjustmentKind, isAdjustmentKind } from '~/modules/photos/model/adjustments'
 import { flattenLayers, isLocked } from '~/modules/photos/model/layerTree'
 import type { PhotoAdjustment, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
-import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
-import { addAdjustmentLayer, adjustmentOf, removeAdjustment, setAdjustment } from './adjustCommands'
+import { addAdjustmentLayer, adjustmentOf, setAdjustment } from './adjustCommands'
 import { type AdjustmentEntry, adjustmentGroups } from './adjustmentCatalogue'
-import { AdjustmentSettings } from './AdjustmentSettings'
+import { AdjustmentDetails } from './AdjustmentDetails'
 
 type RowProps = {
   entry: AdjustmentEntry
@@ -35,19 +32,6 @@ function AdjustmentRow({ entry: { type, label, icon: Icon }, layer, isOpen, onPr
   const isOff = photo.isReadOnly || (layer !== undefined && isLocked(layers, layer.id))
   const change = (next: (one: PhotoAdjustment) => PhotoAdjustment): LayerChange | null =>
     layer ? setAdjustment(photo.content.get(), layer.id, type, next) : null
-  const isLayer = layer?.type === 'adjustment-layer'
-  const clip = (clippingMask: boolean) => {
-    if (!layer) return
-    const words = text('photos:step.clip', 'Clip to layer below')
-    run(changeChosen(photo.content.get(), new Set([layer.id]), words, (one) => ({ ...one, clippingMask })))
-  }
-  const remove = () =>
-    layer &&
-    run(
-      isLayer
-        ? removeLayers(photo.content.get(), new Set([layer.id]))
-        : removeAdjustment(photo.content.get(), layer.id, type),
-    )
   return (
     <div className={classes(adjustment?.enabled === false && 'opacity-50')}>
       <div className="flex h-8 items-center gap-2 pe-4 hover:bg-hover">
@@ -75,44 +59,7 @@ function AdjustmentRow({ entry: { type, label, icon: Icon }, layer, isOpen, onPr
           />
         )}
       </div>
-      {isOpen && layer && adjustment && (
-        <div className="grid gap-2 px-4 pt-1 pb-3">
-          <AdjustmentSettings
-            key={layer.id}
-            kind={type}
-            layer={layer}
-            adjustment={adjustment}
-            isOff={isOff}
-            onChange={(config) =>
-              photo.runLive(
-                change((one) => ({ ...one, config: { ...one.config, ...config } })),
-                new Set([layer.id]),
-              )
-            }
-            onCommit={photo.settle}
-          />
-          <div className="flex items-center justify-between gap-2">
-            {isLayer ? (
-              <Switch
-                label={t('adjust.onlyBelow', 'Only the layer below')}
-                disabled={isOff}
-                value={layer.clippingMask === true}
-                onChange={clip}
-              />
-            ) : (
-              <span />
-            )}
-            {!isOff && (
-              <IconButton
-                size="sm"
-                icon={Trash2}
-                label={t('adjust.remove', 'Remove {{name}}', { name })}
-                onClick={remove}
-              />
-            )}
-          </div>
-        </div>
-      )}
+      {isOpen && layer && adjustment && <AdjustmentDetails key={layer.id} kind={type} layer={layer} name={name} />}
     </div>
   )
 }

@@ -56,5 +56,7 @@ export const removeAdjustment = (content: PhotoContent, id: string, kind: Adjust
     return { ...layer, adjustments: adjustments?.length ? adjustments : undefined }
   })
 
+/** Layers that came from elsewhere may name their kind alone: they are set as a new one is. */
 export const adjustmentOf = (layer: PhotoLayer | undefined, kind: AdjustmentKind): PhotoAdjustment | undefined =>
-  layer?.adjustments?.find(({ type }) => type === kind)
+  layer?.adjustments?.find(({ type }) => type === kind) ??
+  (layer?.adjustmentType === kind ? newAdjustment(kind) : undefined)

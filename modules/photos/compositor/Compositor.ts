@@ -10,7 +10,7 @@ import { blendLayerPixels, isComputedMode } from './blendPixels'
 import { type BrushMask, drawEffects, layOn } from './drawEffects'
 import { commonPixels, effectMargin, layerPaintBounds } from './layerPaintBounds'
 import { type Corner, drawImageOnQuad } from './drawImageOnQuad'
-import { adjustedPart, putInPlace } from './adjustSurface'
+import { adjustedPart, adjustInPlace, putInPlace } from './adjustSurface'
 import { drawOwn, flatten } from './drawOwn'
 import { drawPicture } from './drawPicture'
 import { LayerRasterCache } from './LayerRasterCache'
@@ -347,9 +347,12 @@ export class Compositor {
     const all = { x, y, width: canvas.width, height: canvas.height }
     // Outside of the part that is drawn anew it has been done before.
     const part = commonPixels(all, (target === this.output && this.renderViewport) || all)
-    if (adjustments.length === 0 || layer.opacity === 0 || !part) return
+    if (adjustments.length === 0 || layer.opacity === 0 || !part) return undefined
+    const isNormal = layer.blendMode === 'normal'
+    const isWhole = layer.opacity === 1 && !layer.psdLayerMask?.enabled && !this.liveMasks.has(layer.id)
+    if (this.options.isFrugal && isNormal && isWhole) return adjustInPlace(target, part, adjustments)
     const changed = adjustedPart(target, part, adjustments, this.detail, this.pool)
-    if (layer.blendMode !== 'normal') {
+    if (!isNormal) {
       const below = this.pool.acquireScratch(part.width, part.height, part.x, part.y)
       layOn(below, target)
       this.compose(below, changed, 1, layer.blendMode)
@@ -358,7 +361,6 @@ export class Compositor {
       changed.context.globalCompositeOperation = 'source-over'
       this.pool.releaseScratch(below)
     }
-    const isWhole = layer.opacity === 1 && !layer.psdLayerMask?.enabled && !this.liveMasks.has(layer.id)
     if (isWhole) putInPlace(target, changed)
     else {
       const mask = this.pool.acquireScratch(part.width, part.height, part.x, part.y)
@@ -370,6 +372,7 @@ export class Compositor {
       this.pool.releaseScratch(mask)
     }
     this.pool.releaseScratch(changed)
+    return undefined
   }
 
   private drawLayer(target: Surface, layer: PhotoLayer): void {

@@ -6,6 +6,20 @@ import type { ScratchPool, Surface } from './ScratchPool'
 /** So many pixels are changed in one go: all of a large photo would take too much memory. */
 const mostAtOnce = 4_000_000
 
+/** Changes the pixels of a canvas where they are, a few rows at a time. */
+function adjustRows(context: CanvasRenderingContext2D, { x, y, width, height }: Box, adjustments: PhotoAdjustment[]) {
+  const rows = Math.max(1, Math.floor(mostAtOnce / width))
+  for (let top = 0; top < height; top += rows) {
+    const image = context.getImageData(x, y + top, width, Math.min(rows, height - top))
+    for (const adjustment of adjustments) applyAdjustment(image.data, adjustment)
+    context.putImageData(image, x, y + top)
+  }
+}
+
+/** For files, which are drawn only once: without copies of all that lies there. */
+export const adjustInPlace = ({ context, x, y }: Surface, part: Box, adjustments: PhotoAdjustment[]): void =>
+  adjustRows(context, { ...part, x: part.x - x, y: part.y - y }, adjustments)
+
 /** The part of a surface in other colours, as a surface of its own. With a `detail` below 1 fewer pixels are worked out. */
 export function adjustedPart(
   { canvas, x, y }: Surface,
@@ -18,12 +32,7 @@ export function adjustedPart(
   // Always the same one, as browsers keep canvases that are read from elsewhere.
   const work = pool.getScratch('adjusting', width, height, true)
   work.context.drawImage(canvas, part.x - x, part.y - y, part.width, part.height, 0, 0, width, height)
-  const rows = Math.max(1, Math.floor(mostAtOnce / width))
-  for (let top = 0; top < height; top += rows) {
-    const image = work.context.getImageData(0, top, width, Math.min(rows, height - top))
-    for (const adjustment of adjustments) applyAdjustment(image.data, adjustment)
-    work.context.putImageData(image, 0, top)
-  }
+  adjustRows(work.context, { x: 0, y: 0, width, height }, adjustments)
   const changed = pool.acquireScratch(part.width, part.height, part.x, part.y)
   changed.context.drawImage(work.canvas, part.x, part.y, part.width, part.height)
   return changed

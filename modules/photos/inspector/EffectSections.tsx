@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import { changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { FoldMark } from '~/shared/ui/FoldMark'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Switch } from '~/shared/ui/Switch'
@@ -19,6 +21,9 @@ function EffectSection({ form, layer, isOff }: Props & { form: EffectForm }) {
   const { name, label, first, fields } = form
   const effect: ({ enabled: boolean } & Record<string, unknown>) | undefined = layer.effects?.[name]
   const isOn = effect?.enabled === true
+  const [isOpen, setOpen] = useState(true)
+  const isShown = isOn && isOpen
+  const words = t(label.key, label.english)
 
   const set: SetEffect = (values, isLive = false) => {
     const ids = new Set([layer.id])
@@ -64,14 +69,20 @@ function EffectSection({ form, layer, isOff }: Props & { form: EffectForm }) {
   }
   return (
     <div className="grid gap-2 border-b px-4 py-2">
-      <Switch
-        label={t(label.key, label.english)}
-        value={isOn}
-        disabled={isOff}
-        onChange={(enabled) => set({ enabled })}
-      />
-      {isOn && fields.length > 0 && <div className="grid grid-cols-2 gap-2 pb-1">{fields.map(control)}</div>}
-      {isOn && name === 'gradientOverlay' && <GradientFields layer={layer} isOff={isOff} set={set} />}
+      <div className="flex items-center gap-2">
+        <button
+          type="button"
+          aria-expanded={isOpen && isOn}
+          onClick={() => setOpen(!isOpen)}
+          className="flex min-h-5 min-w-0 flex-1 items-center gap-1.5 text-start text-sm"
+        >
+          <FoldMark isOpen={isOpen} size={14} />
+          {words}
+        </button>
+        <Switch label={words} hideLabel value={isOn} disabled={isOff} onChange={(enabled) => set({ enabled })} />
+      </div>
+      {isShown && fields.length > 0 && <div className="grid grid-cols-2 gap-2 pb-1">{fields.map(control)}</div>}
+      {isShown && name === 'gradientOverlay' && <GradientFields layer={layer} isOff={isOff} set={set} />}
     </div>
   )
 }

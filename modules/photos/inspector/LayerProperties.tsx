@@ -1,3 +1,6 @@
+import { Suspense } from 'react'
+import { isAdjustmentKind } from '~/modules/photos/model/adjustments'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { changeChosen, lineUp, resizeTo } from '~/modules/photos/document/layerCommands'
 import { isLocked, turnLayer } from '~/modules/photos/model/layerTree'
 import { middleOf } from '~/modules/photos/model/turned'
@@ -11,7 +14,6 @@ import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
-import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { EffectSections } from './EffectSections'
@@ -21,6 +23,10 @@ import { CropSection, DistortSection, MaskSection } from './PictureSections'
 import { section } from './section'
 import { ShapeFields } from './ShapeFields'
 import { TextFields } from './TextFields'
+
+const AdjustmentDetails = lazyPart(() =>
+  import('~/modules/photos/adjust/AdjustmentDetails').then((file) => file.AdjustmentDetails),
+)
 
 function PlaceFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
   const { t } = useTranslation('photos')
@@ -139,7 +145,7 @@ function LineUpFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
 /** Of the chosen layer; without one, of the photo. */
 export function LayerProperties() {
   const { t } = useTranslation('photos')
-  const { photo, tab } = usePhotoEditor()
+  const { photo } = usePhotoEditor()
   const { width, height, dpi, layers: all } = useObservable(photo.content)
   const layers = useChosenLayers()
   const [layer] = layers
@@ -167,7 +173,7 @@ export function LayerProperties() {
     )
   const isOff = photo.isReadOnly || isLocked(all, layer.id)
   const badge = layerTypeBadge(layer)
-  const { textData, type } = layer
+  const { textData, type, adjustmentType: kind } = layer
   const isAdjustment = type === 'adjustment-layer'
   return (
     <>
@@ -178,11 +184,11 @@ export function LayerProperties() {
         </div>
         {!isAdjustment && <PlaceFields layer={layer} isOff={isOff} />}
       </div>
-      {isAdjustment && (
-        <div className={section}>
-          <Button size="sm" variant="secondary" onClick={() => tab.set('adjust')}>
-            {t('adjust.open', 'Change the adjustment')}
-          </Button>
+      {isAdjustmentKind(kind) && isAdjustment && (
+        <div className="border-b pt-2">
+          <Suspense>
+            <AdjustmentDetails key={layer.id} kind={kind} layer={layer} name={layer.name} />
+          </Suspense>
         </div>
       )}
       {textData && <TextFields layer={layer} textData={textData} isOff={isOff} />}

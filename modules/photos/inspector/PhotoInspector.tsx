@@ -1,12 +1,14 @@
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
-import { AdjustPanel } from '~/modules/photos/adjust/AdjustPanel'
+import { type PointerEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { LayersList } from '~/modules/photos/layers/LayersList'
 import { type InspectorTab, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { LayerProperties } from './LayerProperties'
+
+const AdjustPanel = lazyPart(() => import('~/modules/photos/adjust/AdjustPanel').then((file) => file.AdjustPanel))
 
 const smallest = 160
 const most = 0.7
@@ -60,7 +62,7 @@ export function PhotoInspector() {
         />
       </div>
       <div ref={upper} className="min-h-0 flex-1 overflow-y-auto">
-        {current === 'adjust' ? <AdjustPanel /> : <LayerProperties />}
+        <Suspense>{current === 'adjust' ? <AdjustPanel /> : <LayerProperties />}</Suspense>
       </div>
       <div
         // A line of its own kind can't hold the grip.
