@@ -77,6 +77,7 @@ export default nestTexts({
   'export.form': 'Fil',
   'export.formulas': 'Med formler',
   'export.formulasHelp': 'Uten dem er bare resultatene i filen',
+  'export.ready': 'Filen er klar. Trykk på «Send til en app» en gang til.',
   'export.handOn': 'Send til en app',
   'export.letters': 'Bokstaver over kolonnene',
   'export.numbers': 'Tall foran radene',

@@ -30,6 +30,20 @@ function columnOf({ calculation }: Book, sheet: OpenSheet, column: number): Reco
   return values
 }
 
+/** Words above figures, in whichever column: so a price list keeps its heading when it is sorted by name, too. */
+function hasHeading({ calculation }: Book, sheet: OpenSheet, area: RangeBounds): boolean {
+  const words = new Set<number>()
+  for (const [row, col] of cellsIn(sheet, { ...area, endRow: Math.min(area.endRow, area.startRow + 20) })) {
+    const value = calculation.valueAt(sheet, row, col)
+    if (value === null || value === '') continue
+    if (row > area.startRow) {
+      if (typeof value === 'number' && words.has(col)) return true
+    } else if (typeof value !== 'string' || Number.isFinite(Number(value))) return false
+    else if (row === 0 || typeof calculation.valueAt(sheet, row - 1, col) !== 'number') words.add(col)
+  }
+  return false
+}
+
 /** Rows change places as a whole where nothing else stands in them: that is one small entry, however many they are. */
 function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
   const { firstSortRow, rowEnd, colStart, colEnd, rowMap } = plan
@@ -54,9 +68,11 @@ export function sortCells(book: Book, isAscending: boolean): void {
   const [sheet, { active }, chosen] = [book.sheet(), book.selection.get(), chosenArea(book)]
   const frozen = Number(sheet.settings.get('frozenRows') ?? 0)
   const isWhole = chosen.startRow === 0 && chosen.endRow === MAX_ROWS - 1
-  const part = { ...chosen, startRow: Math.max(chosen.startRow, Math.min(frozen, chosen.endRow)) }
-  const selection = isWhole ? undefined : rangeOf(part)
-  const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen, selection, active.col, isAscending)
+  const isPart = !isWhole && chosen.endCol > chosen.startCol
+  const heading = frozen === 0 && hasHeading(book, sheet, isPart ? chosen : whole) ? 1 : 0
+  const part = { ...chosen, startRow: Math.max(chosen.startRow + heading, Math.min(frozen, chosen.endRow)) }
+  const selection = isPart ? rangeOf(part) : undefined
+  const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen || heading, selection, active.col, isAscending)
   if (!plan || plan.rowMap.every((row, at) => row === plan.firstSortRow + at)) return
   const { firstSortRow: startRow, rowEnd: endRow, colStart: startCol, colEnd: endCol } = plan
   const isTall = mergesOf(sheet).some(

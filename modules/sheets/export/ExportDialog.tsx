@@ -19,13 +19,20 @@ import { type ExportForm, type ExportScope, makeFiles } from './makeFiles'
 /** On a phone a file goes on to another application. */
 const canHandOn = () => 'share' in navigator && matchMedia('(pointer: coarse)').matches
 
-async function handOn(files: ProjectFile[]): Promise<unknown> {
+/** Answers whether it was: a phone lets a page do this only for some seconds after a tap. */
+async function handOn(files: ProjectFile[]): Promise<boolean> {
   const shared = files.map(({ name, file }) => new File([file], name, { type: file.type }))
-  if (!navigator.canShare?.({ files: shared })) return saveFiles(files)
-  return navigator.share({ files: shared }).catch((error: unknown) => {
-    // Whoever changes their mind needs no error.
-    if (!(error instanceof DOMException && error.name === 'AbortError')) throw error
-  })
+  if (!navigator.canShare?.({ files: shared })) await saveFiles(files)
+  else
+    try {
+      await navigator.share({ files: shared })
+    } catch (error) {
+      const { name } = error instanceof DOMException ? error : { name: '' }
+      if (name === 'NotAllowedError') return false
+      // Whoever changes their mind needs no error.
+      if (name !== 'AbortError') throw error
+    }
+  return true
 }
 
 /** Makes files of the workbook, one of its sheets, or what is chosen. */
@@ -39,13 +46,19 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
   const [includeRowNumbers, setNumbers] = useState(false)
   const [exportFormulas, setFormulas] = useState(true)
   const { workbook, calculation, sheetId, customs } = book
+  const options = { scope, form, selection: area, includeColHeaders, includeRowNumbers, exportFormulas }
+  const wanted = JSON.stringify(options)
+  /** Files that took too long to be handed on with the same tap. */
+  const [made, setMade] = useState<{ wanted: string; files: ProjectFile[] }>()
+  const isReady = made?.wanted === wanted
   const save = useMutation({
     mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
-      const data = writeStored(workbook, calculation.valueAt, sheetId.get())
-      const options = { scope, form, selection: area, includeColHeaders, includeRowNumbers, exportFormulas }
-      await finish(await makeFiles(name, data, { ...options, customs }))
+      const make = () =>
+        makeFiles(name, writeStored(workbook, calculation.valueAt, sheetId.get()), { ...options, customs })
+      const files = isReady ? made.files : await make()
+      if ((await finish(files)) === false) setMade({ wanted, files })
+      else onClose()
     },
-    onSuccess: onClose,
     meta: { failureTitle: t('export.failed', 'The file could not be made') },
   })
   return (
@@ -103,6 +116,11 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
               onChange={setNumbers}
             />
           </div>
+        )}
+        {isReady && (
+          <output className="text-sm text-muted-foreground">
+            {t('export.ready', 'The file is ready. Tap “Send to an app” once more.')}
+          </output>
         )}
       </div>
     </Dialog>

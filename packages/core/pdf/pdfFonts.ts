@@ -35,17 +35,38 @@ function readParts(text: string): Part[] {
 /** Signs of one typeface, or one that is drawn. */
 export type Run = { text: string } & ({ font: PDFFont; emoji?: undefined } | { emoji: Emoji; font?: undefined })
 
+/** Of texts of size 1. Long tables show the same ones often, and shaping them takes longer than drawing them. */
+const widths = new WeakMap<PDFFont, Map<string, number>>()
+
+function textWidth(font: PDFFont, text: string): number {
+  const known = widths.get(font) ?? new Map<string, number>()
+  widths.set(font, known)
+  const width = known.get(text) ?? font.widthOfTextAtSize(text, 1)
+  known.set(text, width)
+  return width
+}
+
 export const runWidth = ({ text, font, emoji }: Run, size: number): number =>
-  font ? font.widthOfTextAtSize(text, size) : emoji.width * size
+  (font ? textWidth(font, text) : emoji.width) * size
 
 type Place = { x: number; y: number; size: number; color: RGB }
+
+/** Named with each text, a typeface would be noted on its page once for each of them. */
+const chosen = new WeakMap<PDFPage, PDFFont>()
+
+function chooseFont(page: PDFPage, font: PDFFont): void {
+  if (chosen.get(page) !== font) page.setFont(font)
+  chosen.set(page, font)
+}
 
 /** Draws pieces one after the other, and answers where they end. */
 export function drawRuns(page: PDFPage, runs: Run[], { x, y, size, color }: Place): number {
   let at = x
   for (const run of runs) {
-    if (run.font) page.drawText(run.text, { x: at, y, size, font: run.font, color })
-    else run.emoji.draw(page, { x: at, y, size })
+    if (run.font) {
+      chooseFont(page, run.font)
+      page.drawText(run.text, { x: at, y, size, color })
+    } else run.emoji.draw(page, { x: at, y, size })
     at += runWidth(run, size)
   }
   return at

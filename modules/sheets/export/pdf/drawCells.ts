@@ -10,6 +10,8 @@ import type { PdfWriter } from '~/packages/core/pdf/createPdf'
 import { mmOfPoint, PX_TO_MM } from './placeCharts'
 import type { Strip } from './paperTable'
 
+/** At one height or one distance from the side. */
+type Line = { at: number; from: number; to: number }
 type Box = { left: number; top: number; width: number; height: number }
 
 /** As much of a text as has room. */
@@ -74,8 +76,7 @@ export function createCellPainter(pdf: PdfWriter, book: Shown, sheet: OpenSheet,
     }
   }
 
-  /** One row, at a place on the page. */
-  return async (row: number, left: number, top: number, strip: Strip): Promise<void> => {
+  function* cellsOf(row: number, left: number, top: number, strip: Strip) {
     const by = PX_TO_MM * strip.scale
     const start = geometry.cols.starts[strip.from] ?? 0
     for (let col = strip.from; col <= strip.to; col++) {
@@ -86,15 +87,43 @@ export function createCellPainter(pdf: PdfWriter, book: Shown, sheet: OpenSheet,
       const box = { left: left + (x - start) * by, top, width: width * by, height: height * by }
       if (box.width === 0 || box.height === 0) continue
       const value = book.calculation.valueAt(sheet, row, col)
-      const format = withRules(formatAt(sheet, row, col), rules, row, col, value) ?? {}
-      if (format.bgColor) pdf.fill(box.left, box.top, box.width, box.height, format.bgColor)
-      else if (hasLines) {
-        const line = { color: '#dededa', thickness: 0.1 }
-        pdf.line(box.left, box.top + box.height, box.left + box.width, box.top + box.height, line)
-        pdf.line(box.left + box.width, box.top, box.left + box.width, box.top + box.height, line)
+      yield { col, box, format: withRules(formatAt(sheet, row, col), rules, row, col, value) ?? {} }
+    }
+  }
+
+  /** The quiet lines between the cells of a page, each drawn once for as far as it goes: a long paper has thousands. */
+  function paintLines(rows: { row: number; top: number }[], left: number, strip: Strip): void {
+    if (!hasLines) return
+    const look = { color: '#dededa', thickness: 0.1 }
+    const [across, down] = [new Map<string, Line>(), new Map<string, Line>()]
+    const add = (lines: Map<string, Line>, at: number, from: number, to: number) => {
+      const key = at.toFixed(3)
+      const line = lines.get(key)
+      if (line && Math.abs(line.to - from) < 0.001) line.to = to
+      else {
+        if (line) draw(lines, line)
+        lines.set(key, { at, from, to })
       }
+    }
+    const draw = (lines: Map<string, Line>, { at, from, to }: Line) =>
+      lines === across ? pdf.line(from, at, to, at, look) : pdf.line(at, from, at, to, look)
+    for (const { row, top } of rows)
+      for (const { box, format } of cellsOf(row, left, top, strip)) {
+        if (format.bgColor) continue
+        const [right, bottom] = [box.left + box.width, box.top + box.height]
+        add(across, bottom, box.left, right)
+        add(down, right, box.top, bottom)
+      }
+    for (const lines of [across, down]) for (const line of lines.values()) draw(lines, line)
+  }
+
+  /** One row, at a place on the page. */
+  async function paintRow(row: number, left: number, top: number, strip: Strip): Promise<void> {
+    for (const { col, box, format } of cellsOf(row, left, top, strip)) {
+      if (format.bgColor) pdf.fill(box.left, box.top, box.width, box.height, format.bgColor)
       drawEdges(pdf, format, box)
       await drawText(row, col, format, box, strip.scale, strip)
     }
   }
+  return { paintLines, paintRow }
 }

@@ -59,7 +59,7 @@ function paperY(y: number, starts: Float64Array, tops: number[], layout: PdfChar
 async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings: Headings, firstPage: number) {
   const charts = chartsOf(sheet)
   const { lastRow, lastCol, geometry } = measureSheet(sheet)
-  const paintRow = createCellPainter(pdf, book, sheet, geometry)
+  const { paintLines, paintRow } = createCellPainter(pdf, book, sheet, geometry)
   let page = firstPage
   const { includeColHeaders: inclCols, includeRowNumbers: inclRows } = headings
   const room = tableWidth(pdf.width, { inclRows, scale: 1 })
@@ -100,8 +100,11 @@ async function drawSheet(pdf: PdfWriter, book: Shown, sheet: OpenSheet, headings
           const look = { size: PDF_HEADER_FONT_PT * strip.scale, color: quiet }
           await pdf.text(columnLetters(col), x + 1, startY + headerHeight(layout) - 1, look)
         }
-      for (; row <= lastRow && (tops[row] ?? 0) < (at + 1) * usable - 1e-6; row++) {
-        const top = startY + (tops[row] ?? 0) - at * usable
+      const shown: { row: number; top: number }[] = []
+      for (; row <= lastRow && (tops[row] ?? 0) < (at + 1) * usable - 1e-6; row++)
+        shown.push({ row, top: startY + (tops[row] ?? 0) - at * usable })
+      paintLines(shown, left, strip)
+      for (const { row, top } of shown) {
         if (inclRows && geometry.rows.sizeOf(row) > 0) {
           const look = { size: PDF_HEADER_FONT_PT * strip.scale, color: quiet }
           await pdf.text(String(row + 1), PDF_SIDE_MARGIN, top + geometry.rows.sizeOf(row) * by * 0.65, look)

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { openBook } from '~/modules/sheets/book/openBook'
+import { choose } from '~/modules/sheets/book/choose'
+import { emptyBook } from '~/modules/sheets/model/storedData'
+import { cellAt } from '~/modules/sheets/model/openSheet'
+import { sortCells } from './sortCells'
+
+const table = { A1: 'Name', B1: 'Price', A2: 'Plate', B2: 48, A3: 'Cup', B3: 12, A4: 'Vase', B4: 61 }
+
+test.each([
+  ['the whole sheet', { startRow: 1, endRow: 1, startCol: 0, endCol: 0 }],
+  ['a part with its heading', { startRow: 0, endRow: 3, startCol: 0, endCol: 1 }],
+  ['a part without it', { startRow: 1, endRow: 3, startCol: 0, endCol: 1 }],
+])('a heading above figures stays when %s is sorted by name', async (_, area) => {
+  const [id, workspace_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const data = emptyBook()
+  for (const sheet of data.sheets)
+    sheet.cells = Object.fromEntries(Object.entries(table).map(([key, value]) => [key, { value }]))
+  const project = { id, workspace_id, name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
+  const customs = { locale: 'en', currency: 'EUR' }
+  const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  choose(book, area)
+  sortCells(book, true)
+  expect([0, 1, 2, 3].map((row) => cellAt(book.sheet(), row, 0)?.value)).toEqual(['Name', 'Cup', 'Plate', 'Vase'])
+})
