@@ -65,6 +65,7 @@ it('keeps times, and spares other programs what they would call damaged', async 
     A2: { value: '#ERROR!', formula: '=1+' },
     A3: { value: 'x'.repeat(40_000) },
     A4: { value: 3, formula: '=SUM(1;2)' },
+    A5: { value: 5, format: { numberFormat: 'currency', currency: 'USD', decimalPlaces: 2 } },
   } as const
   const options = {
     scope: 'workbook',
@@ -78,6 +79,7 @@ it('keeps times, and spares other programs what they would call damaged', async 
     A2: { value: '=1+' },
     A3: { value: 'x'.repeat(32_767) },
     A4: { value: 3, formula: '=SUM(1,2)' },
+    A5: cells.A5,
   })
 })
 

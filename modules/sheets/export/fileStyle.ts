@@ -19,7 +19,8 @@ function numberCode(format: CellFormat, currency: string): string {
   const { numberFormat: code = '' } = toPortableCellStyle(format)
   if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
   const own = format.currency ?? currency
-  return code.replace('$', `[$${signs[own] ?? own}]${signs[own] ? '' : ' '}`)
+  // Written by a function, as "$$" would be read as a single one.
+  return code.replace('$', () => `[$${signs[own] ?? own}]${signs[own] ? '' : ' '}`)
 }
 
 const lines = { thin: 'thin', thick: 'medium', dashed: 'dashed', double: 'double' } as const

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { newPerson, newTeam } from '~/tools/testPeople'
+import { backendItself, newPerson, newTeam } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor'>>>
 beforeAll(async () => {
@@ -67,4 +67,19 @@ it('takes nothing for the catalogue, nothing empty, and nothing into the workspa
   expect((await ask((await newPerson()).client, 'POST', '', wish)).status).toBe(403)
   const { data } = await owner.client.from('design_templates').select('id').eq('name', 'Log')
   expect(data).toEqual([])
+})
+
+it('offers a template of those who run the catalogue to every workspace, once it is published', async () => {
+  const [operators, elsewhere] = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const [{ client, userId }, other] = [operators.people.owner, elsewhere.people.owner.client]
+  await backendItself().from('platform_users').insert({ user_id: userId }).throwOnError()
+  const id = crypto.randomUUID()
+  const wish = { id, workspace_id: operators.workspaceId, project_type: 'sheet', name: 'Hours', content }
+  expect((await ask(client, 'POST', '', { ...wish, scope: 'master' })).status).toBe(200)
+  expect((await ask(other, 'GET', `id=${id}`)).status).toBe(404)
+  await ask(client, 'PUT', `id=${id}`, { status: 'published' })
+  const found = (await ask(other, 'GET', `id=${id}`)).body
+  const file = await other.storage.from('design-content').download(found.content_storage_key)
+  expect(JSON.parse((await file.data?.text()) ?? '')).toEqual(content)
+  expect((await ask(other, 'PUT', `id=${id}`, { name: 'Mine' })).status).toBe(403)
 })
