@@ -138,6 +138,8 @@ it('keeps times, currencies and formulas over tables, and the results of formula
           ['1,2', { formula: 'Work[[#This Row],[Hours]]*2', formulaResult: 16 }],
           ['2,2', { formula: 'SUM(Work[Hours])', formulaResult: 15.5 }],
           ['3,2', { formula: 'HYPERLINK("https://a.example","Ours")', formulaResult: 'Ours' }],
+          ['3,3', { formula: 'Rate*100', formulaResult: 30 }],
+          ['3,4', { formula: 'SUM(Moving)', formulaResult: 8 }],
           ['4,0', time(0.75, 'hh:mm')],
           ['4,1', time(1.5625, '[h]:mm')],
           ['4,2', time(12.5, '"$"#,##0.00')],
@@ -146,6 +148,10 @@ it('keeps times, currencies and formulas over tables, and the results of formula
         tables: [{ name: 'Work', range: 'A1:B3', columns: [{ name: 'Name' }, { name: 'Hours' }] }],
       },
     ],
+    namedRanges: [
+      { name: 'Rate', range: '0.1+0.2' },
+      { name: 'Moving', range: 'OFFSET(Hours!$B$2,0,0,1,1)' },
+    ],
   } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'hours.xlsx', 'nb')
   expect(leftOut).toEqual(['formulas'])
@@ -153,10 +159,12 @@ it('keeps times, currencies and formulas over tables, and the results of formula
     C2: { value: 16, formula: '=B2*2' },
     C3: { value: 15.5, formula: '=SUM($B$2:$B$3)' },
     C4: { value: 'Ours' },
+    D4: { value: 30, formula: '=(0.1+0.2)*100' },
+    E4: { value: 8 },
     A5: { value: 0.75, format: { numberFormat: 'time' } },
     B5: { value: 1.5625, format: { numberFormat: 'time', dateFormat: '[h]:mm' } },
     C5: { value: 12.5, format: { currency: 'USD' } },
     D5: { value: 12.5, format: { currency: 'NOK' } },
   })
-  expect(sheets[0]?.cells.C4?.formula).toBeUndefined()
+  expect([sheets[0]?.cells.C4?.formula, sheets[0]?.cells.E4?.formula]).toEqual([undefined, undefined])
 })

@@ -19,14 +19,26 @@ const marks = /_xl(?:fn|ws|pm|udf)\./g
 
 /** Names that an author gave to ranges or values, by which formulas know them. */
 export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Map<string, string> =>
-  new Map(namedRanges.map(({ name, range }) => [name.toLowerCase(), range.replace(/^=/, '')]))
+  new Map(
+    namedRanges.map(({ name, range }) => {
+      const formula = range.replace(/^=/, '')
+      // What is worked out stays together wherever it is put.
+      const isWorkedOut = readTokens(`=${formula}`).some(({ kind, text }) => kind === 'sign' && text !== ':')
+      return [name.toLowerCase(), isWorkedOut ? `(${formula})` : formula]
+    }),
+  )
 
 /** Which functions ours has. The many rare ones are only fetched for a file that calls one. */
-export async function knownFunctions({ sheets }: Pick<Workbook, 'sheets'>): Promise<(name: string) => boolean> {
+export async function knownFunctions({
+  sheets,
+  namedRanges = [],
+}: Pick<Workbook, 'sheets' | 'namedRanges'>): Promise<(name: string) => boolean> {
   const called = new Set<string>()
-  for (const { cells } of sheets)
-    for (const { formula } of cells?.values() ?? [])
-      for (const [, name = ''] of formula?.matchAll(/([A-Z][A-Z\d.]*)\(/g) ?? []) called.add(name)
+  const note = (formula = '') => {
+    for (const [, name = ''] of formula.matchAll(/([A-Z][A-Z\d.]*)\(/g)) called.add(name)
+  }
+  for (const { cells } of sheets) for (const { formula } of cells?.values() ?? []) note(formula)
+  for (const { range } of namedRanges) note(range)
   if ([...called].some((name) => findFunction(name) === 'waiting')) await loadOtherFunctions()
   return (name) => typeof findFunction(name.toUpperCase()) === 'object'
 }
@@ -38,23 +50,24 @@ export async function knownFunctions({ sheets }: Pick<Workbook, 'sheets'>): Prom
 export function createFormulaReader({ names, cellsOfTable, isKnown }: Book, home: string) {
   const shared = new Map<number, Shared>()
 
-  const written = (formula: string, row: number): string | undefined => {
-    const plain = cellsOfTable(formula.replace(/^=/, '').replaceAll(marks, ''), home, row)
-    const tokens = readTokens(`=${plain}`)
-    let isReadable = true
+  const withoutNames = (formula: string) => {
+    const tokens = readTokens(`=${formula}`)
     const pieces = tokens.map(({ kind, text }, at) => {
       const isCalled = tokens[at + 1]?.text === '('
-      if (
-        kind === 'other' ||
-        (kind === 'sheet' && text.includes('[')) ||
-        (isCalled && kind === 'name' && !isKnown(text))
-      )
-        isReadable = false
-      // The open kind of file parts arguments by semicolons.
-      if (text === ';') return ','
-      return kind === 'name' && !isCalled ? (names.get(text.toLowerCase()) ?? text) : text
+      return (kind === 'name' && !isCalled && names.get(text.toLowerCase())) || text
     })
-    return isReadable ? `=${pieces.join('')}` : undefined
+    return pieces.join('')
+  }
+
+  const written = (formula: string, row: number): string | undefined => {
+    const plain = cellsOfTable(withoutNames(formula.replace(/^=/, '').replaceAll(marks, '')), home, row)
+    const tokens = readTokens(`=${plain}`)
+    const isReadable = tokens.every(({ kind, text }, at) => {
+      if (kind === 'name') return tokens[at + 1]?.text === '(' ? isKnown(text) : /^(true|false)$/i.test(text)
+      return kind !== 'other' && !(kind === 'sheet' && text.includes('['))
+    })
+    // The open kind of file parts arguments by semicolons.
+    return isReadable ? `=${tokens.map(({ text }) => (text === ';' ? ',' : text)).join('')}` : undefined
   }
 
   return ({ formula, formulaType, formulaSharedIndex }: Found, { row, col }: Place): string | undefined => {
