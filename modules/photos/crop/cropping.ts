@@ -16,9 +16,10 @@ export function startCrop(editor: PhotoEditor, target: 'document' | 'layer'): vo
 }
 
 /** Leaves all as it was. */
-export function endCrop({ crop, tool }: PhotoEditor): void {
+export function endCrop({ crop, tool, keepInSight }: PhotoEditor): void {
   crop.set(undefined)
   tool.set('move')
+  keepInSight(false)
 }
 
 export function finishCrop(editor: PhotoEditor): void {

@@ -33,7 +33,7 @@ type Props = {
 
 export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Props) {
   const { t } = useTranslation('photos')
-  const { photo, tool } = usePhotoEditor()
+  const { photo, tool, keepInSight } = usePhotoEditor()
   const [openPanel, setPanel] = useState<string>()
   const [isShowingSpeed, showSpeed] = useState(false)
   const [isShowingTools, showTools] = useState(false)
@@ -48,7 +48,9 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     const isTool = id === 'crop' || id === 'shape' || id === 'mask'
     if (isTool) tool.set(current === id ? 'move' : id)
     else if (current === 'crop') tool.set('move')
-    setPanel(id === 'shape' || id === 'mask' ? undefined : id)
+    const next = id === 'shape' || id === 'mask' ? undefined : id
+    setPanel(next)
+    if (!isWide) keepInSight(next !== undefined)
   }
   const panels = [
     ...(isWide ? [] : columnPanels),

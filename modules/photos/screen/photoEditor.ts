@@ -9,7 +9,7 @@ import type { CropState } from '~/modules/photos/crop/cropFrame'
 import type { MaskBrush } from '~/modules/photos/masks/maskBrush'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
 import type { PhotoPainter } from '~/modules/photos/stage/PhotoPainter'
-import { fitView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
+import { fitView, isSameView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
 import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { createObservable, type Observable, useObservable } from '~/shared/editor/observable'
@@ -47,11 +47,16 @@ export type PhotoEditor = {
   guides: Observable<Guides>
   zoomTo: (zoom: number, at?: Point) => void
   fit: () => void
+  /** Moves the whole photo up while a sheet lies over the lower part of the stage. Whoever looks closer stays there. */
+  keepInSight: (isCovered: boolean) => void
   /** Adds pictures in the middle of what is seen, or around a point of the photo. */
   placePictures: (pictures: TakenPicture[], at?: Point) => void
   chosenLayers: () => PhotoLayer[]
   run: (change: LayerChange | null) => void
 }
+
+/** How much of the stage a sheet takes at most. */
+const coveredShare = 0.52
 
 /** So large that it is read well on the whole photo. */
 const firstText = ({ width, height }: { width: number; height: number }): TextData => ({
@@ -112,6 +117,12 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     painter: createObservable<PhotoPainter | undefined>(undefined),
     zoomTo: (zoom, at = middle()) => view.set(zoomAround(view.get(), zoom, at)),
     fit: () => view.set(fitView(room.get(), content.get())),
+    keepInSight(isCovered) {
+      const [whole, photoSize] = [room.get(), content.get()]
+      const free = { ...whole, height: whole.height * (1 - coveredShare) }
+      const [from, to] = isCovered ? [whole, free] : [free, whole]
+      if (isSameView(view.get(), fitView(from, photoSize))) view.set(fitView(to, photoSize))
+    },
     placePictures,
     chosenLayers: () => [...chosen.get()].flatMap((id) => findLayer(content.get().layers, id) ?? []),
     run: photo.run,
