@@ -15,6 +15,10 @@ export default {
   'deal.answer':
     '**Kunder › Avtaler** viser hva dere kan selge, hvor langt hvert salg er kommet, og hva det er verdt.\n\n- **Ny avtale** spør etter et navn, kunden, verdien og dagen den skal være i havn\n- Dra kortet til en annen fase, eller velg **Flytt til** i menyen på kortet\n- Klikk på en verdi på siden til avtalen for å endre den\n- En avtale som er forsinket, blir merket, så ingen glemmer å spørre',
   'deal.open': 'Ny avtale',
+  'sequence.title': 'La oppfølgingen gå av seg selv',
+  'sequence.answer':
+    '1. Åpne **Kunder › Kampanjer › Sekvenser** og trykk **Ny sekvens**\n2. Velg listen som starter den, og postboksen\n3. Skriv e-postene, og hvor lenge hver av dem venter etter den forrige\n4. Trykk **Aktiver**. Du leser først hvem den vil nå\n\nIngen får en e-post to ganger. Den som melder seg av, får ingenting mer.',
+  'sequence.open': 'Ny sekvens',
   'campaign.title': 'Skriv til mange kunder på én gang',
   'campaign.answer':
     '1. Åpne **Kunder › Kampanjer** og trykk **Ny kampanje**\n2. Velg et segment, eller personer én etter én\n3. Skriv emne og tekst. **Sett inn felt** legger inn navnet til hver leser\n4. Trykk **Send …**. Du ser hvor mange som får den, og hvem som ikke får den og hvorfor\n\nAlle får sin egen e-post. Den som har meldt seg av, får ingen, heller ikke etter en ny import.',

@@ -1,4 +1,16 @@
 export default {
+  'This post is published. Nobody can change it here any more':
+    'Innlegget er publisert. Ingen kan endre det her lenger',
+  'Choose when this post is published': 'Velg når innlegget skal publiseres',
+  'Write the post first': 'Skriv innlegget først',
+  'You may not change the accounts of this workspace': 'Du kan ikke endre kontoene i dette arbeidsområdet',
+  'You may not change the figures of this workspace': 'Du kan ikke endre tallene i dette arbeidsområdet',
+  'The review platform gave no figures': 'Plattformen ga ingen tall',
+  'This video no longer exists': 'Videoen finnes ikke lenger',
+  'You may not make videos in this workspace': 'Du kan ikke lage videoer i dette arbeidsområdet',
+  'Give the campaign a name': 'Gi kampanjen et navn',
+  'Add a keyword first': 'Legg til et nøkkelord først',
+  'A campaign has at most 500 videos': 'En kampanje har høyst 500 videoer',
   'Add a mail first': 'Legg til en e-post først',
   'Each mail needs a subject and a text': 'Hver e-post trenger emne og tekst',
   'Choose a sending mailbox first': 'Velg en postboks å sende fra først',

@@ -5,8 +5,8 @@ import { dateOf, nearDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
-import type { CalendarItem } from './calendarItems'
-import { writeTime } from './gridTimes'
+import type { CalendarItem } from '~/modules/calendar/services/grid/calendarItems'
+import { writeTime } from '~/modules/calendar/services/grid/gridTimes'
 
 type Props = { days: string[]; items: CalendarItem[]; onOpen: (item: CalendarItem, box: HTMLElement) => void }
 

@@ -2,10 +2,9 @@ import { MapPin } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
-import { layoutLines, type CalendarItem } from './calendarItems'
-import { droppedOnDay, heldOnDay } from './dayDrag'
-import { itemLook, useItemLabel } from './EventBox'
-import type { GridActions } from './useGridDrag'
+import { layoutLines, type CalendarItem, type GridActions } from '~/modules/calendar/services/grid/calendarItems'
+import { droppedOnDay, heldOnDay } from '~/modules/calendar/services/grid/dayDrag'
+import { itemLook, useItemLabel } from '~/modules/calendar/services/grid/EventBox'
 
 type Props = Pick<GridActions, 'onMove'> & {
   days: string[]

@@ -14,10 +14,15 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
 import { Agenda } from './Agenda'
-import { formatCalendarRangeTitle, placeOf, type CalendarItem, type CalendarView } from './calendarItems'
+import {
+  formatCalendarRangeTitle,
+  placeOf,
+  type CalendarItem,
+  type CalendarView,
+} from '~/modules/calendar/services/grid/calendarItems'
 import { CalendarPanel } from './CalendarPanel'
 import { CardBeside } from './CardBeside'
-import { MonthGrid } from './MonthGrid'
+import { MonthGrid } from '~/modules/calendar/services/grid/MonthGrid'
 import { OpenedEvent } from './OpenedEvent'
 import { PlanForm } from './PlanForm'
 import { QuickCard } from './QuickCard'

@@ -15,9 +15,14 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { useToday } from '~/shared/ui/useToday'
 import { Agenda } from './Agenda'
-import { daysInView, formatCalendarRangeTitle, placeOf, type CalendarItem } from './calendarItems'
+import {
+  daysInView,
+  formatCalendarRangeTitle,
+  placeOf,
+  type CalendarItem,
+} from '~/modules/calendar/services/grid/calendarItems'
 import { CardBeside } from './CardBeside'
-import { MonthGrid } from './MonthGrid'
+import { MonthGrid } from '~/modules/calendar/services/grid/MonthGrid'
 
 const readDays = (workspaceId: string, from: string, to: string) =>
   fetchAllRows(() =>

@@ -2,7 +2,7 @@ import { useImperativeHandle, useState, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
-import { hourHeight, minutesOfDay, timeAt, writeBesideHours } from './gridTimes'
+import { hourHeight, minutesOfDay, timeAt, writeBesideHours } from '~/modules/calendar/services/grid/gridTimes'
 
 /** What is dragged, in minutes after the beginning of the first day. */
 export type Dragged = { title?: string; tone?: Tone; start: number; end: number }

@@ -13,8 +13,7 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { classes } from '~/shared/ui/classes'
-import type { CalendarItem } from './calendarItems'
-import { canMove } from './useGridDrag'
+import { canMove, type CalendarItem } from '~/modules/calendar/services/grid/calendarItems'
 
 type Props = {
   item: CalendarItem

@@ -5,11 +5,23 @@ import { dateOf } from '~/shared/ui/days'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 import { AllDayRow } from './AllDayRow'
-import { isLong, layoutOverlappingEvents, type CalendarItem } from './calendarItems'
+import {
+  canMove,
+  isLong,
+  layoutOverlappingEvents,
+  type CalendarItem,
+  type GridActions,
+} from '~/modules/calendar/services/grid/calendarItems'
 import { DragBox, type DragBoxHandle } from './DragBox'
-import { EventBox } from './EventBox'
-import { hourHeight, minutesFrom, minutesOfDay, writeBesideHours, writeTime } from './gridTimes'
-import { canMove, useGridDrag, type GridActions } from './useGridDrag'
+import { EventBox } from '~/modules/calendar/services/grid/EventBox'
+import {
+  hourHeight,
+  minutesFrom,
+  minutesOfDay,
+  writeBesideHours,
+  writeTime,
+} from '~/modules/calendar/services/grid/gridTimes'
+import { useGridDrag } from './useGridDrag'
 
 type Span = { start: Date; end: Date }
 

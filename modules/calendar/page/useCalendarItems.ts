@@ -14,7 +14,7 @@ import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { asTone, type Tone } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
-import { placeOf, type CalendarItem } from './calendarItems'
+import { placeOf, type CalendarItem } from '~/modules/calendar/services/grid/calendarItems'
 import {
   birthdaysQuery,
   membersCalendarQuery,

@@ -3,7 +3,7 @@ import { useSearchParams } from 'react-router'
 import { addDays, dateOf, dayOf, firstWeekday } from '~/shared/ui/days'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useToday } from '~/shared/ui/useToday'
-import { daysInView, type CalendarView } from './calendarItems'
+import { daysInView, type CalendarView } from '~/modules/calendar/services/grid/calendarItems'
 
 type Address = { date?: string; until?: string; view?: CalendarView; event?: string; invite?: string }
 

@@ -10,7 +10,7 @@ import {
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { dayOf } from '~/shared/ui/days'
 import { showToast } from '~/shared/ui/showToast'
-import type { CalendarItem } from './calendarItems'
+import type { CalendarItem } from '~/modules/calendar/services/grid/calendarItems'
 
 /** The series of which an event is one date, among those of the calendar, where each stands once. */
 export const seriesOf = (events: CalendarEvent[] | undefined, event: CalendarEvent): CalendarEvent | undefined =>

@@ -1,12 +1,7 @@
 import { useEffect, useRef, type KeyboardEvent, type PointerEvent as ReactPointerEvent, type RefObject } from 'react'
-import type { CalendarItem } from './calendarItems'
+import { canMove, type CalendarItem, type GridActions } from '~/modules/calendar/services/grid/calendarItems'
 import type { DragBoxHandle, Dragged } from './DragBox'
-import { minutesFrom, minutesOfDay, snap, step, timeAt } from './gridTimes'
-
-export type GridActions = {
-  onCreate: (start: Date, end: Date) => void
-  onMove: (item: CalendarItem, start: Date, end: Date) => void
-}
+import { minutesFrom, minutesOfDay, snap, step, timeAt } from '~/modules/calendar/services/grid/gridTimes'
 
 type Options = GridActions & {
   days: string[]
@@ -15,10 +10,6 @@ type Options = GridActions & {
   body: RefObject<HTMLElement | null>
   box: RefObject<DragBoxHandle | null>
 }
-
-/** Whether the person may give it another time. */
-export const canMove = ({ event, isPlanned }: CalendarItem): boolean =>
-  isPlanned === true || Boolean(event && !event.isInvite && !event.readOnlySource)
 
 /** A finger that rests so long takes hold of what lies under it; before that it scrolls. */
 const holdTime = 350

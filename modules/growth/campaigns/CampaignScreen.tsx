@@ -26,7 +26,7 @@ import { MailPreview, type Reader } from './MailPreview'
 import { SendDialog } from './sending/SendDialog'
 import { SendProgress } from './sending/SendProgress'
 import { useStart } from './sending/useStart'
-import { useMarketingRights } from './useMarketingRights'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 
 export function CampaignScreen() {
   const { t } = useTranslation('marketing')

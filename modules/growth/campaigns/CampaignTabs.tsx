@@ -10,6 +10,9 @@ export function CampaignTabs() {
   const tabs = [
     { value: '/marketing', label: t('campaigns', 'Campaigns') },
     { value: '/marketing/sequences', label: t('tabs.sequences', 'Sequences') },
+    { value: '/marketing/templates', label: t('tabs.templates', 'Templates') },
+    { value: '/marketing/videos', label: t('tabs.videos', 'Videos') },
+    { value: '/marketing/reputation', label: t('tabs.reputation', 'Reputation') },
   ]
   const chosen = tabs.findLast(({ value }) => pathname.startsWith(value))?.value ?? '/marketing'
   return (

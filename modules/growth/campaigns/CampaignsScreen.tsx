@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Megaphone, Plus } from 'lucide-react'
+import { Megaphone, Plus, Sparkles } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -18,7 +18,7 @@ import { campaignColumns } from './campaignColumns'
 import { campaignAddress, campaignList, campaignTitle } from './campaigns'
 import { campaignsPageQuery, marketingStatsQuery } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
-import { useMarketingRights } from './useMarketingRights'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useNumber } from './useNumber'
 
 /** What was written to many customers at once, below whom one can write to at all. */
@@ -36,7 +36,21 @@ export function CampaignsScreen() {
     </Button>
   )
   return (
-    <Page title={t('campaigns', 'Campaigns')} ground="sheet" scrolls={false} actions={newCampaign}>
+    <Page
+      title={t('campaigns', 'Campaigns')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          {canSend && (
+            <Button icon={Sparkles} onClick={() => void navigate('/marketing/brief')}>
+              <span className="max-sm:sr-only">{t('planWithAi', 'Plan with AI')}</span>
+            </Button>
+          )}
+          {newCampaign}
+        </>
+      }
+    >
       <CampaignTabs />
       {canSeeContacts && <AddressBook workspaceId={workspaceId} />}
       <ListBar control={control} searchLabel={t('search', 'Search campaigns')} columns={campaignColumns} />

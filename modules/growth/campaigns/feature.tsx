@@ -27,6 +27,24 @@ export default feature({
       path: '/marketing/sequences/:id',
       screen: () => import('./sequences/SequenceScreen').then((file) => file.SequenceScreen),
     },
+    {
+      path: '/marketing/templates',
+      screen: () => import('./templates/TemplatesScreen').then((file) => file.TemplatesScreen),
+    },
+    {
+      path: '/marketing/templates/new',
+      screen: () => import('./templates/TemplateScreen').then((file) => file.NewTemplateScreen),
+    },
+    {
+      path: '/marketing/templates/:id',
+      screen: () => import('./templates/TemplateScreen').then((file) => file.TemplateScreen),
+    },
+    { path: '/marketing/videos', screen: () => import('./videos/VideosScreen').then((file) => file.VideosScreen) },
+    {
+      path: '/marketing/reputation',
+      screen: () => import('./reputation/ReputationScreen').then((file) => file.ReputationScreen),
+    },
+    { path: '/marketing/brief', screen: () => import('./brief/BriefScreen').then((file) => file.BriefScreen) },
     { path: '/settings/senders', screen: () => import('./senders/SendersScreen').then((file) => file.SendersScreen) },
   ],
   navigation: [
@@ -102,6 +120,9 @@ export default feature({
     { table: 'hub_email_campaigns', lists: ['email-campaigns', 'campaign-people'] },
     { table: 'hub_email_sequences', lists: ['email-sequences'] },
     { table: 'hub_sequence_enrollments', lists: ['sequence-enrollments'] },
+    { table: 'hub_email_templates', lists: ['campaign-mail-templates'] },
+    { table: 'video_render_jobs', lists: ['video-render-jobs', 'video-campaigns'] },
+    { table: 'review_stats', lists: ['review-stats'] },
     { table: 'hub_sender_addresses', lists: ['campaign-senders'] },
   ],
 })

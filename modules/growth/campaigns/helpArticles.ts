@@ -21,4 +21,22 @@ Everybody gets a mail of their own. Who has unsubscribed gets none, also after y
     ),
     actions: [{ label: text('help:campaign.open', 'New Campaign'), href: '/marketing/campaigns/new' }],
   },
+  {
+    id: 'follow-up-sequence',
+    order: 76,
+    topic: 'customers',
+    title: text('help:sequence.title', 'Let follow-ups run by themselves'),
+    patterns: [asksHow, /\b(sequences?|follow-?ups?|series|nurture|automatic mails?)\b/i],
+    requiredPermission: 'marketing',
+    answer: text(
+      'help:sequence.answer',
+      `1. Open **Customers › Campaigns › Sequences** and press **New Sequence**
+2. Choose the list that begins it, and the mailbox
+3. Write the mails, and how long each waits after the one before
+4. Press **Activate**. You read first whom it will reach
+
+Nobody gets a mail twice. Who unsubscribes gets nothing more.`,
+    ),
+    actions: [{ label: text('help:sequence.open', 'New Sequence'), href: '/marketing/sequences/new' }],
+  },
 ]

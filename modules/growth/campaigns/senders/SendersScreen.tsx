@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AtSign, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useMarketingRights } from '~/modules/growth/campaigns/useMarketingRights'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

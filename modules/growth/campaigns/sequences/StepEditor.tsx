@@ -1,16 +1,20 @@
 import type { Editor } from '@tiptap/core'
-import { FileCode, PenLine } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
+import { FileCode, LayoutTemplate, PenLine } from 'lucide-react'
 import { Suspense, useRef } from 'react'
 import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertFieldMenu'
 import { MailPreview, type Reader } from '~/modules/growth/campaigns/MailPreview'
+import { templateChoicesQuery } from '~/modules/growth/campaigns/templates/templatesData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { FileDropArea } from '~/shared/files/FileDropArea'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
 import { htmlOf, type Step } from './sequences'
@@ -101,6 +105,7 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
             </div>
           </div>
         )}
+        {!disabled && <TemplateMenu onChoose={onChange} subject={step.subject} />}
         {!disabled && (
           <Button variant="ghost" icon={FileCode} onClick={() => chooseFile('.html,.htm', (file) => onFiles([file]))}>
             {t('useFile', 'Use an HTML file')}
@@ -108,5 +113,33 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
         )}
       </div>
     </FileDropArea>
+  )
+}
+
+type MenuProps = { subject: string; onChoose: (changes: Partial<Step>) => void }
+
+/** Begins the mail with a template. A written subject stays. */
+function TemplateMenu({ subject, onChoose }: MenuProps) {
+  const { t } = useTranslation('sequences')
+  const { data: templates = [] } = useQuery(templateChoicesQuery(useWorkspaceId()))
+  if (templates.length === 0) return null
+  return (
+    <DropdownMenu
+      trigger={
+        <Button variant="ghost" icon={LayoutTemplate}>
+          {t('useTemplate', 'Use a template')}
+        </Button>
+      }
+      entries={templates.map(({ name, subject_template, body_template_html }) => ({
+        label: name,
+        onSelect: () =>
+          onChoose({
+            subject: subject.trim() ? subject : subject_template,
+            body: body_template_html,
+            bodyFormat: 'html',
+            jsonContent: {},
+          }),
+      }))}
+    />
   )
 }

@@ -9,6 +9,10 @@ export default {
     ],
     details: [text('notices:campaignNobody', 'Nobody was left who could get it')],
   },
+  post_not_published: {
+    titles: [text('notices:postNotPublished', 'Post not published')],
+    details: [],
+  },
   sequence_stopped: {
     titles: [text('notices:sequencePaused', 'Sequence paused: {{name}}')],
     details: [text('notices:sequenceMailbox', 'Its mailbox can no longer send')],

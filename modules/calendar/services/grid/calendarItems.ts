@@ -26,7 +26,18 @@ export type CalendarItem = {
   isPlace?: boolean
   /** It stands in the open form only. */
   isPlanned?: boolean
+  /** It is no event, and may be moved all the same. */
+  isMovable?: boolean
 }
+
+export type GridActions = {
+  onCreate: (start: Date, end: Date) => void
+  onMove: (item: CalendarItem, start: Date, end: Date) => void
+}
+
+/** Whether the person may give it another time. */
+export const canMove = ({ event, isPlanned, isMovable }: CalendarItem): boolean =>
+  isPlanned === true || isMovable === true || Boolean(event && !event.isInvite && !event.readOnlySource)
 
 type Placed = Pick<CalendarItem, 'start' | 'end' | 'first' | 'last' | 'isAllDay'>
 

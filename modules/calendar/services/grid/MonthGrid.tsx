@@ -4,11 +4,10 @@ import { classes } from '~/shared/ui/classes'
 import { dateOf, daysBetween, writeDay } from '~/shared/ui/days'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
-import { isLong, layoutLines, type CalendarItem } from './calendarItems'
+import { isLong, layoutLines, type CalendarItem, type GridActions } from './calendarItems'
 import { droppedOnDay, heldOnDay } from './dayDrag'
 import { itemLook, useItemLabel } from './EventBox'
 import { writeTime } from './gridTimes'
-import type { GridActions } from './useGridDrag'
 
 type Props = Partial<Pick<GridActions, 'onMove'>> & {
   days: string[]

@@ -1,7 +1,6 @@
 import type { DragEvent } from 'react'
 import { daysBetween } from '~/shared/ui/days'
-import type { CalendarItem } from './calendarItems'
-import { canMove, type GridActions } from './useGridDrag'
+import { canMove, type CalendarItem, type GridActions } from './calendarItems'
 
 const type = 'text/plain'
 

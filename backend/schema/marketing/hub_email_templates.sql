@@ -1,0 +1,13 @@
+-- Mails to begin with, for campaigns and sequences.
+create table if not exists hub_email_templates (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  subject_template text not null default '',
+  body_template_html text not null default '',
+  category text,
+  tags text[] not null default '{}',
+  folder_id uuid
+);
+call workspace_table('hub_email_templates', 'marketing');
+call reference('hub_email_templates', 'folder_id', 'folders');
+call filtered('hub_email_templates', '{name, subject_template}', '{category}');

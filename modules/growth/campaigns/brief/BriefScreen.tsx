@@ -1,0 +1,174 @@
+import { useQuery } from '@tanstack/react-query'
+import { Sparkles, Target, X } from 'lucide-react'
+import { useState } from 'react'
+import { useContactSegments } from '~/modules/growth/services/useContactSegments'
+import { PagePicker } from '~/modules/knowledge/services/PagePicker'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
+import { completeMessages } from '~/packages/core/ai/completeMessages'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import type { Option } from '~/shared/ui/options'
+import { Page } from '~/shared/ui/Page'
+import { closeToast, showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { BriefCards } from './BriefCards'
+import {
+  buildBriefMessages,
+  isEmptyBrief,
+  parseCampaignBrief,
+  type BriefInput,
+  type CampaignBrief,
+} from './campaignBrief'
+import { pageWords } from './pageWords'
+
+type Kept = { input: BriefInput & { pages?: Option[]; segmentIds?: string[] }; brief: CampaignBrief | null }
+const nothing: Kept = { input: { goal: '' }, brief: null }
+const channels = ['E-mail', 'LinkedIn', 'Phone', 'Instagram', 'Events'].map((value) => ({ value, label: value }))
+const failure = 'campaign brief'
+
+/** Has the AI plan a campaign from a goal in plain words. This browser keeps the goal and the brief. */
+export function BriefScreen() {
+  const { t } = useTranslation('campaignBrief')
+  const key = `zorvex:campaign-brief:${useUserId()}:${useWorkspaceId()}`
+  const [{ input, brief }, setKept] = usePersistedState<Kept>(key, nothing)
+  const { enabled } = useFeatureFlag('ai_campaign_brief')
+  const { data: hasProvider } = useQuery(aiProviderQuery)
+  const { segments } = useContactSegments()
+  const canRead = useModuleAccess().canAccess('knowledge', 'view')
+  const [isBusy, setBusy] = useState(false)
+  const [problem, setProblem] = useState<string>()
+  const change = (changes: Partial<Kept['input']>) =>
+    setKept((before) => ({ ...before, input: { ...before.input, ...changes } }))
+  const pages = input.pages ?? []
+
+  async function generate() {
+    if (!input.goal.trim()) {
+      setProblem(t('needGoal', 'Describe your campaign goal first.'))
+      return
+    }
+    setProblem(undefined)
+    if (!enabled) {
+      showToast({ kind: 'info', title: t('aiDisabled', 'AI brief generation is not enabled for this workspace.') })
+      return
+    }
+    setBusy(true)
+    try {
+      const crmSegments = segments.filter(({ id }) => input.segmentIds?.includes(id)).map(({ name }) => name)
+      const knowledgeContext = await pageWords(pages.map(({ value }) => value))
+      const reply = await completeMessages(buildBriefMessages({ ...input, crmSegments, knowledgeContext }), 4000)
+      const next = parseCampaignBrief(reply)
+      if (isEmptyBrief(next)) throw new Error('The brief is empty')
+      setKept((before) => ({ ...before, brief: next }))
+      closeToast(failure)
+      showToast({ title: t('generated', 'Draft brief ready for your review.') })
+    } catch (error) {
+      console.error('Campaign brief generation failed', error)
+      showToast({ id: failure, kind: 'error', title: t('failed', 'Could not generate the brief. Please try again.') })
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  const field = (name: 'businessType' | 'targetCustomer' | 'offer' | 'location' | 'tone', label: string) => (
+    <TextField
+      label={label}
+      autoComplete="off"
+      value={input[name] ?? ''}
+      onChange={(text) => change({ [name]: text })}
+    />
+  )
+  return (
+    <Page title={t('title', 'Plan with AI')} path={<BackToList href="/marketing" />}>
+      <div className="grid max-w-page grid-cols-1 items-start gap-6 pt-2 lg:grid-cols-[minmax(0,22rem)_minmax(0,1fr)]">
+        <div className="grid grid-cols-1 gap-4">
+          {hasProvider === false && (
+            <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+              {t(
+                'noProvider',
+                'No AI provider is connected, so no brief can be made. Your goal stays here until there is one.',
+              )}
+            </p>
+          )}
+          <Textarea
+            label={t('goal', 'What should the campaign achieve?')}
+            placeholder={t('goalExample', 'Win twelve interior shops in Norway for the autumn glazes')}
+            rows={4}
+            required
+            value={input.goal}
+            onChange={(goal) => change({ goal })}
+            problem={problem}
+          />
+          {field('businessType', t('businessType', 'Your business'))}
+          {field('targetCustomer', t('targetCustomer', 'Whom you want to reach'))}
+          {field('offer', t('offer', 'What you offer'))}
+          {field('location', t('location', 'Where'))}
+          {field('tone', t('tone', 'Tone'))}
+          <MultiSelect
+            label={t('channels', 'Channels')}
+            options={channels}
+            value={input.channels ?? []}
+            onChange={(next) => change({ channels: next })}
+          />
+          {segments.length > 0 && (
+            <MultiSelect
+              label={t('segments', 'Lists of contacts')}
+              options={segments.map(({ id, name }) => ({ value: id, label: name }))}
+              value={input.segmentIds ?? []}
+              onChange={(segmentIds) => change({ segmentIds })}
+            />
+          )}
+          {canRead && (
+            <div>
+              <PagePicker
+                label={t('pages', 'Pages of the knowledge base')}
+                value={null}
+                onChange={(page) =>
+                  page && !pages.some(({ value }) => value === page.value) && change({ pages: [...pages, page] })
+                }
+              />
+              {pages.map((page) => (
+                <p key={page.value} className="mt-1 flex h-8 items-center gap-2 text-sm">
+                  <span className="min-w-0 flex-1 truncate">{page.label}</span>
+                  <IconButton
+                    icon={X}
+                    size="sm"
+                    label={t('removePage', 'Remove {{name}}', { name: page.label })}
+                    onClick={() => change({ pages: pages.filter(({ value }) => value !== page.value) })}
+                  />
+                </p>
+              ))}
+            </div>
+          )}
+          <Button
+            variant="primary"
+            icon={Sparkles}
+            onClick={generate}
+            loading={isBusy}
+            disabled={hasProvider === false}
+          >
+            {brief ? t('again', 'Make another brief') : t('generate', 'Make the brief')}
+          </Button>
+        </div>
+        {brief ? (
+          <BriefCards brief={brief} />
+        ) : (
+          <EmptyState
+            icon={Target}
+            title={t('none', 'No brief yet')}
+            text={t('use', 'From one goal you get an audience, posts, mails and what to check before they leave')}
+          />
+        )}
+      </div>
+    </Page>
+  )
+}

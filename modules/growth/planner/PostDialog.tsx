@@ -1,0 +1,159 @@
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { deleteRow } from '~/shared/records/changeRow'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { dayOf } from '~/shared/ui/days'
+import { Dialog } from '~/shared/ui/Dialog'
+import { safeLink } from '~/shared/ui/safeLink'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { TimeField } from '~/shared/ui/TimeField'
+import { clockOf, platforms } from './planner'
+import { keepPost, type SocialAccount, type SocialPost } from './plannerData'
+import { usePlannerChange } from './usePlannerChange'
+
+type Props = { post?: SocialPost; day?: string; accounts: SocialAccount[]; onClose: () => void }
+
+/** The stored instant as the reader's own day and hour. */
+function fieldsOf({ post, day, accounts }: Omit<Props, 'onClose'>) {
+  const at = post?.scheduled_at ? new Date(post.scheduled_at) : null
+  const [first] = accounts
+  return {
+    platform: post?.platform ?? first?.platform ?? 'twitter',
+    account_id: post ? (post.account_id ?? '') : (first?.id ?? ''),
+    content: post?.content ?? '',
+    link_url: post?.link_url ?? '',
+    media_url: post?.media_urls[0] ?? '',
+    day: at ? dayOf(at) : (day ?? null),
+    time: at ? clockOf(at) : day ? '09:00' : null,
+    isScheduled: post ? post.status === 'scheduled' : false,
+  }
+}
+
+/** A post for one account. Its time is the reader's own. */
+export function PostDialog({ post, day, accounts, onClose }: Props) {
+  const { t } = useTranslation('planner')
+  const workspaceId = useWorkspaceId()
+  const { run, isBusy } = usePlannerChange()
+  const [id] = useState(() => post?.id ?? crypto.randomUUID())
+  const [fields, setFields] = useState(() => fieldsOf({ post, day, accounts }))
+  const [isTried, setTried] = useState(false)
+  const change = (changes: Partial<typeof fields>) => setFields((before) => ({ ...before, ...changes }))
+  const isOut = post?.status === 'published' || post?.status === 'publishing'
+  const at = fields.day && fields.time ? new Date(`${fields.day}T${fields.time}`) : null
+  const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
+  const problems = {
+    content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
+    link: isWrongLink(fields.link_url) && t('linkWrong', 'Enter a link that begins with https://'),
+    media: isWrongLink(fields.media_url) && t('linkWrong', 'Enter a link that begins with https://'),
+    time: fields.isScheduled && !at && t('timeMissing', 'Choose day and time'),
+  }
+  const told = (problem: string | false) => (isTried && problem ? problem : undefined)
+  const save = async () => {
+    setTried(true)
+    if (Object.values(problems).some(Boolean)) return
+    const [, ...otherMedia] = post?.media_urls ?? []
+    const row = {
+      id,
+      workspace_id: workspaceId,
+      platform: fields.platform,
+      account_id: fields.account_id || null,
+      content: fields.content,
+      link_url: fields.link_url.trim() || null,
+      media_urls: [fields.media_url.trim(), ...otherMedia].filter(Boolean),
+      scheduled_at: at?.toISOString() ?? null,
+      status: fields.isScheduled ? 'scheduled' : 'draft',
+    }
+    if (await run(() => keepPost(row))) onClose()
+  }
+  const remove = async () => {
+    if (await run(() => deleteRow('social_posts', id))) onClose()
+  }
+  return (
+    <Dialog
+      title={post ? t('editPost', 'Edit post') : t('newPost', 'New post')}
+      onClose={onClose}
+      action={isOut ? undefined : { label: t('savePost', 'Save post'), onClick: () => void save(), loading: isBusy }}
+      footer={
+        post && (
+          <Button variant="ghost" icon={Trash2} onClick={remove} loading={false}>
+            {t('common:delete', 'Delete')}
+          </Button>
+        )
+      }
+    >
+      <div className="grid gap-4">
+        {post?.failure && <p className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">{post.failure}</p>}
+        <Select
+          label={t('account', 'Account')}
+          disabled={isOut}
+          options={accounts.map(({ id: value, name, platform }) => ({
+            value,
+            label: name,
+            note: platforms[platform ?? ''] ?? platform,
+          }))}
+          value={fields.account_id}
+          onChange={(account_id) => {
+            const platform = accounts.find((one) => one.id === account_id)?.platform ?? 'twitter'
+            change({ account_id, platform })
+          }}
+        />
+        <Textarea
+          label={t('content', 'Text')}
+          rows={5}
+          required
+          disabled={isOut}
+          value={fields.content}
+          onChange={(content) => change({ content })}
+          problem={told(problems.content)}
+        />
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField
+            label={t('link', 'Link')}
+            type="url"
+            placeholder="https://"
+            disabled={isOut}
+            value={fields.link_url}
+            onChange={(link_url) => change({ link_url })}
+            problem={told(problems.link)}
+          />
+          <TextField
+            label={t('media', 'Address of a picture')}
+            type="url"
+            placeholder="https://"
+            disabled={isOut}
+            value={fields.media_url}
+            onChange={(media_url) => change({ media_url })}
+            problem={told(problems.media)}
+          />
+          <DatePicker
+            label={t('day', 'Day')}
+            disabled={isOut}
+            value={fields.day}
+            onChange={(next) => change({ day: next })}
+            problem={told(problems.time)}
+          />
+          <TimeField
+            label={t('time', 'Time')}
+            disabled={isOut}
+            value={fields.time}
+            onChange={(time) => change({ time })}
+            help={Intl.DateTimeFormat().resolvedOptions().timeZone}
+          />
+        </div>
+        {!isOut && (
+          <Checkbox
+            label={t('publishThen', 'Publish at this time')}
+            value={fields.isScheduled}
+            onChange={(isScheduled) => change({ isScheduled })}
+          />
+        )}
+      </div>
+    </Dialog>
+  )
+}
