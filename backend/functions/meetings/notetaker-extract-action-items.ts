@@ -32,7 +32,8 @@ export default edgeFunction(async (call): Promise<{ actionItems: ExtractedItem[]
   const provider = await providerOf(call)
   if (!provider) return { actionItems: findItems(text, today) }
   // Of a long talk the end counts: the beginning was read before.
-  const answer = await askForJson(provider, { task: task(today), data: text.slice(-40_000), most: 1500 }, found)
-  if (!answer) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  return answer
+  const question = { task: task(today), data: text.slice(-40_000), most: 1500 }
+  const answer = await askForJson(provider, question, found).catch(() => undefined)
+  // A provider that fails, or has no more for today, costs nobody the notes of their meeting.
+  return answer ?? { actionItems: findItems(text, today) }
 })

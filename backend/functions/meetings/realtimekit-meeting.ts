@@ -29,7 +29,7 @@ async function readPlayback(call: FunctionCall, code: string): Promise<WebinarPl
   const [found] = await call.asService((sql) =>
     sql.query<Webinar>(
       `select m.title, m.scheduled_at as "scheduledAt", coalesce(w.brand_name, w.name) as company, w.brand_primary_color as color,
-         m.settings ->> 'hosted_id' as hosted_id, case
+         (select hosted_id from hosted_webinars where meeting_id = m.id) as hosted_id, case
            when m.settings ->> 'livestream_status' in ('live', 'ended') then m.settings ->> 'livestream_status'
            when m.status = 'ended' then 'ended' else 'idle' end as status
        from meetings m join workspaces w on w.id = m.workspace_id
@@ -46,7 +46,14 @@ async function readPlayback(call: FunctionCall, code: string): Promise<WebinarPl
   return { ...webinar, playbackUrl, status: playbackUrl ? 'live' : 'idle' }
 }
 
-type Room = { meeting_id: string; title: string; hosted_id: string | null; name: string; role: string }
+type Room = {
+  meeting_id: string
+  workspace_id: string
+  title: string
+  hosted_id: string | null
+  name: string
+  role: string
+}
 
 /** For those who present: the meeting, and who asks. */
 async function findRoom(call: FunctionCall): Promise<Room> {
@@ -55,7 +62,8 @@ async function findRoom(call: FunctionCall): Promise<Room> {
     const seat = await findSeat(sql, seatId)
     if (seat?.state !== 'inside') throw new FunctionProblem(403, 'You are not in this meeting')
     return sql.query<Room>(
-      `select m.id as meeting_id, m.title, m.settings ->> 'hosted_id' as hosted_id, s.display_name as name, s.role
+      `select m.id as meeting_id, m.workspace_id, m.title, s.display_name as name, s.role,
+         (select hosted_id from hosted_webinars where meeting_id = m.id) as hosted_id
        from media_sessions s join meetings m on m.id = s.meeting_id where s.id = $1 and m.settings ->> 'format' = 'webinar'`,
       [seatId],
     )
@@ -64,12 +72,24 @@ async function findRoom(call: FunctionCall): Promise<Room> {
   return room
 }
 
-const note = (call: FunctionCall, meetingId: string, settings: object) =>
+/** Of several who come at the same moment, all get into the room that was written down first. */
+async function openHosted(call: FunctionCall, { meeting_id, workspace_id }: Room, hostedId: string): Promise<string> {
+  const [room] = await call.asService((sql) =>
+    sql.query<{ hosted_id: string }>(
+      `insert into hosted_webinars as known (workspace_id, meeting_id, hosted_id) values ($1, $2, $3)
+       on conflict (meeting_id) do update set hosted_id = known.hosted_id returning hosted_id`,
+      [workspace_id, meeting_id, hostedId],
+    ),
+  )
+  return room?.hosted_id ?? hostedId
+}
+
+const note = (call: FunctionCall, meetingId: string, status: WebinarPlayback['status']) =>
   call.asService((sql) =>
-    sql.query('update meetings set settings = settings || $2::jsonb where id = $1', [
-      meetingId,
-      JSON.stringify(settings),
-    ]),
+    sql.query(
+      `update meetings set settings = settings || jsonb_build_object('livestream_status', $2::text) where id = $1`,
+      [meetingId, status],
+    ),
   )
 
 /** Webinars: where those who present get in, when others may watch, and what these see. */
@@ -79,15 +99,14 @@ export default edgeFunction(async (call) => {
   const room = await findRoom(call)
   if (asked.action === 'token') {
     if (!hostedWebinars) return { authToken: null }
-    const hostedId = room.hosted_id ?? (await hostedWebinars.open(room.title))
-    if (!room.hosted_id) await note(call, room.meeting_id, { hosted_id: hostedId })
+    const hostedId = room.hosted_id ?? (await openHosted(call, room, await hostedWebinars.open(room.title)))
     return { authToken: await hostedWebinars.admit(hostedId, { id: seatIdOf(call), name: room.name }) }
   }
   if (room.role !== 'host') throw new FunctionProblem(403, 'Only the host can do this')
   const isStart = asked.action === 'start-livestream'
   if (hostedWebinars && room.hosted_id) await hostedWebinars[isStart ? 'start' : 'stop'](room.hosted_id)
   else if (!mediaUnit.watch) throw new FunctionProblem(501, 'This copy is not connected to a service for webinars')
-  await note(call, room.meeting_id, { livestream_status: isStart ? 'live' : 'ended' })
+  await note(call, room.meeting_id, isStart ? 'live' : 'ended')
   // The presenters may go on talking among themselves.
   if (!isStart) await mediaUnit.show?.(room.meeting_id, [])
   tellOfSeats(call, room.meeting_id)

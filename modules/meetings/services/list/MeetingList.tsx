@@ -149,12 +149,18 @@ function MeetingRow({ meeting, isEdited, onEdit, onFollowUp }: RowProps) {
         name={title}
         entries={[
           isOpen && hasRoom && { label: t('join', 'Join'), icon: Video, onSelect: () => void navigate(joinUrl) },
-          hasRoom && { label: t('copyLink', 'Copy link'), icon: Copy, onSelect: () => void copy(joinUrl) },
-          format === 'webinar' && {
-            label: t('webinar.copy', 'Copy link for viewers'),
-            icon: MonitorPlay,
-            onSelect: () => void copy(meeting.watchPath),
-          },
+          hasRoom &&
+            meetingStatus !== 'cancelled' && {
+              label: t('copyLink', 'Copy link'),
+              icon: Copy,
+              onSelect: () => void copy(joinUrl),
+            },
+          format === 'webinar' &&
+            meetingStatus !== 'cancelled' && {
+              label: t('webinar.copy', 'Copy link for viewers'),
+              icon: MonitorPlay,
+              onSelect: () => void copy(meeting.watchPath),
+            },
           isPlanner && {
             label: t('meetings.list.edit', 'Change title and time'),
             icon: Pencil,
