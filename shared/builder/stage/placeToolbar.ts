@@ -22,7 +22,7 @@ export function barPlace(part: Box, bar: Size, room: Size, hides: (box: Box) => 
     .filter(({ y }) => y >= 0 && y + bar.height <= room.height)
   const inside = [start, end].map((x) => ({ x, y: Math.max(part.y, 0) + gap }))
   const isFree = (place: Place) => !hides({ ...place, ...bar })
-  return places.find(isFree) ?? places[0] ?? inside.find(isFree) ?? { x: start, y: Math.max(part.y, 0) + gap }
+  return [...places, ...inside].find(isFree) ?? places[0] ?? inside[0] ?? part
 }
 
 const whole = 'img, svg, video, iframe, input, textarea, button, hr'
@@ -31,7 +31,8 @@ const whole = 'img, svg, video, iframe, input, textarea, button, hr'
 function isTaken(page: Document, part: Element, x: number, y: number): boolean {
   const found = page.elementFromPoint(x, y)
   if (!found || (found !== part && found.contains(part))) return false
-  if (found.closest(whole)) return true
+  // A corner of a picture may be hidden by its own bar.
+  if (found !== part && found.closest(whole)) return true
   const range = page.createRange()
   return [...found.childNodes].some((node) => {
     if (node.nodeType !== Node.TEXT_NODE) return false
@@ -46,11 +47,18 @@ type Placed = { type: string; component?: Component; top?: number; left?: number
 
 /** Keeps the bar of the chosen part off what stands around it. */
 export function placeToolbar(builder: Editor): void {
+  /** The bar is away then, and each letter would place it anew. */
+  let isWriting = false
+  builder.on('rte:enable', () => (isWriting = true))
+  builder.on('rte:disable', () => {
+    isWriting = false
+    builder.refresh()
+  })
   builder.on('canvas:tools:update', (placed: Placed) => {
     const { type, component, top = 0, left = 0, width = 0, height = 0 } = placed
     const part = component?.getEl()
     const [bar, room] = [builder.Canvas.getToolbarEl(), builder.Canvas.getElement()]
-    if (type !== 'global' || !part || !bar) return
+    if (isWriting || type !== 'global' || !part || !bar) return
     const scale = builder.Canvas.getZoom() / 100
     const seen = part.getBoundingClientRect()
     const hides = (box: Box) =>
