@@ -61,7 +61,7 @@ async function build(restart) {
     startedFrom = count
   } else server.send(folder)
   for (const name of readdirSync(builds)) {
-    const isUsed = Number(name) > count - 3 || Number(name) === startedFrom
+    const isUsed = Number(name) > count - 10 || Number(name) === startedFrom
     if (!isUsed) remove(resolve(builds, name))
   }
 }

@@ -108,7 +108,8 @@ begin
   return result;
 end $$;
 
-/* Where somebody without a workspace may go: those that their address opens, and those in which their time is over. */
+/* Where somebody without a workspace may go: those that their address opens, and those in which their time is over. Whoever runs
+   the platform decides which addresses do, and so enters by none. */
 create or replace function my_ways_in() returns jsonb language sql stable security definer set search_path = public as $$
   with me as (select id, lower(email) as email from auth.users where id = auth.uid() and email_confirmed_at is not null)
   select jsonb_build_object(
@@ -117,7 +118,8 @@ create or replace function my_ways_in() returns jsonb language sql stable securi
       from me join workspaces w on split_part(me.email, '@', 2) = any (w.allowed_email_domains) and w.deleted_at is null
       left join lateral (select status, note from workspace_join_requests where workspace_id = w.id and user_id = me.id
         order by created_at desc limit 1) r on true
-      where not exists (select from memberships m where m.workspace_id = w.id and m.user_id = me.id and is_live(m))), '[]'),
+      where not is_omnar_admin(me.id)
+        and not exists (select from memberships m where m.workspace_id = w.id and m.user_id = me.id and is_live(m))), '[]'),
     'ended', coalesce((
       select jsonb_agg(jsonb_build_object('name', w.name, 'ended_at', m.access_ends_at) order by m.access_ends_at desc)
       from me join memberships m on m.user_id = me.id join workspaces w on w.id = m.workspace_id

@@ -32,7 +32,7 @@ export function SubstanceSummaryCell({ substance, isOpen = false }: { substance:
   })
   const lines = (
     <ul className="grid gap-1 text-xs text-muted-foreground">
-      {substanceLines(summary, i18n.language).map((line) => (
+      {substanceLines(summary, i18n.language, t).map((line) => (
         <li key={line} className="first-letter:uppercase">
           {line}
         </li>

@@ -23,7 +23,7 @@ it('lists at most three counters of each module, and nothing that is empty', () 
     chat: { messages: 0 },
     customers: { contacts: 3, companies: 2, open_deals: 1, notes: 9 },
   }
-  expect(substanceLines(summary, 'en')).toEqual([
+  expect(substanceLines(summary, 'en', english)).toEqual([
     'files: 1,200 files',
     'customers: 3 contacts, 2 companies, 1 open deals',
   ])

@@ -73,15 +73,45 @@ type Counters = Record<string, unknown>
 const isCounter = ([name, value]: [string, unknown]): boolean =>
   name !== 'bytes' && typeof value === 'number' && value > 0
 
+/** What is counted in workspaces, and the modules that it stands in. */
+const counted: Record<string, Text> = {
+  files: text('admin:counted.files', 'files'),
+  folders: text('admin:counted.folders', 'folders'),
+  create: text('admin:counted.create', 'create'),
+  projects: text('admin:counted.projects', 'projects'),
+  pages: text('admin:counted.pages', 'pages'),
+  customers: text('admin:counted.customers', 'customers'),
+  contacts: text('admin:counted.contacts', 'contacts'),
+  companies: text('admin:counted.companies', 'companies'),
+  deals: text('admin:counted.deals', 'deals'),
+  support: text('admin:counted.support', 'support'),
+  tickets: text('admin:counted.tickets', 'tickets'),
+  work: text('admin:counted.work', 'work'),
+  tasks: text('admin:counted.tasks', 'tasks'),
+  finance: text('admin:counted.finance', 'finance'),
+  invoices: text('admin:counted.invoices', 'invoices'),
+  bills: text('admin:counted.bills', 'bills'),
+  people: text('admin:counted.people', 'people'),
+  employees: text('admin:counted.employees', 'employees'),
+  chat: text('admin:counted.chat', 'chat'),
+  messages: text('admin:counted.messages', 'messages'),
+  shop: text('admin:counted.shop', 'shop'),
+  sales_orders: text('admin:counted.sales_orders', 'sales orders'),
+}
+
 /** What there is in each module of a workspace: "customers: 12 contacts, 3 deals". */
-export function substanceLines(summary: Record<string, unknown>, language: string): string[] {
+export function substanceLines(summary: Record<string, unknown>, language: string, t: Words): string[] {
+  const wordOf = (name: string) => {
+    const known = counted[name]
+    return known ? t(known.key, known.english) : name.replaceAll('_', ' ')
+  }
   return modulesOf(summary).flatMap((module) => {
     const counters = Object.entries((summary[module] ?? {}) as Counters).filter(isCounter)
     if (counters.length === 0) return []
     const words = counters
       .slice(0, 3)
-      .map(([name, value]) => `${Number(value).toLocaleString(language)} ${name.replaceAll('_', ' ')}`)
-    return [`${module}: ${words.join(', ')}`]
+      .map(([name, value]) => `${Number(value).toLocaleString(language)} ${wordOf(name)}`)
+    return [`${wordOf(module)}: ${words.join(', ')}`]
   })
 }
 

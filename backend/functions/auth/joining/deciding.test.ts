@@ -33,6 +33,10 @@ it('takes requests from addresses of an approved domain, and tells who comes too
   ])
   expect(both.map(({ error }) => error)).toEqual([null, null])
   expect(await ask()).toBeUndefined()
+  // Whoever runs the platform may approve domains, too, and comes in by none.
+  const operator = await newPerson('Kim')
+  await backendItself().from('platform_users').insert({ user_id: operator.userId, role: 'support' }).throwOnError()
+  expect((await operator.client.rpc('ask_to_join', { p_workspace_id })).error?.code).toBe('42501')
 
   const [first] = await requests()
   expect(first).toMatchObject({ email: lina.email, status: 'pending', requested_role: 'viewer' })

@@ -108,8 +108,15 @@ export function useAppChanges(workspaceId: string) {
                   defaultValue_other: 'Disabled {{count}} apps',
                 }),
       }),
-    onError: (error) =>
-      showToast({ kind: 'error', title: t('apps.failed', 'Failed to toggle app'), text: errorMessageOf(error) }),
+    onError: (error, { ids, isOn }) => {
+      const title =
+        ids.length === 1
+          ? t('apps.failed', 'Failed to toggle app')
+          : isOn
+            ? t('apps.notEnabled', 'Failed to enable apps')
+            : t('apps.notDisabled', 'Failed to disable apps')
+      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+    },
     onSettled: () => Promise.all(touched(workspaceId).map((key) => queryClient.invalidateQueries({ queryKey: key }))),
   })
 

@@ -11,6 +11,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { Select } from '~/shared/ui/Select'
 import { eventsOnPage, identityEventsQuery, type EventFilter } from './identityData'
 import { identityEvents, otherEvent } from './identityEvents'
+import { MetaCell } from './MetaCell'
 
 /** Who signed in from where, second factors, invitations and visits by support. */
 export function ActivityTab({ recordId }: { recordId: string }) {
@@ -67,7 +68,6 @@ export function ActivityTab({ recordId }: { recordId: string }) {
                 const known = identityEvents[event.event_type]
                 const Icon = known?.icon ?? otherEvent
                 const details = jsonObject(event.details)
-                const more = [details.member, details.role, event.ip_address].filter((part) => typeof part === 'string')
                 return (
                   <li key={event.id} className="flex min-h-12 items-center gap-3 px-4 py-1.5 md:px-6">
                     <Icon size={16} aria-hidden className="shrink-0 text-subtle-foreground" />
@@ -76,8 +76,9 @@ export function ActivityTab({ recordId }: { recordId: string }) {
                         {known ? t(known.label.key, known.label.english) : event.event_type.replaceAll('_', ' ')}
                       </span>
                       <span className="block truncate text-xs text-muted-foreground">
-                        {[event.person?.display_name, event.email, ...more].filter(Boolean).join(' · ')}
+                        {[event.person?.display_name, event.email, event.ip_address].filter(Boolean).join(' · ')}
                       </span>
+                      {Object.keys(details).length > 0 && <MetaCell details={details} />}
                     </span>
                     <span className="text-xs text-muted-foreground">
                       <Moment value={event.created_at} />

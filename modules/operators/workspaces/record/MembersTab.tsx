@@ -23,6 +23,7 @@ export function MembersTab({ recordId }: { recordId: string }) {
             {members.map((member) => {
               const name = nameOfMember(member)
               const role = normalizeRole(member.role)
+              const roleName = role ? t(roleLabels[role].key, roleLabels[role].english) : member.role
               return (
                 <li
                   key={member.user_id}
@@ -31,7 +32,10 @@ export function MembersTab({ recordId }: { recordId: string }) {
                   <Avatar name={name} url={member.avatar_url} size={24} />
                   <span className="min-w-0 flex-1">
                     <span className="block truncate font-medium">{name}</span>
-                    <span className="block truncate text-xs text-muted-foreground">{member.email}</span>
+                    <span className="block truncate text-xs text-muted-foreground">
+                      {member.email}
+                      <span className="md:hidden"> · {roleName}</span>
+                    </span>
                   </span>
                   {member.migration_status && <Tag color="blue">{member.migration_status.replaceAll('_', ' ')}</Tag>}
                   <span className="max-md:hidden">
@@ -41,9 +45,7 @@ export function MembersTab({ recordId }: { recordId: string }) {
                       inviterName={member.inviter}
                     />
                   </span>
-                  <span className="w-28 truncate text-muted-foreground max-md:hidden">
-                    {role ? t(roleLabels[role].key, roleLabels[role].english) : member.role}
-                  </span>
+                  <span className="w-28 truncate text-muted-foreground max-md:hidden">{roleName}</span>
                   <span className="flex w-24 justify-end">
                     {member.has_access && workspace && !workspace.deleted_at ? (
                       <ViewAsButton workspace={workspace} member={member} />
