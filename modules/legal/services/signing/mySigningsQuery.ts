@@ -7,6 +7,8 @@ export const mySigningsQuery = (userId: string) =>
     queryKey: ['my-signings', userId],
     queryFn: async ({ signal }) => (await backendClient.rpc('my_signings').abortSignal(signal).throwOnError()).data,
     enabled: userId !== '',
+    // Documents are signed and declined in a tab of their own.
+    refetchOnWindowFocus: 'always',
   })
 
 /** What the person has signed, for any workspace. */

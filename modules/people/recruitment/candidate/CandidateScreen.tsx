@@ -24,6 +24,7 @@ import { Card } from '~/shared/ui/Card'
 import { CardRow } from '~/shared/ui/CardRow'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { writeMoney } from '~/shared/ui/money'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
@@ -110,13 +111,11 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
               },
             ]}
           />
-          <Button
-            variant="primary"
+          <HeaderButton
             icon={FileSignature}
+            label={t('offer.write', 'Write an offer')}
             onClick={() => void navigate(offerAddress({ job: requisition_id, candidate: id }))}
-          >
-            {t('offer.write', 'Write an offer')}
-          </Button>
+          />
         </>
       }
     >

@@ -11,6 +11,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -65,9 +66,7 @@ export function JobScreen() {
             </Button>
           )}
           <JobMenu job={job} onDeleted={() => void navigate(recruitmentAddress)} />
-          <Button variant="primary" icon={Plus} onClick={() => setAdding(true)}>
-            {t('candidate.add', 'Add candidate')}
-          </Button>
+          <HeaderButton icon={Plus} label={t('candidate.add', 'Add candidate')} onClick={() => setAdding(true)} />
         </>
       }
     >
