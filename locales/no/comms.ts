@@ -1,6 +1,11 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'webinars.created': 'Webinaret er opprettet',
+  'webinars.errors.createFailed': 'Webinaret kunne ikke opprettes',
+  'webinars.errors.titleRequired': 'Skriv en tittel på webinaret',
+  'webinars.new': 'Nytt webinar',
+  'webinars.create': 'Opprett webinar',
   'calendar.format': 'Format',
   'calendar.groupCall': 'Møte',
   'calendar.presenterLink': 'Lenke for dem som presenterer',

@@ -13,6 +13,7 @@ export default nestTexts({
   reasons: 'Årsaker',
   analysed: 'Analysert',
   next: 'Neste steg',
+  open: 'Åpne kunden',
   recommend: 'Foreslå',
   recommendNext: 'Foreslå neste steg',
   failed: 'Kundene kunne ikke lastes',

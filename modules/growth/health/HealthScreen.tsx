@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { HeartPulse, Lightbulb, RefreshCw, Users } from 'lucide-react'
+import { ArrowUpRight, HeartPulse, Lightbulb, RefreshCw, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { companyAddress } from '~/modules/growth/services/company'
@@ -15,7 +15,9 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Moment } from '~/shared/ui/Moment'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -53,6 +55,19 @@ export function HealthScreen() {
       {t('analyseAll', 'Analyse all')}
     </Button>
   )
+  const openEntry = (state: CustomerState): MenuEntry => ({
+    label: t('open', 'Open customer'),
+    icon: ArrowUpRight,
+    href: addressOf(state),
+  })
+  const menuOf = (state: CustomerState): MenuEntry[] => [
+    { label: t('recommendNext', 'Recommend next step'), icon: Lightbulb, onSelect: () => void recommend(state.id) },
+    canEdit && {
+      label: t('analyseAgain', 'Analyse again'),
+      icon: RefreshCw,
+      onSelect: () => void analyse({ contact_id: state.contact_id, company_id: state.company_id }),
+    },
+  ]
   const columns: TableColumn<CustomerState>[] = [
     {
       id: 'name',
@@ -105,23 +120,12 @@ export function HealthScreen() {
                 rows={rows}
                 columns={columns}
                 nameOf={nameOf}
-                menuOf={(state) => [
-                  {
-                    label: t('recommendNext', 'Recommend next step'),
-                    icon: Lightbulb,
-                    onSelect: () => void recommend(state.id),
-                  },
-                  canEdit && {
-                    label: t('analyseAgain', 'Analyse again'),
-                    icon: RefreshCw,
-                    onSelect: () => void analyse({ contact_id: state.contact_id, company_id: state.company_id }),
-                  },
-                ]}
+                menuOf={menuOf}
                 listRow={(state) => ({
-                  href: addressOf(state),
                   title: nameOf(state),
                   detail: reasons(state),
                   badge: <Badge risk={state.churn_risk} />,
+                  end: <MoreMenu name={nameOf(state)} entries={[openEntry(state), ...menuOf(state)]} />,
                 })}
               />
               {rows.length === limit && (

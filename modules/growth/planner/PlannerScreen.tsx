@@ -195,7 +195,7 @@ type OpenedProps = {
 
 function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
   if (!opened) return null
-  if (opened.kind === 'webinar') return <ScheduleMeetingDialog open onOpenChange={onClose} />
+  if (opened.kind === 'webinar') return <ScheduleMeetingDialog open isWebinar onOpenChange={onClose} />
   const { planned, day } = opened
   if (opened.kind === 'item') {
     return <ItemDialog item={planned?.kind === 'item' ? planned.item : undefined} day={day} onClose={onClose} />

@@ -1,6 +1,9 @@
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { openWebinar } from './openWebinar'
 import {
   useCreateCalendarEvent,
   useDeleteCalendarEvent,
@@ -27,6 +30,8 @@ type Props = {
   /** One that is changed, with the series of which it is one date. */
   event?: CalendarEvent
   series?: CalendarEvent
+  /** A new one gets a room of ours at once, in which only the hosts speak. */
+  isWebinar?: boolean
 }
 
 /** The next full hour of a working day. */
@@ -41,7 +46,7 @@ function suggestedStart(now: Date): Date {
 }
 
 /** The form of the calendar on any other page. It closes once the meeting is saved, so that nothing typed is lost. */
-export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Props) {
+export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWebinar }: Props) {
   const { t, i18n } = useTranslation('comms')
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
   const [first] = useState(() => {
@@ -50,14 +55,33 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
     return newEventValues(start, new Date(start.getTime() + 3_600_000), { category: 'Meeting' })
   })
   const { values, change, check, isTried } = useForm(first, eventFormProblems)
+  const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
   const update = useUpdateCalendarEvent()
   const remove = useDeleteCalendarEvent()
   const close = () => onOpenChange(false)
+  const webinar = useMutation({
+    mutationFn: async () => {
+      const { meetingProvider, ...room } = await openWebinar(workspaceId, values.title.trim())
+      change({ meetingProvider, ...room })
+      await create.mutateAsync({ id, ...eventFromFormValues({ ...values, meetingProvider, ...room }) })
+    },
+    onSuccess: () => {
+      close()
+      showToast({ title: t('webinars.created', 'Webinar created') })
+    },
+    meta: { failureTitle: t('webinars.errors.createFailed', 'Could not create webinar') },
+  })
 
   const submit = () => {
+    if (isWebinar && !values.title.trim()) {
+      showToast({ kind: 'error', title: t('webinars.errors.titleRequired', 'Please enter a webinar title') })
+      return
+    }
     if (!check()) return
+    // One that has its room from an earlier try, or by hand, keeps it.
+    if (isWebinar && !values.meetingId) return webinar.mutate()
     if (event) return update.mutate({ id, ...changesOfForm(first, values, event, series) }, { onSuccess: close })
     const told = () => {
       close()
@@ -82,14 +106,24 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
   return (
     <Dialog
       isOpen={open}
-      title={event ? t('calendar.editMeeting', 'Edit meeting') : t('eventForm.scheduleMeeting', 'Schedule Meeting')}
+      title={
+        event
+          ? t('calendar.editMeeting', 'Edit meeting')
+          : isWebinar
+            ? t('webinars.new', 'New Webinar')
+            : t('eventForm.scheduleMeeting', 'Schedule Meeting')
+      }
       text={
         event ? undefined : t('eventForm.scheduleMeetingDescription', 'Pick a time, invite people, and add an agenda.')
       }
       action={{
-        label: event ? t('common:saveChanges', 'Save changes') : t('eventForm.scheduleMeeting', 'Schedule Meeting'),
+        label: event
+          ? t('common:saveChanges', 'Save changes')
+          : isWebinar
+            ? t('webinars.create', 'Create webinar')
+            : t('eventForm.scheduleMeeting', 'Schedule Meeting'),
         onClick: submit,
-        loading: create.isPending || update.isPending,
+        loading: create.isPending || update.isPending || webinar.isPending,
       }}
       footer={
         event && (

@@ -61,7 +61,7 @@ export function ReputationScreen() {
                 const own = rows.find((row) => row.platform === platform.id)
                 return (
                   <li key={platform.id} className="flex min-h-16 flex-wrap items-center gap-x-4 gap-y-1 py-3">
-                    <span className="w-32 text-sm font-medium">{platform.name}</span>
+                    <span className="w-full text-sm font-medium sm:w-32">{platform.name}</span>
                     <span className="flex min-w-0 flex-1 items-center gap-2 text-sm">
                       {own && own.rating !== null ? (
                         <>

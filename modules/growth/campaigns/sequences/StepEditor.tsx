@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { useQuery } from '@tanstack/react-query'
 import { FileCode, LayoutTemplate, PenLine } from 'lucide-react'
 import { Suspense, useRef } from 'react'
+import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertFieldMenu'
 import { MailPreview, type Reader } from '~/modules/growth/campaigns/MailPreview'
 import { templateChoicesQuery } from '~/modules/growth/campaigns/templates/templatesData'
@@ -105,11 +106,19 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
             </div>
           </div>
         )}
-        {!disabled && <TemplateMenu onChoose={onChange} subject={step.subject} />}
         {!disabled && (
-          <Button variant="ghost" icon={FileCode} onClick={() => chooseFile('.html,.htm', (file) => onFiles([file]))}>
-            {t('useFile', 'Use an HTML file')}
-          </Button>
+          <div className="flex flex-wrap gap-2">
+            <TemplateMenu onChoose={onChange} subject={step.subject} />
+            <Button
+              variant="ghost"
+              size="sm"
+              icon={FileCode}
+              onClick={() => chooseFile('.html,.htm', (file) => onFiles([file]))}
+            >
+              {t('useFile', 'Use an HTML file')}
+            </Button>
+            <FromDriveButton accept=".html,.htm" onFiles={onFiles} />
+          </div>
         )}
       </div>
     </FileDropArea>
@@ -126,7 +135,7 @@ function TemplateMenu({ subject, onChoose }: MenuProps) {
   return (
     <DropdownMenu
       trigger={
-        <Button variant="ghost" icon={LayoutTemplate}>
+        <Button variant="ghost" size="sm" icon={LayoutTemplate}>
           {t('useTemplate', 'Use a template')}
         </Button>
       }
