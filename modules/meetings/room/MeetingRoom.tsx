@@ -60,7 +60,11 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
         <header className="flex h-14 shrink-0 items-center gap-3 px-4">
           <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
           <CallClock />
-          {isWebinar && <WebinarState />}
+          {isWebinar && (
+            <span className="flex min-w-0 items-center gap-3 max-md:hidden">
+              <WebinarState />
+            </span>
+          )}
           <MergedAudioPill sourceCount={sources} />
           {!isGuest && (
             <Suspense fallback={null}>
@@ -78,6 +82,11 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
           )}
           <PanelToggles open={panel} onToggle={toggle} />
         </header>
+        {isWebinar && (
+          <div className="flex shrink-0 items-center justify-between gap-3 px-4 pb-2 md:hidden">
+            <WebinarState />
+          </div>
+        )}
         <div className="relative flex min-h-0 flex-1 flex-col">
           <Notices />
           <Stage />
