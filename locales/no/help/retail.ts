@@ -7,4 +7,13 @@ export default {
   'till.answer':
     'Åpne **Butikk › Kasse** og trykk på **Gjør opp kassen**. Tell pengene i skuffen, også vekselpengene, og skriv inn summen. Du ser med en gang hvor mye den avviker fra det som skal være der.\n\nDet du tar ut til melk eller vekslepenger, hører også hjemme der: **Ta ut penger** og **Legg inn penger**.',
   'till.open': 'Åpne Kasse',
+  'shopStock.title': 'Hold butikkens lager riktig',
+  'shopStock.answer':
+    'Åpne **Butikk › Lager**. **Snart tomt** viser hva du bør bestille. Klikk på en vare for å rette antallet: det som selges i mellomtiden, forblir trukket fra.\n\nUnder **Innkjøpsordrer** noterer du det du bestiller. Når det kommer, legger **Legg på lager** alt inn på én gang.',
+  'shopStock.open': 'Åpne lageret',
+  'shopStock.orders': 'Åpne innkjøpsordrer',
+  'shopRefund.title': 'Refunder en betaling i butikken',
+  'shopRefund.answer':
+    'Åpne **Butikk › Rapporter › Betalinger**, velg perioden, og **Refunder …** i menyen til betalingen. Kontanter tas ut av den åpne kassen. Det som ble betalt med kort ved kassen, gir du også tilbake på kortterminalen.',
+  'shopRefund.open': 'Åpne betalinger',
 }

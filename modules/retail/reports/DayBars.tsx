@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { dateOf, writeDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -28,7 +29,13 @@ export function DayBars({ days, currency }: Props) {
                     style={{ height: `${(Math.max(revenue, 0) / most) * 100}%` }}
                   />
                 </span>
-                <span aria-hidden className="h-5 pt-1 text-center text-2xs whitespace-nowrap text-subtle-foreground">
+                <span
+                  aria-hidden
+                  className={classes(
+                    'flex h-5 pt-1 text-2xs whitespace-nowrap text-subtle-foreground',
+                    place === days.length - 1 ? 'justify-end' : 'justify-center',
+                  )}
+                >
                   {(days.length - 1 - place) % 5 === 0 &&
                     dateOf(day).toLocaleDateString(i18n.language, { month: 'short', day: 'numeric' })}
                 </span>

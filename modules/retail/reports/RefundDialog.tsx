@@ -53,8 +53,12 @@ export function RefundDialog({ venue, payment, onClose }: { venue: Venue; paymen
         value={reason}
         onChange={setReason}
         maxLength={500}
-        problem={refundPayment.error ? errorMessageOf(refundPayment.error) : undefined}
       />
+      {refundPayment.error && (
+        <p role="alert" className="mt-4 text-sm text-red-text">
+          {errorMessageOf(refundPayment.error)}
+        </p>
+      )}
     </Dialog>
   )
 }

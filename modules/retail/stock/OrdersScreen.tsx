@@ -18,6 +18,7 @@ import { ordersAddress } from './stock'
 import { purchaseOrdersQuery, type PurchaseOrder } from './stockData'
 import { StockPage } from './StockPage'
 import { SuppliersSheet } from './SuppliersSheet'
+import { WideButton } from './WideButton'
 
 type Opened = 'new' | 'suppliers'
 
@@ -43,9 +44,7 @@ function OrderActions({ venue, onOpen }: { venue: Venue; onOpen: (opened: Opened
   const mayBuy = useStaffRights(venue).may('purchase')
   return (
     <>
-      <Button icon={Contact} onClick={() => onOpen('suppliers')}>
-        {t('suppliers.title', 'Suppliers')}
-      </Button>
+      <WideButton icon={Contact} label={t('suppliers.title', 'Suppliers')} onClick={() => onOpen('suppliers')} />
       {mayBuy && (
         <Button variant="primary" icon={Plus} onClick={() => onOpen('new')}>
           {t('orders.new', 'New order')}

@@ -20,6 +20,7 @@ import { inventoryQuery } from './stockData'
 import { StockItemSheet } from './StockItemSheet'
 import { StockPage } from './StockPage'
 import { TakeOverDialog } from './TakeOverDialog'
+import { WideButton } from './WideButton'
 
 type Opened = 'new' | 'catalogue'
 
@@ -47,11 +48,11 @@ function StockActions({ venue, onOpen }: Opens) {
   if (!useStaffRights(venue).may('stock_edit')) return null
   return (
     <>
-      <span className="max-md:hidden">
-        <Button icon={PackagePlus} onClick={() => onOpen('catalogue')}>
-          {t('takeOver.open', 'From the catalogue')}
-        </Button>
-      </span>
+      <WideButton
+        icon={PackagePlus}
+        label={t('takeOver.open', 'From the catalogue')}
+        onClick={() => onOpen('catalogue')}
+      />
       <Button variant="primary" icon={Plus} onClick={() => onOpen('new')}>
         {t('newItem.title', 'New item')}
       </Button>

@@ -19,4 +19,5 @@ export default feature({
       permission: 'retail',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { backendItself } from '~/tools/testPeople'
+import { newVenue } from './testVenue'
+
+it('counts a day by the clock of the venue, and each figure with its own orders', async () => {
+  const { workspace_id, client, venue_id } = await newVenue()
+  const order = { workspace_id, venue_id, currency: 'EUR', subtotal: 10, total: 10 }
+  const orders = [
+    // Half past midnight in Oslo.
+    { status: 'served', source: 'web', created_at: '2026-05-13T22:30:00Z', customer_email: 'a@b.example' },
+    { status: 'paid', source: 'pos', created_at: '2026-05-14T21:59:59.5Z' },
+    { status: 'refunded', source: 'pos', created_at: '2026-05-14T12:00:00Z' },
+    { status: 'paid', source: 'pos', created_at: '2026-05-14T22:00:00Z' },
+  ]
+  const rows = orders.map((one, place) => ({ customer_email: null, ...order, ...one, order_number: place + 1 }))
+  await backendItself().from('epos_orders').insert(rows).throwOnError()
+  const day = { p_venue_id: venue_id, p_day: '2026-05-14', p_zone: 'Europe/Oslo' }
+  const { data } = await client.rpc('sum_shop_day', day).single().throwOnError()
+  expect(data).toEqual({
+    orders: 3,
+    sales: 20,
+    visitors: 1,
+    closed_orders: 0,
+    revenue: 0,
+    pending: 10,
+    refunded: 10,
+  })
+})
