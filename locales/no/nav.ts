@@ -48,6 +48,7 @@ export default nestTexts(
     noWorkspace: 'Uten arbeidsområde',
     thisPage: 'Denne siden',
     closed: '{{page}} er ikke åpen for deg',
+    closedApp: 'Den er slått av i dette arbeidsområdet.',
     closedWhy: 'En administrator i arbeidsområdet kan gi deg tilgang.',
     design: 'Design',
     connections: 'Tilkoblinger',

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { sections } from '~/shared/nav/sections'
@@ -22,6 +23,7 @@ export function LedAway({ to, warning }: Props) {
   const workspaceId = useWorkspaceId()
   const { isOmnarAdmin } = useOmnarContext()
   const { page, sections: open } = useNavigationSections()
+  const { isAppEnabled } = useModuleAccess()
   const leave = useEffectEvent(async () => {
     if (warning) console.warn(...warning)
     void navigate(to, { replace: true })
@@ -31,18 +33,23 @@ export function LedAway({ to, warning }: Props) {
     const name = label ? t(label.key, label.english) : t('thisPage', 'This page')
     const isForAdmins = page?.minRole === 'admin' || page?.minRole === 'owner'
     const isForOperators = page?.minRole === 'operator'
-    const why = isForAdmins
-      ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
-      : isForOperators
-        ? isOmnarAdmin
-          ? t('closedByRole', 'Your role on the platform does not include it.')
-          : t('closedForOperators', 'Only the people who run the platform can open it.')
-        : t('closedWhy', 'An administrator of this workspace can give you access.')
-    const administrators = isForOperators
-      ? []
-      : await import('~/packages/core/people/administratorNames')
-          .then((file) => file.administratorNames(queryClient, workspaceId))
-          .catch(() => [])
+    // Nobody in the workspace can open it then.
+    const isSwitchedOff = page?.appId !== undefined && !isAppEnabled(page.appId)
+    const why = isSwitchedOff
+      ? t('closedApp', 'It is switched off in this workspace.')
+      : isForAdmins
+        ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
+        : isForOperators
+          ? isOmnarAdmin
+            ? t('closedByRole', 'Your role on the platform does not include it.')
+            : t('closedForOperators', 'Only the people who run the platform can open it.')
+          : t('closedWhy', 'An administrator of this workspace can give you access.')
+    const administrators =
+      isForOperators || isSwitchedOff
+        ? []
+        : await import('~/packages/core/people/administratorNames')
+            .then((file) => file.administratorNames(queryClient, workspaceId))
+            .catch(() => [])
     const names = new Intl.ListFormat(i18n.language, { type: 'disjunction' }).format(administrators)
     showToast({
       kind: 'info',

@@ -120,7 +120,10 @@ export function useAppChanges(workspaceId: string) {
     onSettled: () => Promise.all(touched(workspaceId).map((key) => queryClient.invalidateQueries({ queryKey: key }))),
   })
 
-  const savePreset = (key: string) => changeRow('workspaces', workspaceId, { applied_preset_key: key })
+  async function savePreset(key: string) {
+    await changeRow('workspaces', workspaceId, { applied_preset_key: key })
+    await queryClient.invalidateQueries({ queryKey: ['tenant-detail-workspace', workspaceId] })
+  }
   return {
     change,
     savePreset,
