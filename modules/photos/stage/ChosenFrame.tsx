@@ -27,15 +27,19 @@ function followHandle({ photo, view }: PhotoEditor, event: PointerEvent<SVGEleme
   handle.setPointerCapture(event.pointerId)
   const { left = 0, top = 0 } = handle.closest('[role="application"]')?.getBoundingClientRect() ?? {}
   const dragging = new AbortController()
-  const { signal } = dragging
+  // On the window, as a handle gives way to another one when a layer leaves its box.
+  const options = { signal: dragging.signal, capture: true }
+  const isSame = ({ pointerId }: globalThis.PointerEvent) => pointerId === event.pointerId
   const follow = (next: globalThis.PointerEvent) =>
-    move(toPhoto(view.get(), { x: next.clientX - left, y: next.clientY - top }), next)
-  const stop = () => {
+    isSame(next) && move(toPhoto(view.get(), { x: next.clientX - left, y: next.clientY - top }), next)
+  const stop = (next: globalThis.PointerEvent) => {
+    if (!isSame(next)) return
     dragging.abort()
     photo.settle()
   }
-  handle.addEventListener('pointermove', follow, { signal })
-  handle.addEventListener('lostpointercapture', stop, { signal })
+  window.addEventListener('pointermove', follow, options)
+  window.addEventListener('pointerup', stop, options)
+  window.addEventListener('pointercancel', stop, options)
 }
 
 const pointOf = ({ view }: PhotoEditor, event: PointerEvent<SVGElement>): Point => {

@@ -34,23 +34,23 @@ function moveByLines(places: TextPlaces, from: number, key: string): number | un
 /** What is marked, as one box for each line. */
 function Marked({ places, writing, zoom }: { places: TextPlaces; writing: Writing; zoom: number }) {
   const { start, end } = writing
-  return places.lines.map((line) => {
+  const boxOf = (key: number, x: number, width: number, { top, height }: { top: number; height: number }) => (
+    <span
+      key={key}
+      className="absolute bg-primary/25"
+      style={{ left: x * zoom, top: top * zoom, width: width * zoom, height: height * zoom }}
+    />
+  )
+  return places.lines.map((line, number) => {
     const [from, to] = [Math.max(start, line.charStart), Math.min(end, line.charStart + line.text.length)]
     if (from >= to) return null
-    const [first, last] = [caretAt(places, from), places.glyphs.findLast(({ index }) => index < to && index >= from)]
+    const marked = places.glyphs.filter((glyph) => glyph.line === number && glyph.index >= from && glyph.index < to)
+    // Where words run both ways, what is marked lies in several places.
+    if (marked.some(({ isFromRight }) => isFromRight))
+      return marked.map(({ index, x, width }) => boxOf(index, x, width, line))
+    const [first, last] = [caretAt(places, from), marked.at(-1)]
     const right = last ? last.x + last.width : first.x
-    return (
-      <span
-        key={line.charStart}
-        className="absolute bg-primary/25"
-        style={{
-          left: first.x * zoom,
-          top: line.top * zoom,
-          width: (right - first.x) * zoom,
-          height: line.height * zoom,
-        }}
-      />
-    )
+    return boxOf(line.charStart, first.x, right - first.x, line)
   })
 }
 
@@ -236,6 +236,7 @@ function TextEditing({ layer, writing }: Props) {
         ref={field}
         aria-label={t('text.words', 'Words')}
         defaultValue={words}
+        dir="auto"
         spellCheck={false}
         onInput={(event) => write(event.currentTarget.value)}
         onSelect={follow}

@@ -33,7 +33,8 @@ function drawTextLines(context: CanvasRenderingContext2D, data: TextData, width:
   const isLoose = letterSpacing !== 0 || glyphOffsets !== undefined
   const glyphs = isLoose ? layoutGlyphs(context, data, width) : []
   for (const [number, { stretches, baseline, top }] of layoutLines(context, data, width).entries())
-    for (const { start, end, x, width: wide, style, size } of stretches) {
+    for (const { start, end, x, width: wide, style, size, level } of stretches) {
+      context.direction = level % 2 === 1 ? 'rtl' : 'ltr'
       context.font = buildCanvasFont(style, size)
       context.fillStyle = rgbaOf(style.color ?? color)
       const y = baseline + shift

@@ -31,6 +31,18 @@ it('puts the caret where the letters are drawn, in every line', () => {
   expect([nearestIndex(places, { x: 0, y: 50 }), nearestIndex(places, { x: 90, y: 10 })]).toEqual([4, 3])
 })
 
+it('sets words that run from right to left in their order, with the caret at their right', () => {
+  const placesOf = (content: string) => {
+    const data = { ...plain, content, runs: [{ start: 0, end: 2, bold: true, italic: false }] }
+    return { lines: layoutLines(context, data, 200), glyphs: layoutGlyphs(context, data, 200) }
+  }
+  const mixed = placesOf('שלום ab 12')
+  expect(mixed.glyphs.map(({ x }) => x / 10)).toEqual([9, 8, 7, 6, 5, 0, 1, 2, 3, 4])
+  expect([0, 2, 5, 10].map((at) => caretAt(mixed, at).x / 10)).toEqual([10, 8, 0, 5])
+  expect([99, 61, 1].map((x) => nearestIndex(mixed, { x, y: 0 }))).toEqual([0, 4, 5])
+  expect(placesOf('ab שלום!').glyphs.map(({ x }) => x / 10)).toEqual([0, 1, 2, 6, 5, 4, 3, 7])
+})
+
 it('gives single words another look, and keeps it while the text changes', () => {
   const base = baseStyleOf(plain)
   const runs = applyStyleToRange(undefined, 2, 5, { bold: true }, 10, base)

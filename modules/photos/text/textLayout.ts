@@ -1,4 +1,5 @@
 import type { TextData, TextStyle } from '~/modules/photos/model/photoLayer'
+import { inSight, levelsOf } from './directions'
 import { baseStyleOf, stretchesOf } from './styleRuns'
 
 /** What it takes of a canvas to measure words. */
@@ -8,7 +9,16 @@ export type Measuring = Pick<CanvasRenderingContext2D, 'font'> & {
 
 export type TextLine = { text: string; charStart: number }
 
-export type Stretch = { start: number; end: number; x: number; width: number; style: TextStyle; size: number }
+export type Stretch = {
+  start: number
+  end: number
+  x: number
+  width: number
+  style: TextStyle
+  size: number
+  /** Odd where it runs from right to left. */
+  level: number
+}
 
 export type LaidLine = TextLine & {
   /** From the top of the text. */
@@ -29,6 +39,8 @@ export type GlyphBox = {
   height: number
   line: number
   isWhitespace: boolean
+  /** The caret before it stands at its right. */
+  isFromRight: boolean
 }
 
 /** Words keep so far from both sides of their box. */
@@ -99,6 +111,26 @@ export function wrapTextLines(
   )
 }
 
+/** The same stretches, parted where words begin to run the other way. */
+function byDirection<Part extends { start: number; end: number }>(
+  parts: Part[],
+  text: string,
+  { charStart, text: line }: TextLine,
+) {
+  const [paragraph] = text.slice(text.slice(0, charStart).lastIndexOf('\n') + 1).split('\n', 1)
+  const levels = levelsOf(line, paragraph)
+  if (!levels) return parts.map((part) => ({ ...part, level: 0 }))
+  return parts.flatMap((part) => {
+    const pieces: (Part & { level: number })[] = []
+    for (let at = part.start; at < part.end; at++) {
+      const [level = 0, last] = [levels[at - charStart], pieces.at(-1)]
+      if (last?.level === level) last.end = at + 1
+      else pieces.push({ ...part, start: at, end: at + 1, level })
+    }
+    return pieces
+  })
+}
+
 /** Where the lines of a text lie, and in them what looks the same. Drawing, caret and pointer all go by it. */
 export function layoutLines(context: Measuring, data: TextData, width: number): LaidLine[] {
   const { content, lineHeight = 1.2, letterSpacing = 0, autoWidth, alignment = 'left', runs } = data
@@ -119,11 +151,13 @@ export function layoutLines(context: Measuring, data: TextData, width: number): 
     )
     const height = tallest * lineHeight
     let x = 0
-    const placed = found.map(({ start, end: until, style }): Stretch => {
-      const stretch = { start, end: until, x, width: widthOf(start, until, style), style, size: sizeOf(data, style) }
+    const placed = inSight(byDirection(found, content, line)).map((piece): Stretch => {
+      const { start, end: until, style } = piece
+      const stretch = { ...piece, x, width: widthOf(start, until, style), size: sizeOf(data, style) }
       x += stretch.width
       return stretch
     })
+    placed.sort((one, other) => one.start - other.start)
     context.font = buildCanvasFont(base, tallest)
     const { fontBoundingBoxAscent: up = tallest * 0.9, fontBoundingBoxDescent: down = tallest * 0.25 } =
       context.measureText('x')
@@ -149,7 +183,7 @@ const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
 export function layoutGlyphs(context: Measuring, data: TextData, width: number): GlyphBox[] {
   const { content, letterSpacing = 0, glyphOffsets } = data
   return layoutLines(context, data, width).flatMap((line, number) =>
-    line.stretches.flatMap(({ start, end, x, style, size }) => {
+    line.stretches.flatMap(({ start, end, x, width: wide, style, size, level }) => {
       context.font = buildCanvasFont(style, size)
       const words = content.slice(start, end)
       return [...letters.segment(words)].map(({ segment: char, index: at }): GlyphBox => {
@@ -158,15 +192,18 @@ export function layoutGlyphs(context: Measuring, data: TextData, width: number):
         const after = context.measureText(words.slice(0, at + char.length)).width
         const index = start + at
         const offset = glyphOffsets?.[index] ?? { x: 0, y: 0 }
+        const isFromRight = level % 2 === 1
+        const from = isFromRight ? wide - after - letterSpacing * (at + char.length) : before + letterSpacing * at
         return {
           index,
           char,
-          x: x + before + letterSpacing * at + offset.x,
+          x: x + from + offset.x,
           y: line.top + offset.y,
           width: Math.max(0, after - before),
           height: line.height,
           line: number,
           isWhitespace: /^\s$/.test(char),
+          isFromRight,
         }
       })
     }),

@@ -34,9 +34,9 @@ export function caretAt({ lines, glyphs }: TextPlaces, index: number): Box & { l
   const next = glyphs.find((glyph) => glyph.line === number && glyph.index >= index)
   const last = glyphs.findLast((glyph) => glyph.line === number)
   const place = next
-    ? { x: next.x, y: next.y }
+    ? { x: next.isFromRight ? next.x + next.width : next.x, y: next.y }
     : last
-      ? { x: last.x + last.width, y: last.y }
+      ? { x: last.isFromRight ? last.x : last.x + last.width, y: last.y }
       : { x: line.x, y: line.top }
   return { ...place, width: 0, height: line.height, line: number }
 }
@@ -50,8 +50,13 @@ export function nearestIndex({ lines, glyphs }: TextPlaces, { x, y }: Point): nu
   const line = lines[number]
   if (!line) return 0
   const end = line.charStart + line.text.length
-  const passed = glyphs.find((glyph) => glyph.line === number && x < glyph.x + glyph.width / 2)
-  return passed?.index ?? end
+  const own = glyphs.filter((glyph) => glyph.line === number)
+  if (!own.some(({ isFromRight }) => isFromRight))
+    return own.find((glyph) => x < glyph.x + glyph.width / 2)?.index ?? end
+  const away = (glyph: GlyphBox) => Math.max(glyph.x - x, x - glyph.x - glyph.width)
+  const nearest = own.reduce((best, glyph) => (away(glyph) < away(best) ? glyph : best))
+  const isAtRight = x > nearest.x + nearest.width / 2
+  return nearest.index + (isAtRight === nearest.isFromRight ? 0 : nearest.char.length)
 }
 
 /** A point of the photo in the frame of a text that lies there flat, turned or downwards. */

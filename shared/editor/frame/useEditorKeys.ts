@@ -18,12 +18,17 @@ const isPressed = ({ keys }: EditorKey, press: KeyboardEvent) =>
 const isLetterOnSwitch = ({ key, target }: KeyboardEvent) =>
   /^[a-z]$/i.test(key) && target instanceof Element && target.matches('[type="checkbox"]')
 
+/** A popover over the editor has its own use for letters, arrows and Delete; undo and its like stay with the editor. */
+const isForPopover = ({ target, ctrlKey, metaKey }: KeyboardEvent) =>
+  !ctrlKey && !metaKey && target instanceof Element && target.closest('[role="dialog"]') !== null
+
 /** The keys of an editor, from one table. */
 export function useEditorKeys(table: EditorKey[]): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || event.isComposing) return
     const isResting =
       (isTyping(event.target) && !isLetterOnSwitch(event)) ||
+      isForPopover(event) ||
       document.querySelector('[aria-modal="true"], [role="menu"]') !== null
     const isTaken = table.some(
       (key) => (key.isAlways || !isResting) && isPressed(key, event) && key.run(event) !== false,
