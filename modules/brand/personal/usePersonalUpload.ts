@@ -1,8 +1,9 @@
 import { formatsOf, isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
-import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
-import { storeContent } from '~/modules/files/services/upload/uploadFile'
+import { makePreviews } from '~/modules/files/services/previews/makePreviews'
+import { store, typeOf } from '~/modules/files/services/upload/uploadFile'
 import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
 import { uploads } from '~/modules/files/services/upload/uploads'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
@@ -12,22 +13,27 @@ import type { PersonalClass } from './personalClasses'
 const megabyte = 1_048_576
 const largest = 100 * megabyte
 
-/** How the queue of uploads brings a file among the person's own. */
+/** How the queue of uploads brings a file among the person's own, where nobody else reads it. */
 const personalUploadStep =
   (assetClass: PersonalClass): UploadStep =>
-  async ({ id, file, place: { workspaceId, userId }, storageKey }, folderId, onProgress) => {
-    const place = { workspaceId, userId }
-    const { metadata } = await storeContent(file, await computeFileChecksum(file), place, id, storageKey, onProgress)
-    setBrandAssetsWorkspace(workspaceId)
+  async (item, folderId, onProgress) => {
+    const { id, file, place } = item
+    const storageKey = (item.storageKey ??= userAssetStorageKey(place.userId, file.name))
+    const thumbKey = `${storageKey.replace(/\.\w+$/, '')}-320.webp`
+    const mimeType = typeOf(file)
+    const content = mimeType === file.type ? file : new Blob([file], { type: mimeType })
+    const [previews] = await Promise.all([makePreviews(file), store(storageKey, content, 'assets', onProgress)])
+    if (previews?.thumb320) await store(thumbKey, previews.thumb320)
+    setBrandAssetsWorkspace(place.workspaceId)
     await brandAssetsClient.createPersonalAsset({
       id,
       asset_class: assetClass,
       name: file.name.replace(/\.[^.]+$/, '') || file.name,
-      file_url: `/storage/v1/object/assets/${metadata.storageKey}`,
-      mime_type: typeof metadata.mimeType === 'string' ? metadata.mimeType : file.type,
+      file_url: `/storage/v1/object/assets/${storageKey}`,
+      mime_type: mimeType || null,
       file_size: file.size,
       folder_id: folderId,
-      data: metadata,
+      data: { storageKey, ...(previews?.thumb320 && { thumbKey }) },
     })
     return 'done'
   }
