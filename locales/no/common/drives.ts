@@ -44,7 +44,7 @@ export default {
   'drives.files_other': '{{count}} filer',
   'drives.folders_one': '{{count}} mappe',
   'drives.folders_other': '{{count}} mapper',
-  'drives.importComplete': 'Alt er hentet fra {{service}}',
+  'drives.importEnded': 'Importen fra {{service}} er ferdig',
   'drives.notImported': 'Ikke importert: {{names}}',
   'drives.fromDrive': 'Fra en disk',
   'drives.fromLibrary': 'Fra Filer',

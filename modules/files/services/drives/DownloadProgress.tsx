@@ -12,9 +12,11 @@ export function DownloadProgress({ name, current, total }: Props) {
     <div className="grid gap-2 py-6">
       <output className="flex justify-between gap-4 text-sm">
         <span className="min-w-0 truncate">{title}</span>
-        <span className="tnum text-muted-foreground">
-          {current} / {total}
-        </span>
+        {total > 0 && (
+          <span className="tnum text-muted-foreground">
+            {current} / {total}
+          </span>
+        )}
       </output>
       <Progress label={title} value={total ? current / total : 0} />
     </div>

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,13 +27,18 @@ type Props = {
   onClose: () => void
 }
 
-/** Chosen files pass through the page, which has to stay open; folders go on without it. */
-type Phase = 'choosing' | 'fetching' | 'background'
+/**
+ * Chosen files pass through the page, which has to stay open; folders go on without it. While Google's own dialog is open,
+ * this one makes way: it would keep clicks and keys to itself.
+ */
+type Phase = 'choosing' | 'at google' | 'fetching' | 'background'
 
 /** Brings files over from a person's drive, wherever files are taken in. */
 export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
   const { t } = useTranslation('common')
+  const queryClient = useQueryClient()
   const [phase, setPhase] = useState<Phase>('choosing')
+  const downloads = useDriveDownloads()
   const name = driveNames[drive]
   const isGoogle = drive === 'google-drive'
   const close = () => {
@@ -46,7 +52,8 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
       })
     onClose()
   }
-  const props = { onPhase: setPhase, onFiles, onClose }
+  const props = { downloads, onPhase: setPhase, onFiles, onClose }
+  const checkConnection = () => void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
   return (
     <Dialog
       title={
@@ -59,6 +66,7 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
           ? t('googleDrivePicker.pickerDescription', 'Choose files from your Google Drive to import into your DAM.')
           : undefined
       }
+      isOpen={phase !== 'at google'}
       onClose={close}
       footer={
         into && (
@@ -70,7 +78,7 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
     >
       <DriveConnection drive={drive} isBusy={phase !== 'choosing'}>
         {(connectionId) => {
-          const client = driveClient(drive, connectionId)
+          const client = driveClient(drive, connectionId, checkConnection)
           return isGoogle ? (
             <GoogleFiles client={client} {...props} />
           ) : (
@@ -82,13 +90,16 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
   )
 }
 
-type FilesProps = Pick<Props, 'onFiles' | 'onClose'> & { client: DriveClient; onPhase: (phase: Phase) => void }
+type FilesProps = Pick<Props, 'onFiles' | 'onClose'> & {
+  client: DriveClient
+  downloads: ReturnType<typeof useDriveDownloads>
+  onPhase: (phase: Phase) => void
+}
 
-function GoogleFiles({ client, onPhase, onFiles, onClose }: FilesProps) {
-  const { progress, fetchFiles } = useDriveDownloads(client)
+function GoogleFiles({ client, downloads: { progress, fetchFiles }, onPhase, onFiles, onClose }: FilesProps) {
   const take = async (chosen: { id: string; name: string }[]) => {
     onPhase('fetching')
-    const files = await fetchFiles(chosen)
+    const files = await fetchFiles(client, chosen)
     onPhase('choosing')
     if (files.length === 0) return
     onFiles(files)
@@ -97,19 +108,26 @@ function GoogleFiles({ client, onPhase, onFiles, onClose }: FilesProps) {
   return progress ? (
     <DownloadProgress {...progress} />
   ) : (
-    <GooglePicking client={client} onChoose={(chosen) => void take(chosen)} />
+    <GooglePicking
+      client={client}
+      onPicking={(isPicking) => onPhase(isPicking ? 'at google' : 'choosing')}
+      onChoose={(chosen) => void take(chosen)}
+    />
   )
 }
 
-function FolderFiles({ client, into, onPhase, onFiles, onClose }: FilesProps & Pick<Props, 'into'>) {
+function FolderFiles({ client, downloads, into, onPhase, onFiles, onClose }: FilesProps & Pick<Props, 'into'>) {
   const { t, i18n } = useTranslation('common')
   const drive = useDriveFolder(client)
-  const { progress, fetchFiles } = useDriveDownloads(client)
-  const folders = useFolderImport(client, into?.folderId ?? null, onClose)
+  const { progress, fetchFiles } = downloads
+  const folders = useFolderImport(client, into?.folderId ?? null, (hasWorked) => {
+    onPhase('choosing')
+    if (hasWorked) onClose()
+  })
   const { files, folders: chosenFolders, fileCount, totalSize, isCounting } = drive
   const begin = async () => {
     onPhase('fetching')
-    const fetched = await fetchFiles(files)
+    const fetched = await fetchFiles(client, files)
     if (fetched.length > 0) onFiles(fetched)
     onPhase('choosing')
     if (chosenFolders.length === 0) return fetched.length > 0 && onClose()

@@ -5,8 +5,15 @@ import { showToast } from '~/shared/ui/showToast'
 import type { DriveClient } from './driveClients'
 import { useGoogleDrivePicker, type PickedFile } from './useGoogleDrivePicker'
 
+type Props = {
+  client: DriveClient
+  /** Google's dialog opens, or was left without a choice. */
+  onPicking: (isPicking: boolean) => void
+  onChoose: (files: PickedFile[]) => void
+}
+
 /** Leads to Google's own dialog, so that Zorvex sees the chosen files and no others. */
-export function GooglePicking({ client, onChoose }: { client: DriveClient; onChoose: (files: PickedFile[]) => void }) {
+export function GooglePicking({ client, onPicking, onChoose }: Props) {
   const { t } = useTranslation('common')
   const { openPicker, isOpening } = useGoogleDrivePicker()
   const { connectionId } = client
@@ -31,7 +38,16 @@ export function GooglePicking({ client, onChoose }: { client: DriveClient; onCho
         variant="primary"
         icon={FileCheck}
         loading={isOpening}
-        onClick={() => void openPicker({ connectionId, multiSelect: true, onPicked: onChoose, onError })}
+        onClick={() =>
+          void openPicker({
+            connectionId,
+            multiSelect: true,
+            onOpen: () => onPicking(true),
+            onCancel: () => onPicking(false),
+            onPicked: onChoose,
+            onError,
+          })
+        }
       >
         {isOpening
           ? t('googleDrivePicker.opening', 'Opening…')

@@ -42,10 +42,17 @@ const named: Record<DriveType, Words> = {
   },
 }
 
-/** Reads a person's drive through the connection that they made. */
-export function driveClient(type: DriveType, connectionId: string): DriveClient {
+/** Reads a person's drive through the connection that they made. `onFailure` can look whether that has ended. */
+export function driveClient(type: DriveType, connectionId: string, onFailure: () => void): DriveClient {
   const { api, list, describe } = named[type]
-  const ask = (wish: Wish): Promise<unknown> => callFunction(api, { ...wish, connectionId })
+  const ask = async (wish: Wish): Promise<unknown> => {
+    try {
+      return await callFunction(api, { ...wish, connectionId })
+    } catch (error) {
+      onFailure()
+      throw error
+    }
+  }
   return {
     type,
     connectionId,

@@ -6,10 +6,10 @@ import { driveFileToFile, type DriveClient } from './driveClients'
 type Progress = { name: string; current: number; total: number }
 
 /** Fetches chosen files one after the other. One that fails is named, and the others go on. */
-export function useDriveDownloads(client: DriveClient) {
+export function useDriveDownloads() {
   const { t } = useTranslation('common')
   const [progress, setProgress] = useState<Progress>()
-  const fetchFiles = async (chosen: { id: string; name: string }[]): Promise<File[]> => {
+  const fetchFiles = async (client: DriveClient, chosen: { id: string; name: string }[]): Promise<File[]> => {
     const files: File[] = []
     for (const [index, { id, name }] of chosen.entries()) {
       setProgress({ name, current: index, total: chosen.length })

@@ -18,7 +18,7 @@ async function readJob(id: string) {
 const isOver = (status?: string) => status !== undefined && !['scanning', 'importing'].includes(status)
 
 /** Whole folders, which the server brings over: it goes on when the dialog is closed. */
-export function useFolderImport(client: DriveClient, folderId: string | null, onDone: () => void) {
+export function useFolderImport(client: DriveClient, folderId: string | null, onEnd: (hasWorked: boolean) => void) {
   const { t, i18n } = useTranslation('common')
   const queryClient = useQueryClient()
   const [jobId, setJobId] = useState<string>()
@@ -30,11 +30,18 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
   })
   const tell = (done: Exclude<typeof job, undefined>) => {
     for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
-    if (done.status === 'failed') {
-      const title = t('i18n.folderImportFailed', 'Folder import failed')
-      return showToast({ kind: 'error', title, text: done.problem ?? undefined })
-    }
+    if (done.status === 'cancelled') return onEnd(true)
     const { imported_files: fileCount, imported_folders: folderCount, failed_files: failed } = done
+    const names = Array.isArray(failed) ? failed.map(String) : []
+    const notImported =
+      names.length > 0 && t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(', ') })
+    if (done.status === 'failed' || (notImported && fileCount === 0)) {
+      // The connection may have ended meanwhile.
+      void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
+      const title = t('i18n.folderImportFailed', 'Folder import failed')
+      showToast({ kind: 'error', title, text: done.problem ?? (notImported || undefined) })
+      return onEnd(false)
+    }
     const parts = [
       fileCount > 0 &&
         t('drives.files', {
@@ -50,20 +57,17 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
         }),
     ].filter((part) => part !== false)
     const combined = new Intl.ListFormat(i18n.language).format(parts)
-    const names = Array.isArray(failed) ? failed.map(String) : []
     showToast({
       title:
         client.type === 'onedrive'
           ? t('dam:microsoftDrive.importComplete', 'Microsoft OneDrive Import Complete')
-          : t('drives.importComplete', 'Everything came over from {{service}}', { service: driveNames[client.type] }),
+          : t('drives.importEnded', '{{service}} Import Complete', { service: driveNames[client.type] }),
       text:
         t('dam:microsoftDrive.successfullyImported', 'Successfully imported {{combined}}', { combined }) +
-        (names.length > 0
-          ? `. ${t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(', ') })}`
-          : ''),
+        (notImported ? `. ${notImported}` : ''),
       duration: 6000,
     })
-    setTimeout(onDone, 500)
+    setTimeout(() => onEnd(true), 500)
   }
   const status = job?.status
   const tellEnd = useEffectEvent(() => job && tell(job))

@@ -58,6 +58,9 @@ function loadPicker(): Promise<Google> {
 type Wish = {
   connectionId: string
   multiSelect: boolean
+  /** Google's dialog stands, and can be used only while no dialog of ours holds the focus. */
+  onOpen?: () => void
+  onCancel?: () => void
   onPicked: (files: PickedFile[]) => void
   onError: (message: string, code: string) => void
 }
@@ -66,7 +69,7 @@ type Wish = {
 export function useGoogleDrivePicker() {
   const { i18n } = useTranslation('common')
   const [isOpening, setOpening] = useState(false)
-  const openPicker = async ({ connectionId, multiSelect, onPicked, onError }: Wish) => {
+  const openPicker = async ({ connectionId, multiSelect, onOpen, onCancel, onPicked, onError }: Wish) => {
     setOpening(true)
     try {
       const [{ picker }, answer] = await Promise.all([
@@ -76,6 +79,7 @@ export function useGoogleDrivePicker() {
       const { token, key, appId } = v.parse(access, answer)
       const hear = ({ action, docs = [] }: Picked) => {
         if (action === 'picked') onPicked(docs.map(({ id, name }) => ({ id, name })))
+        else if (action === 'cancel') onCancel?.()
       }
       const builder = new picker.PickerBuilder()
         .addView(new picker.DocsView())
@@ -85,7 +89,9 @@ export function useGoogleDrivePicker() {
         .setLocale(i18n.language)
         .setCallback(hear)
       if (multiSelect) builder.enableFeature(picker.Feature.MULTISELECT_ENABLED)
-      builder.build().setVisible(true)
+      const dialog = builder.build()
+      onOpen?.()
+      dialog.setVisible(true)
     } catch (error) {
       onError(error instanceof Error ? error.message : String(error), loading ? 'access' : 'script')
     } finally {
