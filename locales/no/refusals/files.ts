@@ -29,4 +29,9 @@ export default {
   'This file is no longer there': 'Denne filen finnes ikke lenger',
   'You may not change files here': 'Du kan ikke endre filer her',
   'Only who manages Knowledge may bring pages back': 'Bare den som administrerer Kunnskap, kan hente tilbake sider',
+  'You may not add files here': 'Du kan ikke legge til filer her',
+  'These folders hold more than 50,000 files': 'Disse mappene inneholder mer enn 50 000 filer',
+  'This file is no longer on the drive': 'Denne filen ligger ikke lenger på disken',
+  'The drive does not let Zorvex read this file': 'Disken lar ikke Zorvex lese denne filen',
+  'The drive could not answer. Try again in a few minutes.': 'Disken svarte ikke. Prøv igjen om noen minutter.',
 }

@@ -82,4 +82,9 @@ export default {
     'En del av fakturaen er betalt. Rett den med en kreditnota',
   'That is more than the invoice comes to, less what was credited before':
     'Det er mer enn fakturasummen minus det som er kreditert før',
+  'An invoice is paid by its payments': 'En faktura betales gjennom innbetalingene',
+  'Another payment came meanwhile': 'Det kom en annen betaling i mellomtiden',
+  'That is more than is owed for this invoice': 'Det er mer enn det som skyldes på denne fakturaen',
+  'The parts do not come to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
+  'Less is owed by now': 'Det skyldes mindre nå',
 }

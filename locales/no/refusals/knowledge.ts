@@ -11,4 +11,6 @@ export default {
   'The link has expired': 'Lenken er utløpt',
   'The page can’t be changed': 'Siden kan ikke endres',
   'The stored file is gone': 'Den lagrede filen finnes ikke lenger',
+  'This conversation is not here any more': 'Denne samtalen finnes ikke lenger',
+  'There is something else with this id': 'Noe annet har allerede denne ID-en',
 }

@@ -14,4 +14,16 @@ export default {
   'Only colleagues come into this meeting': 'Bare kolleger kommer inn i dette møtet',
   'Too many tries. Wait ten minutes': 'For mange forsøk. Vent ti minutter',
   'The passcode is not right': 'Koden er ikke riktig',
+  'Write a message first': 'Skriv en melding først',
+  'This message has enough reactions': 'Denne meldingen har nok reaksjoner',
+  'Too many requests. Try again in an hour': 'For mange forespørsler. Prøv igjen om en time',
+  'This meeting is no webinar': 'Dette møtet er ikke et webinar',
+  'This copy is not connected to a service for webinars':
+    'Denne installasjonen er ikke koblet til en tjeneste for webinarer',
+  'Nobody presents now': 'Ingen presenterer nå',
+  'Nobody else can watch at the moment': 'Ingen flere kan se på akkurat nå',
+  'You were not in this meeting': 'Du var ikke med i dette møtet',
+  'Add notes content first': 'Skriv notater først',
+  'The service for webinars gave no answer': 'Tjenesten for webinarer svarte ikke',
+  'You cannot talk in this conversation': 'Du kan ikke snakke i denne samtalen',
 }

@@ -12,4 +12,5 @@ export default {
   'Invalid domain format': 'Dette er ikke et domene',
   'No registrar is connected': 'Ingen registrar er koblet til',
   'The registrar does not answer. Try again in a few minutes.': 'Registraren svarer ikke. Prøv igjen om noen minutter.',
+  'Only an operator who entered a code may do this': 'Bare en operatør som har oppgitt en kode, kan gjøre dette',
 }

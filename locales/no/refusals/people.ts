@@ -40,4 +40,15 @@ export default {
   'Employee not found': 'Den ansatte finnes ikke',
   'This policy no longer exists': 'Denne retningslinjen finnes ikke lenger',
   'The AI provider gave no answer': 'KI-leverandøren svarte ikke',
+  'Too many applications. Try again tomorrow': 'For mange søknader. Prøv igjen i morgen',
+  'This quiz is not for you': 'Denne testen er ikke for deg',
+  'This quiz has no questions': 'Denne testen har ingen spørsmål',
+  'Too many tries. Read it again, and come back in an hour':
+    'For mange forsøk. Les det på nytt, og kom tilbake om en time',
+  'This account is not in the workspace': 'Denne kontoen er ikke i arbeidsområdet',
+  'Leave is approved or rejected': 'Fravær godkjennes eller avslås',
+  'Only HR changes journeys': 'Bare HR endrer onboardingløp',
+  'Sign it first': 'Signer det først',
+  'This inspection was submitted. Its findings no longer change':
+    'Denne inspeksjonen er sendt inn. Funnene kan ikke endres lenger',
 }

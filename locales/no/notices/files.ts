@@ -1,0 +1,4 @@
+export default {
+  driveImported: 'Hentet fra {{service}}',
+  driveImportedFiles: '{{imported}} av {{all}} filer',
+}
