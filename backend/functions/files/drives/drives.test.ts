@@ -38,6 +38,7 @@ it.each([
   const { client, connectionId } = await connect(service)
   const file = await callFunction(client, api, { action: 'download-file', connectionId, fileId })
   expect({ name: file.name, content: words(file.content) }).toEqual({ name, content })
+  expect(file.mimeType).toBe(name.endsWith('.txt') ? 'text/plain' : content.replace('Prices as ', ''))
 })
 
 it('opens a drive to the person who connected it alone', async () => {

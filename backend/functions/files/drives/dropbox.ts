@@ -3,6 +3,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import { wordsOf } from '~/packages/core/drives/driveFile'
 import { jsonText } from '~/packages/db/jsonObject'
 import { readDrive, type Drive } from './drive'
+import { typeByName } from './typeByName'
 
 const api = 'https://api.dropboxapi.com/2/files'
 
@@ -23,8 +24,9 @@ export function dropbox({ fetch }: Connection): Drive {
       // The link takes as long as the file needs.
       const { link, metadata } = await ask('get_temporary_link', { path })
       const file = await fetchOutsideFile(jsonText(link))
-      const mimeType = file.headers['content-type']?.split(';')[0] ?? ''
-      return { name: jsonText(wordsOf(metadata).name), mimeType, content: file, close: () => file.destroy() }
+      const name = jsonText(wordsOf(metadata).name)
+      const mimeType = typeByName(name) ?? file.headers['content-type']?.split(';')[0] ?? 'application/octet-stream'
+      return { name, mimeType, content: file, close: () => file.destroy() }
     },
     async picture({ id, name }) {
       if (!/\.(jpe?g|png|tiff?|gif|webp|bmp)$/i.test(name)) return undefined

@@ -56,22 +56,24 @@ export function DriveConnection({ drive, isBusy, children }: Props) {
   if (state === 'loading' || !service) return <Skeleton size="panel" />
   if (state === 'not set up') {
     return (
-      <EmptyState
-        size="panel"
-        icon={HardDrive}
-        title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
-        text={
-          service.missing_settings.length === 0
-            ? t('drives.askAdmin', 'An administrator has to set up {{service}} first.', { service: name })
-            : isGoogle
-              ? t(
-                  'googleDrivePicker.integrationRequiresConfig',
-                  'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
-                )
-              : undefined
-        }
-        actions={<MissingSettings service={service} />}
-      />
+      <>
+        <EmptyState
+          size="panel"
+          icon={HardDrive}
+          title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
+          text={
+            service.missing_settings.length === 0
+              ? t('drives.askAdmin', 'An administrator has to set up {{service}} first.', { service: name })
+              : isGoogle
+                ? t(
+                    'googleDrivePicker.integrationRequiresConfig',
+                    'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
+                  )
+                : undefined
+          }
+        />
+        <MissingSettings service={service} />
+      </>
     )
   }
   if (state === 'connected' && account) {
