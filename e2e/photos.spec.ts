@@ -43,15 +43,14 @@ test('a picture is opened, built up in layers, and found again after a reload', 
   await expect(layers).toHaveCount(4)
 })
 
-test('a photo is written on, cropped and adjusted, and keeps it all', async ({ page }) => {
+test('words on a photo have their own looks, and keep them', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
   await page.getByRole('button', { name: 'Create picture' }).click()
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
-  const stage = page.getByRole('application', { name: 'Photo' })
 
   await page.keyboard.press('t')
-  await stage.click({ position: { x: 420, y: 300 } })
+  await page.getByRole('application', { name: 'Photo' }).click({ position: { x: 420, y: 300 } })
   await page.keyboard.type('Cobalt, cone 6')
   await page.keyboard.press('Shift+Home')
   await page.getByRole('button', { name: 'Bold' }).click()
@@ -61,7 +60,20 @@ test('a photo is written on, cropped and adjusted, and keeps it all', async ({ p
   await expect(page.getByRole('textbox', { name: 'Hex value' })).toHaveValue('#FFFF00')
   await page.keyboard.press('Escape')
   await page.getByRole('textbox', { name: 'Words' }).press('Escape')
+
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
   await expect(layers).toHaveText(['Cobalt, cone 6', 'Background'])
+  await layers.first().click()
+  await expect(page.getByRole('button', { name: 'Bold' })).toHaveAttribute('aria-pressed', 'true')
+  await expect(page.getByRole('button', { name: 'Color', exact: true })).toContainText('#FFFF00')
+})
+
+test('a photo is cropped and adjusted, and keeps it', async ({ page }) => {
+  await signIn(page, 'freya', '/create/photo-editor')
+  await page.getByRole('button', { name: 'Create picture' }).click()
+  const layers = page.getByRole('treeitem')
+  await expect(layers).toHaveText(['Background'])
 
   await page.getByRole('button', { name: 'Crop', exact: true }).click()
   const width = page.getByRole('textbox', { name: 'Width' })
@@ -71,18 +83,17 @@ test('a photo is written on, cropped and adjusted, and keeps it all', async ({ p
   await page.getByRole('combobox', { name: 'Proportions' }).click()
   await page.getByRole('option', { name: '1:1' }).click()
   await page.getByRole('toolbar', { name: 'Tool options' }).getByRole('button', { name: 'Crop' }).click()
-  await expect(page.getByText('1080 × 1080').first()).toBeVisible()
 
   await page.getByRole('tab', { name: 'Adjust' }).click()
   await page.getByRole('button', { name: 'Curves' }).click()
-  await expect(layers).toHaveText(['Curves', 'Cobalt, cone 6', 'Background'])
   await page.getByRole('spinbutton', { name: 'Out' }).fill('40')
   await page.getByRole('spinbutton', { name: 'Out' }).press('Enter')
   await expect(page.getByRole('button', { name: 'Point at 0, 40' })).toBeVisible()
 
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.reload()
-  await expect(layers).toHaveText(['Curves', 'Cobalt, cone 6', 'Background'])
+  await expect(layers).toHaveText(['Curves', 'Background'])
+  await expect(page.getByText('1080 × 1080').first()).toBeVisible()
   await layers.first().click()
   await page.getByRole('tab', { name: 'Adjust' }).click()
   await expect(page.getByRole('button', { name: 'Point at 0, 40' })).toBeVisible()

@@ -70,8 +70,8 @@ export const styleText = (
   range?: { start: number; end: number },
 ): LayerChange =>
   changeText(content, id, (data) => {
-    if (!range || range.start === range.end) return restyle(data, patch)
-    const { start, end } = range
+    const { start, end } = range ?? { start: 0, end: 0 }
+    if (start === end || end - start >= data.content.length) return restyle(data, patch)
     const runs = applyStyleToRange(data.runs, start, end, patch, data.content.length, baseStyleOf(data))
     return { ...data, runs }
   })
