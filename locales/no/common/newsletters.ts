@@ -1,6 +1,4 @@
-import { nestTexts } from '~/packages/core/languages/translationBundles'
-
-export default nestTexts({
+export default {
   'templateConfirmDialog.dontAskAgainSession': 'Ikke spør igjen i denne økten',
   'newsletter.accessibility.ratings.needsImprovement': 'Bør forbedres',
   'a11y.missingAlt.title': '{{count}} bilde(r) uten beskrivelse',
@@ -26,4 +24,4 @@ export default nestTexts({
   'a11y.missingTitle.title': 'Tittelen mangler',
   'a11y.missingTitle.description': 'E-posten har ingen <title>. Noen programmer bruker den for å vise hva den er.',
   'a11y.missingTitle.suggestion': 'Legg til en <title> i <head> som sier hva e-posten handler om.',
-})
+}
