@@ -24,8 +24,10 @@ test('an inspection without reception keeps its photo, and arrives once there is
   await page.getByRole('button', { name: 'Next' }).click()
   for (let left = 8; left > 0; left--) await page.getByRole('button', { name: 'Yes', exact: true }).click()
   await page.getByRole('button', { name: 'Submit inspection' }).click()
-  await expect(page.getByText('89% · Passed')).toBeVisible()
+  await expect(page.getByText('89% · Passed').first()).toBeVisible()
+  const isSent = page.waitForResponse((answer) => answer.url().includes('/object/safety-photos/') && answer.ok())
   await page.context().setOffline(false)
+  await isSent
   await expect(page.getByText(/queued/)).toBeHidden()
 
   await page.setViewportSize({ width: 1280, height: 800 })
