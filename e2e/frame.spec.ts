@@ -33,7 +33,7 @@ test('on a phone the same places are reached through the tab bar', async ({ page
   await signIn(page)
   await page.getByRole('button', { name: 'More' }).click()
   const more = page.getByRole('dialog', { name: 'More' })
-  await more.getByText('Settings').click()
+  await more.getByText('Settings', { exact: true }).click()
   await expect(more).toBeHidden()
   await page.getByRole('link', { name: 'Team' }).click()
   await expect(page.getByRole('link', { name: /^Aiko Maeda/ })).toBeVisible()

@@ -40,10 +40,13 @@ returns text language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := internal.venue_for(p_venue_id, 'purchase');
   digits int := coin_digits(venue.currency);
-  number text := (select po_number from epos_purchase_orders where id = p_id and venue_id = venue.id);
+  number text;
   lines jsonb;
   value numeric;
 begin
+  -- Sent twice at once it waits for itself.
+  perform pg_advisory_xact_lock(hashtext(p_id::text));
+  number := (select po_number from epos_purchase_orders where id = p_id and venue_id = venue.id);
   if number is not null then return number; end if;
   select jsonb_agg(jsonb_build_object('item_id', i.id, 'name', i.name, 'quantity', l.quantity, 'unit_cost', l.cost) order by l.place), sum(round(l.quantity * l.cost, digits))
   into lines, value
