@@ -11,6 +11,7 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 import { job, type JobCall } from '~/backend/server/jobs/job'
 import { upload } from '~/backend/server/storage/upload'
 import type { DriveFile, DriveType } from '~/packages/core/drives/driveFile'
+import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 
 type Run = {
@@ -47,10 +48,6 @@ async function makeFolders({ run, call }: Import, found: Found[]): Promise<Map<s
     if (isFolder) await make(id, name, places.get(folder) ?? run.folder_id)
   return places
 }
-
-const kindOf = (mimeType: string) =>
-  /^(image|video)\//.exec(mimeType)?.[1] ??
-  (/pdf|word|document|sheet|excel|presentation|powerpoint|^text\//.test(mimeType) ? 'document' : 'other')
 
 async function store(call: FunctionCall, name: string, type: string, bytes: AsyncIterable<Uint8Array>) {
   const hash = createHash('sha256')
@@ -112,7 +109,7 @@ async function importFile(run: Import, file: Found, folderId: string | null): Pr
     user_id,
     folderId,
     opened.name,
-    kindOf(opened.mimeType),
+    assetTypeOf(opened.mimeType),
     url,
     size,
     checksum,

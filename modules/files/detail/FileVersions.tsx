@@ -2,7 +2,7 @@ import { useMutation, useQueryClient, type UseQueryResult } from '@tanstack/reac
 import { ImageUp, RotateCcw } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
-import { kindOf } from '~/modules/files/services/upload/uploadFile'
+import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { Person } from '~/shared/people/Person'
 import { changeRow } from '~/shared/records/changeRow'
@@ -24,7 +24,7 @@ export function FileVersions({ file, query, canEdit, actions }: Props) {
   const { storageKey } = storedFile(file)
   const bringBack = useMutation({
     mutationFn: async ({ storage_key, size, checksum, metadata }: AssetVersion) => {
-      const type = kindOf(storedFile({ metadata }).mimeType ?? '')
+      const type = assetTypeOf(storedFile({ metadata }).mimeType ?? '')
       const url = `/storage/v1/object/assets/${storage_key}`
       await changeRow('assets', file.id, { size, checksum, metadata, type, url })
     },

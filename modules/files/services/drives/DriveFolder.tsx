@@ -1,6 +1,6 @@
 import { ChevronRight, Folder } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { kindOf } from '~/modules/files/services/upload/uploadFile'
+import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import type { DriveFile } from '~/packages/core/drives/driveFile'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
@@ -41,7 +41,7 @@ export function DriveFolder({ drive, name, takesFolders }: Props) {
         ) : (
           <FileGlyph
             size={16}
-            file={{ name: file.name, type: kindOf(mimeType), metadata: { mimeType }, web_edit_url: null }}
+            file={{ name: file.name, type: assetTypeOf(mimeType), metadata: { mimeType }, web_edit_url: null }}
           />
         )}
         <button

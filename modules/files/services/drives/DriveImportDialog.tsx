@@ -129,6 +129,7 @@ function FolderFiles({ client, downloads, into, onPhase, onFiles, onClose }: Fil
     onPhase('fetching')
     const fetched = await fetchFiles(client, files)
     if (fetched.length > 0) onFiles(fetched)
+    drive.forgetFiles()
     onPhase('choosing')
     if (chosenFolders.length === 0) return fetched.length > 0 && onClose()
     try {
@@ -169,7 +170,7 @@ function FolderFiles({ client, downloads, into, onPhase, onFiles, onClose }: Fil
                   size: writeBytes(totalSize, i18n.language),
                 }))}
         </output>
-        <Button variant="primary" disabled={isEmpty} onClick={() => void begin()}>
+        <Button variant="primary" loading={false} disabled={isEmpty} onClick={begin}>
           {t('drives.import', 'Import')}
         </Button>
       </div>

@@ -54,6 +54,8 @@ export function useDriveFolder(client: DriveClient) {
       const at = path.findIndex(({ id }) => id === folder?.id)
       setPath(!folder ? [] : at >= 0 ? path.slice(0, at + 1) : [...path, folder])
     },
+    /** They have come over. */
+    forgetFiles: () => setFiles([]),
     toggleFile: (file: DriveFile) => setFiles(toggle(files, file)),
     toggleDriveFolderSelection: (folder: Place) => setFolders(toggle(folders, folder)),
   }

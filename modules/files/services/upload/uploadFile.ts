@@ -1,4 +1,5 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
+import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { uploadWithProgress } from '~/packages/core/files/uploadWithProgress'
@@ -85,12 +86,6 @@ export type StoredContent = {
   metadata: { storageKey: string; [name: string]: Json }
 }
 
-export const kindOf = (mimeType: string): string => {
-  const [, kind] = /^(image|video)\//.exec(mimeType) ?? []
-  if (kind) return kind
-  return /pdf|word|document|sheet|excel|presentation|powerpoint|^text\//.test(mimeType) ? 'document' : 'other'
-}
-
 /** Browsers know no kind for some endings. */
 const endings: Record<string, string> = {
   csv: 'text/csv',
@@ -160,7 +155,7 @@ export async function storeContent(
         }),
     store(storageKey, mimeType === file.type ? file : new Blob([file], { type: mimeType }), 'assets', onProgress),
   ])
-  return { size: file.size, checksum, type: kindOf(mimeType), metadata: { storageKey, mimeType, ...previews } }
+  return { size: file.size, checksum, type: assetTypeOf(mimeType), metadata: { storageKey, mimeType, ...previews } }
 }
 
 /** Lists a stored file in a folder. */
