@@ -58,6 +58,7 @@ export default nestTexts({
   'document.notStored': 'Filen kunne ikke lagres',
   'document.open': 'Åpne',
   'document.remove': 'Fjern dokumentet',
+  'document.notHere': 'Dette dokumentet åpnes i et annet program',
   'document.title': 'Dokument',
   due: 'Forfall',
   dueBeforeIssue: 'Forfallsdatoen er før fakturadatoen',

@@ -6,6 +6,7 @@ export default {
   crm: 'Kunder',
   contact: 'Kontakt',
   newContact: 'Ny kontakt',
+  contracts: 'Kontrakter',
   company: 'Firma',
   newCompany: 'Nytt firma',
   deal: 'Avtale',

@@ -3,7 +3,10 @@ import { text, type Text } from '~/packages/core/text'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
 import { addMonths } from './staff'
 
-export type ReadContract = Extract<FunctionAnswer<'ai-contract-extract'>, { customFields: unknown[] }>
+export type ReadContract = Extract<
+  FunctionAnswer<'ai-contract-extract'>,
+  { customFields: unknown[]; products?: undefined }
+>
 type Fields = ReadContract['fields']
 
 /** What goes into the record by itself, in this order. */

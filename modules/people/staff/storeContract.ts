@@ -17,6 +17,6 @@ export async function storeAndRead(employee: Employee, file: File): Promise<{ pa
   if (error) throw new Error(error)
   if (!words?.trim()) throw new Error('no_text')
   const read = await callFunction('ai-contract-extract', { text: words, fileName: file.name, context: 'employment' })
-  if (!read.customFields) throw new Error('no_text')
+  if (!read.customFields || read.products) throw new Error('no_text')
   return { path, read }
 }

@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { showToast } from '~/shared/ui/showToast'
+import { notesAppendix, readableNames, type ReadableField } from './contracts'
+import { knownNames } from './contractsData'
+import { useContractExtractor, type Extraction } from './useContractExtractor'
+
+export const contractBucket = 'contracts'
+
+type Chosen = { fields: ReadonlySet<ReadableField>; products: ReadonlySet<number>; customFields: ReadonlySet<number> }
+const nothing: Chosen = { fields: new Set(), products: new Set(), customFields: new Set() }
+
+type Reading =
+  | { step: 'idle' | 'uploading' | 'reading' }
+  | { step: 'error'; problem: string }
+  | { step: 'result'; result: Extraction; isApplied: boolean }
+
+export type Applied = { patch: Extraction['fields']; notesAppendix?: string }
+
+type Wish = {
+  /** The contract to which the document belongs; it need not be stored yet. */
+  recordId: string
+  onUploaded: (path: string) => void
+  onApply: (applied: Applied) => void
+}
+
+export const isPresent = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+/** Stores the document of a contract, reads it, and hands on what the person keeps of that. */
+export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
+  const { t } = useTranslation('contracts')
+  const workspaceId = useWorkspaceId()
+  const { extract } = useContractExtractor()
+  const [reading, setReading] = useState<Reading>({ step: 'idle' })
+  const [chosen, setChosen] = useState(nothing)
+
+  async function readContract(url: string, fileName: string, mimeType: string) {
+    setReading({ step: 'reading' })
+    try {
+      const result = await extract({ url, fileName, mimeType, ...(await knownNames(workspaceId)) })
+      setChosen({
+        fields: new Set(readableNames.filter((name) => isPresent(result.fields[name as keyof Extraction['fields']]))),
+        products: new Set(result.products.keys()),
+        customFields: new Set(result.customFields.keys()),
+      })
+      setReading({ step: 'result', result, isApplied: false })
+    } catch (error) {
+      const problem = errorMessageOf(error, '') || t('i18n.failedToReadContract', 'Failed to read the contract.')
+      setReading({ step: 'error', problem })
+    }
+  }
+
+  async function uploadContract(file: File) {
+    if (!workspaceId) return
+    setReading({ step: 'uploading' })
+    setChosen(nothing)
+    try {
+      const extension = /\.([^./\\]+)$/.exec(file.name)?.[1]?.toLowerCase() ?? 'pdf'
+      const path = `${workspaceId}/contracts/${recordId}/${crypto.randomUUID()}.${extension}`
+      const files = backendClient.storage.from(contractBucket)
+      const stored = await files.upload(path, file, { upsert: true, contentType: file.type || undefined })
+      if (stored.error) throw stored.error
+      onUploaded(path)
+      const { data } = await files.createSignedUrl(path, 600)
+      if (!data?.signedUrl) throw new Error('Failed to sign URL')
+      await readContract(data.signedUrl, file.name, file.type || 'application/pdf')
+    } catch (error) {
+      console.warn('[ContractReader]', error)
+      showToast({ kind: 'error', title: t('i18n.failedToUploadDocument', 'Failed to upload document') })
+      setReading({ step: 'idle' })
+    }
+  }
+
+  function applyExtraction() {
+    if (reading.step !== 'result') return
+    const { result } = reading
+    const patch = Object.fromEntries(
+      Object.entries(result.fields).filter(
+        ([name, value]) => chosen.fields.has(name as ReadableField) && isPresent(value),
+      ),
+    )
+    const products = result.products.filter((_one, index) => chosen.products.has(index))
+    const customFields = result.customFields.filter((_one, index) => chosen.customFields.has(index))
+    onApply({ patch, notesAppendix: notesAppendix(t, products, customFields) })
+    setReading({ ...reading, isApplied: true })
+    const count = Object.keys(patch).length + products.length + customFields.length
+    showToast({ title: t('i18n.appliedAiContractData', 'Applied {{count}} AI detail(s)', { count }) })
+  }
+
+  return { reading, chosen, setChosen, uploadContract, applyExtraction }
+}
