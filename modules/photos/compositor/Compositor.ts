@@ -9,12 +9,13 @@ import type { Box } from '~/shared/drawing/vectors/geometry'
 import { blendLayerPixels, isComputedMode } from './blendPixels'
 import { type BrushMask, drawEffects, layOn } from './drawEffects'
 import { commonPixels, effectMargin, layerPaintBounds } from './layerPaintBounds'
-import { type Corner, drawImageOnQuad } from './drawImageOnQuad'
+import { drawImageOnQuad } from './drawImageOnQuad'
 import { adjustedPart, adjustInPlace, putInPlace } from './adjustSurface'
 import { drawOwn, flatten } from './drawOwn'
 import { drawPicture } from './drawPicture'
 import { LayerRasterCache } from './LayerRasterCache'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
+import type { Corner } from './perspective'
 import { applyMaskDensityFeather } from './maskDensity'
 import { outlineOf } from './outlineOf'
 import { newCanvas, ScratchPool, type Surface } from './ScratchPool'
@@ -74,9 +75,9 @@ function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
 
 const adjustmentsOf = ({ adjustments = [] }: PhotoLayer) => adjustments.filter(({ enabled }) => enabled)
 
-/** Whether colours of a tree are worked out pixel by pixel. */
-export const hasAdjustments = (layers: PhotoLayer[]): boolean =>
-  flattenLayers(layers).some((layer) => adjustmentsOf(layer).length > 0)
+/** Whether a tree is drawn more roughly while it changes: colours on fewer pixels, perspective in larger pieces. */
+export const isRoughAtFirst = (layers: PhotoLayer[]): boolean =>
+  flattenLayers(layers).some((layer) => layer.warpCorners || adjustmentsOf(layer).length > 0)
 
 /** Draws a tree of layers, for the stage as for thumbnails and files. */
 export class Compositor {
@@ -453,8 +454,8 @@ export class Compositor {
   /** What a layer itself shows, or another picture in its place. */
   private drawPlaced(surface: Surface, layer: PhotoLayer, picture: Picture | undefined): void {
     if (!layer.warpCorners) return drawOwn(surface.context, layer, picture)
-    const { canvas, corners } = this.flatOf(layer, layer.warpCorners, picture)
-    return drawImageOnQuad(surface, canvas, corners)
+    const { canvas, margin } = this.flatOf(layer, layer.warpCorners, picture)
+    return drawImageOnQuad(surface, canvas, layer.warpCorners, margin, 0.25 / this.detail ** 2)
   }
 
   /** A layer whose corners were drawn apart, as it was before. */
@@ -463,12 +464,12 @@ export class Compositor {
     const look = structuralSignature({ ...flat.layer, effects: undefined }, this.identity)
     const signature = `${look}|${this.identity.idOf(picture)}|${arrivedFonts.get()}`
     const known = this.flats.get(layer.id)
-    if (known?.signature === signature) return { canvas: known.canvas, corners: flat.corners }
+    if (known?.signature === signature) return { canvas: known.canvas, margin: flat.margin }
     const canvas = newCanvas(flat.width, flat.height)
     const context = canvas.getContext('2d')
     if (context) drawOwn(context, flat.layer, picture)
     this.flats.set(layer.id, { signature, canvas })
-    return { canvas, corners: flat.corners }
+    return { canvas, margin: flat.margin }
   }
 
   private drawMasks(surface: Surface, layer: PhotoLayer): void {
@@ -521,7 +522,7 @@ export class Compositor {
     const images = flattenLayers([layer])
       .flatMap(resourcesOf)
       .map(({ key }) => this.identity.idOf(this.pictureOf(key)))
-    const detail = hasAdjustments([layer]) ? this.detail : 1
+    const detail = isRoughAtFirst([layer]) ? this.detail : 1
     const live = flattenLayers([layer]).some(({ id }) => this.liveMasks.has(id)) ? crypto.randomUUID() : ''
     return `${structuralSignature(layer, this.identity)}|${images.join('|')}|${arrivedFonts.get()}|${detail}|${live}`
   }

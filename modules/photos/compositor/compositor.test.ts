@@ -2,11 +2,12 @@ import { expect, it } from 'vitest'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { blendChannel, blendPixels } from './blendPixels'
 import { unitsOf } from './Compositor'
-import { triangleMap, warpedLayerSize } from './drawImageOnQuad'
+import { warpedLayerSize } from './drawImageOnQuad'
 import { blurPixels, changeColors } from './filters'
 import { intensityAt } from './intensityProfile'
 import { layerPaintBounds } from './layerPaintBounds'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
+import { type Corner, perspectiveOf } from './perspective'
 
 it('mixes colours as each mode does', () => {
   const cases: [string, number, number, number][] = [
@@ -74,29 +75,31 @@ it('steps softly from one strength to the next', () => {
   expect([-1, 0.25, 0.5, 2].map((at) => intensityAt(stops, at))).toEqual([0, 0.15625, 0.5, 1])
 })
 
-it('draws a picture between corners that were drawn apart', () => {
-  const from = [
-    { x: 0, y: 0 },
-    { x: 10, y: 0 },
-    { x: 0, y: 20 },
-  ] as const
-  const map = triangleMap(
-    [...from],
-    [
-      { x: 5, y: 5 },
-      { x: 25, y: 5 },
-      { x: 5, y: 15 },
-    ],
-  )
-  expect(map).toEqual({ a: 2, b: 0, c: 0, d: 0.5, e: 5, f: 5 })
-  expect(triangleMap([from[0], from[1], { x: 5, y: 0 }], [...from])).toBeUndefined()
-  const trapezoid: [number, number][] = [
+it('lays a picture between corners as a camera sees it', () => {
+  const trapezoid: Corner[] = [
     [20, 0],
     [100, 0],
     [120, 50],
     [0, 50],
   ]
   expect(warpedLayerSize(trapezoid).width).toBe(100)
+  const { place, find } = perspectiveOf(trapezoid)
+  // The middle lies where the straight lines between the corners cross.
+  expect(place(0.5, 0.5)).toEqual({ x: 60, y: expect.closeTo(20) })
+  expect([place(1, 1), place(0, 1)]).toEqual([
+    { x: expect.closeTo(120), y: expect.closeTo(50) },
+    { x: expect.closeTo(0), y: expect.closeTo(50) },
+  ])
+  expect(find(place(0.3, 0.8))).toEqual({ x: expect.closeTo(0.3), y: expect.closeTo(0.8) })
+  // A corner that was pulled across the picture leaves no flat one; all places are there still.
+  const folded = perspectiveOf([
+    [0, 0],
+    [100, 0],
+    [20, 20],
+    [0, 100],
+  ])
+  expect(folded.place(0.5, 0.5)).toEqual({ x: 30, y: 30 })
+  expect(folded.find({ x: 30, y: 30 })).toEqual({ x: expect.closeTo(0.5), y: expect.closeTo(0.5) })
 })
 
 it('blurs as browsers do, also where canvases know no filters', () => {

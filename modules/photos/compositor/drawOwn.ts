@@ -4,8 +4,10 @@ import type { Picture } from '~/modules/photos/pixels/pictureWork'
 import { drawTextLayer } from '~/modules/photos/text/drawText'
 import { drawPicture } from './drawPicture'
 import { ownMargin, strokeOfPath } from './layerPaintBounds'
-import { type Corner, placeOnQuad, warpedLayerSize } from './drawImageOnQuad'
+import { warpedLayerSize } from './drawImageOnQuad'
 import { outlineOf } from './outlineOf'
+import { type Corner, perspectiveOf } from './perspective'
+import { layerScaler } from './scaleLayers'
 
 const paint = (color: Rgb) => rgbaOf(hexOf(color) ?? undefined)
 
@@ -33,28 +35,43 @@ export function drawOwn(context: CanvasRenderingContext2D, layer: PhotoLayer, pi
   else if (picture) drawPicture(context, layer, picture)
 }
 
-/** A layer whose corners were drawn apart, as it is before, and the corners on which the picture of it then lies. */
+const mostPixels = 4096 * 4096
+
+/** How much larger a flat picture is seen where it is nearest, in steps, so that it is not drawn anew as corners move. */
+function scaleSeen(corners: Corner[], { width, height }: { width: number; height: number }): number {
+  const { place } = perspectiveOf(corners)
+  const little = 0.02
+  const sizes = [0, 1].flatMap((u) =>
+    [0, 1].flatMap((v) => {
+      const from = place(u, v)
+      const [beside, below] = [place(Math.abs(u - little), v), place(u, Math.abs(v - little))]
+      return [
+        Math.hypot(beside.x - from.x, beside.y - from.y) / (little * width),
+        Math.hypot(below.x - from.x, below.y - from.y) / (little * height),
+      ]
+    }),
+  )
+  const step = 2 ** Math.ceil(Math.log2(Math.max(...sizes)) - 0.1)
+  return Math.max(0.25, Math.min(4, step, Math.sqrt(mostPixels / (width * height))))
+}
+
+/** A layer whose corners were drawn apart, as it is before, with room for what reaches out of its box. */
 export function flatten(layer: PhotoLayer, corners: Corner[]) {
   const { preWarpBounds } = layer
   const size = preWarpBounds
-    ? { width: Math.max(1, Math.round(preWarpBounds.width)), height: Math.max(1, Math.round(preWarpBounds.height)) }
+    ? { width: Math.max(1, preWarpBounds.width), height: Math.max(1, preWarpBounds.height) }
     : warpedLayerSize(corners)
-  const flat: PhotoLayer = { ...layer, bounds: { x: 0, y: 0, ...size }, rotation: 0, warpCorners: undefined }
+  const scale = scaleSeen(corners, size)
+  const bounds = { x: 0, y: 0, ...size }
+  const [flat = layer] = layerScaler({ scale, x: 0, y: 0 })([
+    { ...layer, bounds, rotation: 0, warpCorners: undefined, preWarpBounds: undefined },
+  ])
   const margin = Math.ceil(ownMargin(flat))
-  const [aside, down] = [margin / size.width, margin / size.height]
-  const places: [number, number][] = [
-    [-aside, -down],
-    [1 + aside, -down],
-    [1 + aside, 1 + down],
-    [-aside, 1 + down],
-  ]
+  const [width, height] = [Math.max(1, Math.round(flat.bounds.width)), Math.max(1, Math.round(flat.bounds.height))]
   return {
-    layer: { ...flat, bounds: { x: margin, y: margin, ...size } },
-    width: size.width + 2 * margin,
-    height: size.height + 2 * margin,
-    corners: places.map(([u, v]): Corner => {
-      const { x, y } = placeOnQuad(corners, u, v)
-      return [x, y]
-    }),
+    layer: { ...flat, bounds: { x: margin, y: margin, width, height } },
+    width: width + 2 * margin,
+    height: height + 2 * margin,
+    margin,
   }
 }

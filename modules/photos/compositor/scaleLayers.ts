@@ -51,10 +51,11 @@ export const scaleBox = ({ x, y, width, height }: Box, { scale, ...by }: Scaling
 function scaleLayer(layer: PhotoLayer, scaling: Scaling, scaleAll: (layers: PhotoLayer[]) => PhotoLayer[]): PhotoLayer {
   const { scale } = scaling
   const { bounds, cornerRadius, effects, warpCorners, preWarpBounds, psdLayerMask, shapeData, children } = layer
+  const { drawnScale = 1 } = layer
   return {
     ...layer,
     bounds: scaleBox(bounds, scaling),
-    drawnScale: scale,
+    drawnScale: drawnScale * scale,
     ...(preWarpBounds && { preWarpBounds: scaleBox(preWarpBounds, scaling) }),
     ...(shapeData && { shapeData: { ...shapeData, strokeWidth: shapeData.strokeWidth * scale } }),
     ...(cornerRadius !== undefined && {

@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { perspectiveOf } from '~/modules/photos/compositor/perspective'
+import { moveCorner } from '~/modules/photos/document/distort'
 import { newLayer, type PhotoContent } from '~/modules/photos/model/photoLayer'
 import { beginCrop, crop, resetCrop } from './cropCommands'
 import { commitCropWidth, cropToRatio, dragCrop, hitCropFrame } from './cropFrame'
@@ -39,4 +41,17 @@ it('brings back all of a cropped layer, also when it was turned and moved', () =
     expect(back).toMatchObject({ srcCrop: { x: 0, y: 0, width: 1, height: 1 }, originalBounds: undefined })
     for (const side of ['x', 'y', 'width', 'height'] as const) expect(back?.bounds[side]).toBeCloseTo(bounds[side])
   }
+})
+
+it('brings back all of a cropped layer whose corners were drawn apart since', () => {
+  const cut = crop(photo, { ...beginCrop(photo, layer), x: 200, width: 200 })
+  const pulled = moveCorner({ ...photo, layers: cut?.layers ?? [] }, 'a', 1, { x: 400, y: 150 })
+  const back = resetCrop({ ...photo, layers: pulled.layers }, 'a').layers[0]
+  expect(back?.srcCrop).toEqual({ x: 0, y: 0, width: 1, height: 1 })
+  // What was seen before lies where it did.
+  const { place } = perspectiveOf(back?.warpCorners ?? [])
+  expect([place(0.25, 0), place(0.75, 0)]).toEqual([
+    { x: expect.closeTo(200), y: expect.closeTo(100) },
+    { x: expect.closeTo(400), y: expect.closeTo(150) },
+  ])
 })

@@ -1,5 +1,6 @@
+import { cornersBeside } from '~/modules/photos/compositor/perspective'
 import { changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
-import { findLayer, moveLayer, replaceLayers } from '~/modules/photos/model/layerTree'
+import { boxAround, findLayer, moveLayer, replaceLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { inTurnedFrame, middleOf } from '~/modules/photos/model/turned'
 import { text } from '~/packages/core/text'
@@ -19,6 +20,18 @@ const cropFor = ({ bounds, srcCrop = all }: PhotoLayer, box: Box): Box => ({
 
 /** Shows another part of a layer's picture. Both boxes lie in the frame of the layer as it is. */
 function showPart(layer: PhotoLayer, box: Box, original?: Box): PhotoLayer {
+  const { warpCorners, preWarpBounds: flat = layer.bounds } = layer
+  if (warpCorners) {
+    const corners = cornersBeside(warpCorners, flat, box)
+    return {
+      ...layer,
+      warpCorners: corners,
+      preWarpBounds: box,
+      bounds: boxAround(corners.map(([x, y]) => ({ x, y, width: 0, height: 0 }))),
+      srcCrop: cropFor({ ...layer, bounds: flat }, box),
+      originalBounds: original,
+    }
+  }
   const bounds = inTurnedFrame(layer.bounds, box, layer.rotation)
   const [dx, dy] = [bounds.x - box.x, bounds.y - box.y]
   return {

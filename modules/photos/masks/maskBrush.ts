@@ -1,6 +1,6 @@
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { middleOf, turn } from '~/modules/photos/model/turned'
-import { placeOnQuad } from '~/modules/photos/compositor/drawImageOnQuad'
+import { perspectiveOf } from '~/modules/photos/compositor/perspective'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 
 /** White shows a layer, black hides it. */
@@ -39,20 +39,5 @@ export function placeInLayer({ bounds, rotation = 0, warpCorners }: PhotoLayer, 
     const { x, y } = turn(point, middleOf(bounds), -rotation)
     return { x: (x - bounds.x) / bounds.width, y: (y - bounds.y) / bounds.height }
   }
-  // Between corners there is no straight way back: a few steps towards the point find it.
-  const found = { x: 0.5, y: 0.5 }
-  const little = 0.001
-  for (let step = 0; step < 12; step++) {
-    const at = placeOnQuad(warpCorners, found.x, found.y)
-    const across = placeOnQuad(warpCorners, found.x + little, found.y)
-    const down = placeOnQuad(warpCorners, found.x, found.y + little)
-    const [ax, ay] = [(across.x - at.x) / little, (across.y - at.y) / little]
-    const [bx, by] = [(down.x - at.x) / little, (down.y - at.y) / little]
-    const size = ax * by - ay * bx
-    if (Math.abs(size) < 1e-9) break
-    const [dx, dy] = [point.x - at.x, point.y - at.y]
-    found.x += (dx * by - dy * bx) / size
-    found.y += (ax * dy - ay * dx) / size
-  }
-  return found
+  return perspectiveOf(warpCorners).find(point)
 }

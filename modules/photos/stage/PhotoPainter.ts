@@ -1,4 +1,4 @@
-import { Compositor, hasAdjustments } from '~/modules/photos/compositor/Compositor'
+import { Compositor, isRoughAtFirst } from '~/modules/photos/compositor/Compositor'
 import { commonPixels, layerPaintBounds } from '~/modules/photos/compositor/layerPaintBounds'
 import { layerScaler, type Scaling } from '~/modules/photos/compositor/scaleLayers'
 import { recordFrame } from '~/modules/photos/metrics/metrics'
@@ -72,8 +72,8 @@ export class PhotoPainter {
 
   setChanging(ids: ReadonlySet<string> | undefined): void {
     this.drawing?.compositor.setChanging(ids)
-    // Colours that were worked out on fewer pixels meanwhile are now on all.
-    if (!ids && hasAdjustments(this.content.layers)) {
+    // What was drawn roughly meanwhile is now drawn in full.
+    if (!ids && isRoughAtFirst(this.content.layers)) {
       this.isChanged = true
       this.draw()
     }

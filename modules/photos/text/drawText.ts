@@ -2,7 +2,15 @@ import { rgbaOf } from '~/modules/photos/model/layerColors'
 import type { PhotoLayer, TextData, TextDecoration } from '~/modules/photos/model/photoLayer'
 import { middleOf } from '~/modules/photos/model/turned'
 import { newCanvas } from '~/modules/photos/compositor/ScratchPool'
-import { baselineShift, buildCanvasFont, layoutGlyphs, layoutLines, textInset } from './textLayout'
+import {
+  baselineShift,
+  buildCanvasFont,
+  type GlyphBox,
+  isJoined,
+  layoutGlyphs,
+  layoutLines,
+  textInset,
+} from './textLayout'
 import { applyTextWarp, warpRoom } from './textWarp'
 
 /** A line under, through or over words whose top lies at y. */
@@ -27,6 +35,31 @@ export function drawTextDecoration(
 /** From a baseline up to where the square of a letter begins. */
 const squareAbove = 0.8
 
+/** Letters that hold on to none that follow. */
+const lastOfJoined =
+  /[\u0621-\u0625\u0627\u0629\u062f-\u0632\u0648\u0671-\u0677\u0688-\u0699\u06c0-\u06cb\u06cd-\u06d5]\p{M}*$/u
+const joiner = '\u200d'
+
+/** Letters that are drawn one by one, but for those that hang together and were not moved apart. */
+function apart(glyphs: GlyphBox[], offsets: TextData['glyphOffsets'] = {}): Pick<GlyphBox, 'char' | 'x' | 'y'>[] {
+  const isAlike = (one: GlyphBox, other: GlyphBox) =>
+    offsets[one.index]?.x === offsets[other.index]?.x && offsets[one.index]?.y === offsets[other.index]?.y
+  const pieces: { char: string; x: number; y: number; last: GlyphBox }[] = []
+  for (const glyph of glyphs) {
+    const piece = pieces.at(-1)
+    const isOneWord = piece && isJoined(piece.last.char) && isJoined(glyph.char)
+    if (isOneWord && isAlike(piece.last, glyph))
+      Object.assign(piece, { char: piece.char + glyph.char, x: Math.min(piece.x, glyph.x), last: glyph })
+    else {
+      // A letter that was moved away looks as it does in its word.
+      const hangsOn = isOneWord && !lastOfJoined.test(piece.last.char)
+      if (hangsOn) piece.char += joiner
+      pieces.push({ char: (hangsOn ? joiner : '') + glyph.char, x: glyph.x, y: glyph.y, last: glyph })
+    }
+  }
+  return pieces
+}
+
 function drawTextLines(context: CanvasRenderingContext2D, data: TextData, width: number): void {
   const { content, letterSpacing = 0, glyphOffsets, decoration, color } = data
   const shift = baselineShift(data)
@@ -39,9 +72,9 @@ function drawTextLines(context: CanvasRenderingContext2D, data: TextData, width:
       context.fillStyle = rgbaOf(style.color ?? color)
       const y = baseline + shift
       if (isLoose) {
-        for (const glyph of glyphs)
-          if (glyph.line === number && glyph.index >= start && glyph.index < end)
-            context.fillText(glyph.char, textInset + glyph.x, y + glyph.y - top)
+        const own = glyphs.filter(({ line, index }) => line === number && index >= start && index < end)
+        for (const { char, x: from, y: down } of apart(own, glyphOffsets))
+          context.fillText(char, textInset + from, y + down - top)
       } else context.fillText(content.slice(start, end), textInset + x, y)
       drawTextDecoration(context, textInset + x, y - squareAbove * size, wide, size, decoration)
     }

@@ -1,4 +1,4 @@
-import { placeOnQuad } from '~/modules/photos/compositor/drawImageOnQuad'
+import { cornersBeside } from '~/modules/photos/compositor/perspective'
 import { boxAround } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer, TextData } from '~/modules/photos/model/photoLayer'
 import { inTurnedFrame } from '~/modules/photos/model/turned'
@@ -36,17 +36,7 @@ export function fitText(layer: PhotoLayer, textData: TextData): PhotoLayer {
   }
   if (!warpCorners) return { ...layer, textData, bounds: inTurnedFrame(bounds, next, layer.rotation) }
   // Between corners that were drawn apart it grows to where they lead.
-  const places: [number, number][] = [
-    [0, 0],
-    [1, 0],
-    [1, 1],
-    [0, 1],
-  ]
-  const corners = places.map(([u, v]): [number, number] => {
-    const across = (next.x + u * next.width - bounds.x) / bounds.width
-    const { x, y } = placeOnQuad(warpCorners, across, (next.y + v * next.height - bounds.y) / bounds.height)
-    return [x, y]
-  })
+  const corners = cornersBeside(warpCorners, bounds, next)
   const around = boxAround(corners.map(([x, y]) => ({ x, y, width: 0, height: 0 })))
   return { ...layer, textData, preWarpBounds: next, warpCorners: corners, bounds: around }
 }

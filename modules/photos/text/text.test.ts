@@ -43,6 +43,12 @@ it('sets words that run from right to left in their order, with the caret at the
   expect(placesOf('ab שלום!').glyphs.map(({ x }) => x / 10)).toEqual([0, 1, 2, 6, 5, 4, 3, 7])
 })
 
+it('puts no space between letters that hang together', () => {
+  const data = { ...plain, content: 'سلام ab', letterSpacing: 4 }
+  expect(layoutLines(context, data, 200)[0]?.width).toBe(7 * 10 + 3 * 4)
+  expect(layoutGlyphs(context, data, 200).map(({ x }) => x)).toEqual([72, 62, 52, 42, 28, 0, 14])
+})
+
 it('gives single words another look, and keeps it while the text changes', () => {
   const base = baseStyleOf(plain)
   const runs = applyStyleToRange(undefined, 2, 5, { bold: true }, 10, base)

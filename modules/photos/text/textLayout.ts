@@ -61,6 +61,16 @@ export function buildCanvasFont({ bold, italic, fontFamily = 'Golos Text' }: Tex
   return `${italic ? 'italic ' : ''}${bold ? 700 : 400} ${size}px "${family}", "Golos Text", sans-serif`
 }
 
+const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
+
+/** Letters of one word hang together: no space comes between them. */
+export const isJoined = (char: string): boolean =>
+  /^[\p{Script=Arabic}\p{Script=Syriac}\p{Script=Nko}\p{Script=Mongolian}]/u.test(char)
+
+/** After how many letters of a text there is more space. */
+const countLoose = (text: string): number =>
+  [...letters.segment(text)].filter(({ segment }) => !isJoined(segment)).length
+
 /** Breaks paragraphs between words; a single word that is too long stays whole. */
 function breakLines(text: string, widthOf: (start: number, end: number) => number, most: number): TextLine[] {
   const lines: TextLine[] = []
@@ -95,6 +105,9 @@ const unbroken = (text: string): TextLine[] => {
   })
 }
 
+const widthOfWords = (context: Measuring, words: string, letterSpacing: number): number =>
+  context.measureText(words).width + (letterSpacing && letterSpacing * countLoose(words))
+
 /** A text in one look, in lines of at most so wide. */
 export function wrapTextLines(
   context: Measuring,
@@ -104,11 +117,7 @@ export function wrapTextLines(
   letterSpacing = 0,
 ): TextLine[] {
   if (isUnwrapped) return unbroken(text)
-  return breakLines(
-    text,
-    (start, end) => context.measureText(text.slice(start, end)).width + letterSpacing * (end - start),
-    most,
-  )
+  return breakLines(text, (start, end) => widthOfWords(context, text.slice(start, end), letterSpacing), most)
 }
 
 /** The same stretches, parted where words begin to run the other way. */
@@ -137,7 +146,7 @@ export function layoutLines(context: Measuring, data: TextData, width: number): 
   const base = baseStyleOf(data)
   const widthOf = (start: number, end: number, style: TextStyle) => {
     context.font = buildCanvasFont(style, sizeOf(data, style))
-    return context.measureText(content.slice(start, end)).width + letterSpacing * (end - start)
+    return widthOfWords(context, content.slice(start, end), letterSpacing)
   }
   const widthBetween = (start: number, end: number) =>
     stretchesOf(runs, base, start, end).reduce((sum, one) => sum + widthOf(one.start, one.end, one.style), 0)
@@ -177,8 +186,6 @@ export function layoutLines(context: Measuring, data: TextData, width: number): 
   })
 }
 
-const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
-
 /** One box for each letter that is seen as one, where it is drawn. */
 export function layoutGlyphs(context: Measuring, data: TextData, width: number): GlyphBox[] {
   const { content, letterSpacing = 0, glyphOffsets } = data
@@ -186,6 +193,7 @@ export function layoutGlyphs(context: Measuring, data: TextData, width: number):
     line.stretches.flatMap(({ start, end, x, width: wide, style, size, level }) => {
       context.font = buildCanvasFont(style, size)
       const words = content.slice(start, end)
+      let space = 0
       return [...letters.segment(words)].map(({ segment: char, index: at }): GlyphBox => {
         // From the start of the stretch, as pairs of letters may stand closer together.
         const before = context.measureText(words.slice(0, at)).width
@@ -193,7 +201,9 @@ export function layoutGlyphs(context: Measuring, data: TextData, width: number):
         const index = start + at
         const offset = glyphOffsets?.[index] ?? { x: 0, y: 0 }
         const isFromRight = level % 2 === 1
-        const from = isFromRight ? wide - after - letterSpacing * (at + char.length) : before + letterSpacing * at
+        const spaceBefore = space
+        if (!isJoined(char)) space += letterSpacing
+        const from = isFromRight ? wide - after - space : before + spaceBefore
         return {
           index,
           char,
