@@ -12,7 +12,7 @@ import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
 
 /** What the backend answers; everything else belongs to the page. */
-const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
+const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox', '/sites/']
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 
 async function bundleScript(file: string, { root, env }: ResolvedConfig, settings = {}): Promise<string> {

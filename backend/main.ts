@@ -14,6 +14,7 @@ import { lockFolder } from './server/start/lockFolder'
 import { machineOf, placeOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
+import { isOtherHost } from './server/sites/siteHost'
 import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 
 const builtFolder = import.meta.dirname
@@ -26,7 +27,7 @@ function readBuild(folder: string): Promise<{ openApplication: typeof openApplic
 }
 
 /** Pages are served from the first moment, while the database still opens. */
-const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(path)
+const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/|sites\/)/.test(path)
 
 /** What somebody waits for at this moment, such as a save or an upload. */
 const running = new Set<Promise<unknown>>()
@@ -49,7 +50,7 @@ async function finish(server: Server): Promise<void> {
 function listen({ port, host, address, proxies }: Settings): Promise<Server> {
   const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming }) => {
-    if (!needsApplication(incoming.url)) {
+    if (!needsApplication(incoming.url) && !isOtherHost(new URL(request.url), address)) {
       const preview = templatePreviewOf(request.url)
       return preview ? new Response(null, { status: 302, headers: { location: preview } }) : answerPage(request, page)
     }

@@ -20,6 +20,7 @@ export default feature({
       forms: [{ id: 'html', label: text('projects:asWebPage', 'Web page'), icon: Globe }],
       download: () => import('./content/downloadSite').then((file) => file.downloadSite),
       shown: () => import('./visitors/SharedSite').then((file) => file.SharedSite),
+      published: () => import('./publishing/PublishPanel').then((file) => file.PublishPanel),
     },
   ],
   create: [

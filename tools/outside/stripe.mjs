@@ -16,8 +16,8 @@ const make = (kind, fields) => {
   return { body: thing }
 }
 
-async function tell(invoice) {
-  const event = JSON.stringify({ id: `evt_${randomUUID()}`, type: 'invoice.paid', data: { object: invoice } })
+async function tell(object, type = 'invoice.paid') {
+  const event = JSON.stringify({ id: `evt_${randomUUID()}`, type, data: { object } })
   const time = Math.floor(Date.now() / 1000)
   for (const { url, secret } of endpoints.filter(({ disabled }) => !disabled)) {
     const sign = createHmac('sha256', secret).update(`${time}.${event}`).digest('hex')
@@ -30,9 +30,24 @@ async function tell(invoice) {
 const page = (title, amount, currency, name) =>
   `<!doctype html><title>${title}</title><h1>${name}</h1><p>${amount} ${currency}</p><form method="post"><button>Pay</button></form>`
 
+/** Somebody pays what stands in a cart, and is sent back. */
+function checkOut(method, thing) {
+  const lines = Object.values(thing.line_items)
+  const total = lines.reduce((sum, { quantity, price_data }) => sum + quantity * price_data.unit_amount, 0)
+  if (thing.status === 'expired') return { page: '<!doctype html><h1>This page has expired</h1>' }
+  if (method !== 'POST') {
+    const { currency } = lines[0].price_data
+    return { page: page('Pay', total, currency, lines.map(({ price_data }) => price_data.product_data.name).join()) }
+  }
+  Object.assign(thing, { status: 'complete', payment_status: 'paid' })
+  void tell(thing, 'checkout.session.completed')
+  return { page: `<!doctype html><h1>Payment received</h1><a href="${thing.success_url}">Back to the shop</a>` }
+}
+
 /** What people see who pay. */
 function visit(method, id) {
   const thing = things.get(id)
+  if (thing?.success_url) return checkOut(method, thing)
   if (thing?.active === false) return { page: '<!doctype html><h1>This link is no longer active</h1>' }
   const price = thing?.line_items ? things.get(thing.line_items[0].price) : undefined
   if (method === 'POST' && thing?.status === 'open') {
@@ -61,6 +76,14 @@ function post(path, fields, host) {
     const link = make('plink', { ...fields, line_items: Object.values(fields.line_items), active: true })
     link.body.url = pages + link.body.id
     return link
+  }
+  if (kind === 'checkout') {
+    // The id of a session is the third part.
+    const session = things.get(path.split('/')[2])
+    if (session) return { body: Object.assign(session, { status: 'expired', url: null }) }
+    const made = make('cs', { ...fields, status: 'open', payment_status: 'unpaid' })
+    made.body.url = pages + made.body.id
+    return made
   }
   if (kind === 'webhook_endpoints') {
     if (thing) return { body: Object.assign(thing, { disabled: true }) }
@@ -106,6 +129,9 @@ export default {
       return {
         body: { data: [...things.values()].filter((one) => one.id.startsWith('re_') && one.payment_intent === intent) },
       }
+    }
+    if (method === 'GET' && kind === 'checkout') {
+      return things.has(rest[2]) ? { body: things.get(rest[2]) } : refuse('No such thing', 404)
     }
     if (method === 'GET' && id) return things.has(id) ? { body: things.get(id) } : refuse('No such thing', 404)
     if (method === 'GET') return { body: { object: 'list', url: `/v1/${kind}`, data: endpoints } }

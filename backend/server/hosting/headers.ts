@@ -18,7 +18,8 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
   ['/integrations/*', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
   ['/chat/oauth-callback', { 'Cross-Origin-Opener-Policy': 'unsafe-none' }],
   ['/assets/*', { 'Cache-Control': `${keptFor(365 * day)}, immutable` }],
-  ['/fonts/*', { 'Cache-Control': keptFor(7 * day) }],
+  // Websites and mails show them at hosts of their own, too.
+  ['/fonts/*', { 'Cache-Control': keptFor(7 * day), 'Access-Control-Allow-Origin': '*' }],
   ['/images/*', { 'Cache-Control': keptFor(7 * day) }],
   // Stands at a fixed address on the sites of customers.
   ['/form-embed.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],

@@ -7,6 +7,7 @@ import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { useQuery } from '@tanstack/react-query'
 import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
+import { PublishSection } from '~/modules/create/sharing/dialog/PublishSection'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -34,7 +35,12 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   return (
     <ShareDialog
       owner={owner && { name: owner.name, avatarUrl: owner.url }}
-      below={(open) => offer?.shown && <CopyLinkBar design={design} onMore={() => open('links')} />}
+      below={(open) => (
+        <>
+          <PublishSection design={design} />
+          {offer?.shown && <CopyLinkBar design={design} onMore={() => open('links')} />}
+        </>
+      )}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}
       onClose={onClose}
       roles={['viewer', 'editor']}

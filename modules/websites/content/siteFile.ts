@@ -6,13 +6,19 @@ import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
 
 /** One page of a site as a whole document. */
-export function buildPublishedSiteHtml(body: string, css: string, seo: SeoSettings = {}, fallbackTitle = ''): string {
+export function buildPublishedSiteHtml(
+  body: string,
+  css: string,
+  seo: SeoSettings = {},
+  fallbackTitle = '',
+  language = 'en',
+): string {
   const meta = (kind: 'name' | 'property', name: string, value?: string) =>
     value ? `<meta ${kind}="${name}" content="${escapeMarkup(value)}">` : ''
   const link = (rel: string, address?: string) => (address ? `<link rel="${rel}" href="${escapeMarkup(address)}">` : '')
   const fonts = new URL(fontStylesheet('Manrope'), location.origin).href
   return `<!DOCTYPE html>
-<html lang="en">
+<html lang="${escapeMarkup(language)}">
 <head>
 <meta charset="UTF-8">
 <meta name="viewport" content="width=device-width, initial-scale=1.0">

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { WebsiteInspector } from '~/modules/websites/inspector/WebsiteInspector'
+import { PublishButton } from '~/modules/websites/publishing/PublishButton'
 import { pagesPanel, websitePanels } from '~/modules/websites/panels/websitePanels'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
 import { usePartKeys } from '~/modules/websites/services/usePartKeys'
@@ -41,7 +42,13 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
       onPanel={setPanel}
       keys={isReadOnly ? [] : keys}
       inspector={isReadOnly ? undefined : <WebsiteInspector />}
-      middle={!isReadOnly && <DeviceToolbar device={device} onDeviceChange={view.device.set} />}
+      middle={
+        !isReadOnly && (
+          <span className="max-md:hidden">
+            <DeviceToolbar device={device} onDeviceChange={view.device.set} />
+          </span>
+        )
+      }
       actions={
         <>
           <SitePeople />
@@ -51,7 +58,12 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
             </span>
           )}
           {isStored && !isReadOnly && !isGuest && (
-            <ShareButton project={{ ...project, name, kind: 'website' }} saving={session} />
+            <span className="contents max-md:hidden">
+              <ShareButton isQuiet project={{ ...project, name, kind: 'website' }} saving={session} />
+            </span>
+          )}
+          {!isReadOnly && !isGuest && frame.backHref !== null && (
+            <PublishButton project={{ id: project.id, name }} saving={session} />
           )}
         </>
       }

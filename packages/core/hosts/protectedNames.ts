@@ -40,6 +40,9 @@ const brandNames = [
   'youtube',
 ]
 
+/** The database keeps the same from being the address of a website. */
+export const protectedNames = [...platformWords, ...brandNames]
+
 export type ProtectedNameResult = { isProtected: boolean; reason: 'platform' | 'brand' | null; matched: string | null }
 
 /** Whether a name is kept from being taken by just anyone. */

@@ -18,7 +18,6 @@ const modulePaths = [
   '/finance',
   '/hr',
   '/erp',
-  '/sites',
   '/templates',
 ]
 /** Pages that visitors open without an account. */
@@ -33,6 +32,7 @@ const publicPaths = [
   '/book/',
   '/queue/',
   '/order/',
+  '/sites/',
 ]
 
 export const isModulePath = (path: string): boolean => modulePaths.some((prefix) => path.startsWith(prefix))

@@ -5,6 +5,7 @@ import { editorSessionId } from './editorSessionId'
 import type { PersistenceState } from './persistence'
 
 const pause = 1000
+const longest = 15_000
 const lockOf = (session: string) => `editor-session-${session}`
 
 /** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
@@ -37,6 +38,8 @@ export function keepDraft<Content>(kept: Kept<Content>): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined
   let wasDirty = false
   let written: number | undefined
+  /** What takes long to read is read less often, so that somebody who types notices nothing of it. */
+  let rest = pause
 
   function write(event?: Event): void {
     clearTimeout(timer)
@@ -49,13 +52,16 @@ export function keepDraft<Content>(kept: Kept<Content>): () => void {
     // It is long, and wanted only by a page that opens without a connection.
     const whole = together && (unsent || event) && { whole: together.whole() }
     const parts = together && { shared: { log: together.log, unsent, ...whole } }
-    const draft = { editorType, session, basedOn: basedOn(), content: read(), row, ...parts }
+    const began = performance.now()
+    const content = read()
+    rest = Math.min(Math.max(pause, (performance.now() - began) * 100), longest)
+    const draft = { editorType, session, basedOn: basedOn(), content, row, ...parts }
     void writeDraft(id, draft).then(persistence.markKept)
   }
 
   function follow(): void {
     const { isDirty, lastChangedAt } = persistence.state.get()
-    if (isDirty && lastChangedAt !== written) timer ??= setTimeout(write, pause)
+    if (isDirty && lastChangedAt !== written) timer ??= setTimeout(write, rest)
     else if (!isDirty && wasDirty) {
       clearTimeout(timer)
       timer = undefined

@@ -4,6 +4,14 @@ import { seal } from '~/backend/server/connections/seal'
 import { service } from '~/backend/server/database/database'
 import type { Stripe } from './openStripe'
 
+/** Invoices that were paid, and orders in the shops of websites. */
+const heard = {
+  0: 'invoice.paid',
+  1: 'checkout.session.completed',
+  2: 'checkout.session.async_payment_succeeded',
+  3: 'checkout.session.expired',
+}
+
 type Endpoint = { id: string; url: string; secret?: string }
 
 /**
@@ -18,7 +26,7 @@ export async function hearFromStripe(stripe: Stripe, backend: Backend, workspace
   try {
     const { id, secret } = await stripe.post<Endpoint>(
       'webhook_endpoints',
-      { url, enabled_events: { 0: 'invoice.paid' } },
+      { url, enabled_events: heard },
       // Two who ask at once get the same endpoint, with the same secret.
       key.restricted_api_key ?? '',
     )

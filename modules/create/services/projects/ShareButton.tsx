@@ -16,10 +16,13 @@ type Props = {
   needsApproval?: boolean
   /** Finishes what is being done, so that it is shared, too. */
   commitInteraction?: () => void
+  /** Where another button is the main one. */
+  isQuiet?: boolean
 }
 
 /** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
-export function ShareButton({ project, saving, canShare = true, needsApproval = false, commitInteraction }: Props) {
+export function ShareButton(props: Props) {
+  const { project, saving, canShare = true, needsApproval = false, commitInteraction, isQuiet = false } = props
   const { t } = useTranslation('sharing')
   const gate = useDesignGate()
   const isMissing = useMissingApprovals(project.id, { share: needsApproval })
@@ -44,7 +47,7 @@ export function ShareButton({ project, saving, canShare = true, needsApproval = 
   return (
     <>
       <Audience project={project} />
-      <Button variant="primary" loading={step === 'saving'} onClick={ask}>
+      <Button variant={isQuiet ? 'secondary' : 'primary'} loading={step === 'saving'} onClick={ask}>
         {t('share.button', 'Share')}
         {isMissing('share') && (
           <span className="font-normal opacity-80 max-sm:sr-only">

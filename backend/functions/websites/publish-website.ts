@@ -1,0 +1,56 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { storeContents } from '~/backend/server/storage/storeContents'
+import { service } from '~/backend/server/database/database'
+
+const id = v.pipe(v.string(), v.uuid())
+const body = v.object({
+  website_id: id,
+  /** Of this publication. Sent again with the same one, the site is published once. */
+  publication: id,
+  /** The version of the project that these documents show. */
+  version: v.nullable(v.number()),
+  language: v.pipe(v.string(), v.regex(/^[a-zA-Z-]{2,12}$/)),
+  pages: v.pipe(
+    v.array(v.object({ slug: v.pipe(v.string(), v.maxLength(200)), document: v.string() })),
+    v.minLength(1),
+    v.maxLength(10_500),
+  ),
+  /** The header and footer of the site, for pages that the shop adds. */
+  frame: v.string(),
+})
+
+/** Puts the finished documents of a site online: all of them, or none. */
+export default edgeFunction(async (call) => {
+  const { website_id, publication, version, language, pages, frame } = await readBody(call.request, body)
+  const [site] = await call.asCaller((sql) =>
+    sql.query<{ workspace_id: string; subdomain: string; publication: string | null }>(
+      `select workspace_id, subdomain, publication from websites
+       where id = $1 and workspace_id in (select my_workspaces('website', 'contribute'))`,
+      [website_id],
+    ),
+  )
+  if (!site) throw new FunctionProblem(403, 'You may not publish this website')
+  if (!site.subdomain) throw new FunctionProblem(422, 'Choose an address for the website first')
+  const answer = { subdomain: site.subdomain }
+  if (site.publication === publication) return answer
+  const folder = `${site.workspace_id}/${website_id}/${publication}`
+  const contents = [...pages.map(({ document }) => document), frame].map((document, at) => ({
+    place: { bucket: 'published-sites', name: `${folder}/${at}.html` },
+    type: 'text/html',
+    content: new Blob([document], { type: 'text/html' }),
+  }))
+  await storeContents(contents, service, call.backend, async (sql) => {
+    await sql.query(
+      `select internal.run_later('remove-files', internal.publication_files(w), now() + interval '1 minute')
+       from websites w where id = $1 and publication is not null`,
+      [website_id],
+    )
+    await sql.query(
+      `update websites set status = 'published', published_at = now(), published_version = $2, publication = $3, published_slugs = $4,
+         settings = coalesce(settings, '{}') || jsonb_build_object('language', $5::text) where id = $1`,
+      [website_id, version, publication, pages.map(({ slug }) => slug), language],
+    )
+  })
+  return answer
+})

@@ -1,0 +1,142 @@
+import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { html } from '~/backend/server/pages/html'
+import { addToCart, readCart, setQuantity, writeCart } from '~/packages/core/storefront/cart'
+import { productPage } from '~/packages/core/storefront/productMarkup'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { findSite, type SiteVisit } from './sites/findSite'
+import { finishPage, framedPage, plainPage, readDocument, readProducts, sendPage } from './sites/drawSite'
+import { openOrder, settleOrder } from './sites/orders'
+import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopPages'
+
+const ordersOfVisitor = limiter(20, 3_600_000)
+const id = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
+
+const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: address } })
+
+const tellUnknown = (error: unknown) => console.warn('The provider did not say how an order stands:', error)
+
+async function takesPayments({ asService }: FunctionCall, { site }: SiteVisit): Promise<boolean> {
+  const rows = await asService((sql) =>
+    sql.query(
+      `select from workspace_integrations where workspace_id = $1 and integration_type = 'stripe' and is_active`,
+      [site.workspace_id],
+    ),
+  )
+  return rows.length > 0
+}
+
+async function showCart(call: FunctionCall, visit: SiteVisit, typed?: { buyer: Buyer; problem: string }) {
+  const { query, cart, base, say } = visit
+  const [add, set] = [query.get('add'), query.get('set')]
+  // Reloading the cart must not add to it again.
+  if (add || set) {
+    const next = add ? addToCart(cart, add) : setQuantity(cart, set ?? '', Number(query.get('quantity')))
+    return leadTo(`${base}/checkout/cart?cart=${writeCart(next)}`)
+  }
+  // Whoever comes back without paying may order again, also the last piece.
+  const given = query.get('left') ?? ''
+  if (id.test(given)) {
+    await settleOrder(call.backend, given, true).catch(tellUnknown)
+    return leadTo(`${base}/checkout/cart?cart=${writeCart(cart)}`)
+  }
+  const [products, canPay] = await Promise.all([readProducts(call, visit), takesPayments(call, visit)])
+  const page = cartPage(visit, {
+    ...typed,
+    items: itemsOf(cart, products),
+    takesPayments: canPay,
+    orderId: crypto.randomUUID(),
+  })
+  return sendPage(await framedPage(call, visit, say('cart'), page.markup), visit.isOurHost)
+}
+
+async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response> {
+  const { site, base, origin, say } = visit
+  const form = new URLSearchParams(await call.request.text())
+  const read = (name: string, length: number) => (form.get(name) ?? '').trim().slice(0, length)
+  const customer = {
+    name: read('name', 200),
+    email: read('email', 200),
+    address: read('address', 500),
+    note: read('note', 1000),
+  }
+  const lines = readCart(form.get('goods'))
+  const again = (problem: string) => showCart(call, { ...visit, cart: lines }, { buyer: customer, problem })
+  const orderId = read('order', 36)
+  if (!id.test(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
+  if (!customer.name || !/^\S+@\S+\.\S+$/.test(customer.email) || !customer.address) return again(say('incomplete'))
+  if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
+  const cart = writeCart(lines)
+  try {
+    const opened = await openOrder(call.backend, {
+      id: orderId,
+      storefrontId: site.storefront_id,
+      lines,
+      customer,
+      back: `${origin}${base}/checkout/order?id=${orderId}`,
+      cancel: `${origin}${base}/checkout/cart?cart=${cart}&left=${orderId}`,
+    })
+    if ('soldOut' in opened) {
+      const { soldOut: name, left: count } = opened
+      return again(count > 0 ? say('only', { count, name }) : say('gone', { name }))
+    }
+    if ('isEmpty' in opened) return leadTo(`${base}/checkout/cart`)
+    return leadTo(opened.payAt ?? `${base}/checkout/order?id=${orderId}`)
+  } catch (error) {
+    if (!(error instanceof FunctionProblem || error instanceof ConnectionProblem)) throw error
+    console.warn('An order could not be paid:', error.message)
+    return again(say('failed'))
+  }
+}
+
+async function showOrder(call: FunctionCall, visit: SiteVisit): Promise<Response | undefined> {
+  const wanted = visit.query.get('id') ?? ''
+  const order = id.test(wanted)
+    ? await settleOrder(call.backend, wanted).catch((error: unknown) => {
+        tellUnknown(error)
+        return { id: wanted, order_number: null, status: 'pending', storefront_id: visit.site.storefront_id }
+      })
+    : undefined
+  if (!order || order.storefront_id !== visit.site.storefront_id) return undefined
+  const paid = { ...visit, cart: [] }
+  return sendPage(await framedPage(call, paid, visit.say('order'), orderPage(visit, order).markup), visit.isOurHost)
+}
+
+async function showShop(call: FunctionCall, visit: SiteVisit): Promise<Response | undefined> {
+  const { path, site } = visit
+  if (!site.storefront_id) return undefined
+  if (path === 'checkout/cart') return showCart(call, visit)
+  if (path === 'checkout/order') return showOrder(call, visit)
+  const slug = /^products\/([a-z0-9-]+)$/.exec(path)?.[1]
+  const product = slug && (await readProducts(call, visit)).find((one) => one.slug === slug)
+  if (!product) return undefined
+  return sendPage(await framedPage(call, visit, product.name, productPage(product, site.language)), visit.isOurHost)
+}
+
+/** Shows the pages of a website to visitors, with its shop. */
+export default edgeFunction(async (call) => {
+  const { request } = call
+  const visit = await findSite(call)
+  if (!visit)
+    return sendPage(
+      plainPage('There is no website here', 'Check the address, or ask whoever gave it to you.'),
+      true,
+      404,
+    )
+  const { site, path, say, isOurHost, base } = visit
+  const slugs = site.published_slugs
+  if (!slugs) return sendPage(plainPage(say('offline'), say('offlineText')), isOurHost, 404)
+  // Links within a page count from there.
+  if (path === '' && base && new URL(request.url).pathname === base) return leadTo(`${base}/`)
+  if (request.method === 'POST') return path === 'checkout/order' ? takeOrder(call, visit) : leadTo(`${base}/`)
+  const at = slugs.indexOf(path)
+  if (at >= 0) return sendPage(await finishPage(call, visit, await readDocument(call, visit, at)), isOurHost)
+  const shown = await showShop(call, visit)
+  if (shown) return shown
+  const missing = section(
+    html`<h1>${say('notFound')}</h1>
+      <p><a href="site:/">${say('home')}</a></p>`,
+  )
+  return sendPage(await framedPage(call, visit, say('notFound'), missing.markup), isOurHost, 404)
+})

@@ -1,0 +1,122 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
+import { productCards } from '~/packages/core/storefront/productMarkup'
+import { shopWords } from '~/packages/core/storefront/shopWords'
+import type { ShownProduct } from '~/packages/core/storefront/storefrontProduct'
+import type { SiteVisit } from './findSite'
+
+/** Nothing on a page runs. At our own address it is also kept from being part of the application. */
+function policyOf(isOurHost: boolean): string {
+  const closed = `script-src 'none'; object-src 'none'; frame-src 'none'; base-uri 'none'`
+  const alone =
+    'sandbox allow-forms allow-popups allow-popups-to-escape-sandbox allow-top-navigation-by-user-activation'
+  return isOurHost ? `${alone}; ${closed}` : closed
+}
+
+export const sendPage = (markup: string, isOurHost: boolean, status = 200): Response =>
+  new Response(markup, {
+    status,
+    headers: {
+      'content-type': 'text/html; charset=utf-8',
+      'content-security-policy': policyOf(isOurHost),
+      'x-content-type-options': 'nosniff',
+      'referrer-policy': 'strict-origin-when-cross-origin',
+      // What is published or taken down shows at once.
+      'cache-control': 'no-cache',
+    },
+  })
+
+/** For what has no site around it. */
+export const plainPage = (title: string, words: string): string =>
+  `<!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><meta name="robots" content="noindex"><title>${escapeMarkup(title)}</title><style>:root{color-scheme:light dark}body{margin:0;min-height:100vh;display:grid;place-content:center;text-align:center;font:17px/1.6 system-ui,sans-serif;padding:24px;box-sizing:border-box}h1{font-size:26px;line-height:1.2;margin:0 0 8px}p{margin:0;opacity:.75}</style></head><body><h1>${escapeMarkup(title)}</h1><p>${escapeMarkup(words)}</p></body></html>`
+
+export async function readDocument(
+  { asService, backend }: FunctionCall,
+  visit: SiteVisit,
+  at: number,
+): Promise<string> {
+  const { id, workspace_id, publication } = visit.site
+  const name = `${workspace_id}/${id}/${publication}/${at}.html`
+  const [file] = await asService((sql) =>
+    sql.query<{ version: string; size: number }>(
+      `select version, (metadata ->> 'size')::int as size from storage.objects where bucket_id = 'published-sites' and name = $1`,
+      [name],
+    ),
+  )
+  return file && file.size > 0 ? new Response(backend.files.read(file.version, 0, file.size - 1)).text() : ''
+}
+
+const productColumns =
+  'slug, p.name, description, price_cents, compare_at_price_cents, p.currency, inventory_count, track_inventory, primary_image_url, category_id'
+
+/** What the shop of a site sells at this moment, the newest first. */
+export const readProducts = ({ asService }: FunctionCall, { site }: SiteVisit): Promise<ShownProduct[]> =>
+  asService((sql) =>
+    sql.query<ShownProduct>(
+      `select ${productColumns} from storefront_products p join storefronts s on s.id = p.storefront_id
+       where s.id = $1 and p.status = 'active' and p.currency = s.currency order by p.created_at desc, p.id limit 1000`,
+      [site.storefront_id],
+    ),
+  )
+
+const withCart = (path: string, cart: string) => {
+  if (!cart) return path
+  const [before = '', ...after] = path.split('#')
+  const place = after.length > 0 ? `#${after.join('#')}` : ''
+  return `${before}${before.includes('?') ? '&amp;' : '?'}cart=${cart}${place}`
+}
+
+/** Makes the links of a document lead on within the site, wherever it stands, with the cart that somebody carries along. */
+export function placeLinks(markup: string, base: string, lines: CartLine[]): string {
+  const cart = writeCart(lines)
+  const carried = cart ? `<input type="hidden" name="cart" value="${cart}">` : ''
+  return markup
+    .replaceAll(
+      /<form action="site:\/([^"]*)"([^>]*)>/g,
+      (_, path: string, rest: string) => `<form action="${base}/${path}"${rest}>${carried}`,
+    )
+    .replaceAll(/="site:\/([^"]*)"/g, (_, path: string) => `="${base}/${withCart(path, cart)}"`)
+}
+
+/** Products of a document, as they are now: all, those of one category, or the named ones. */
+export function placeProducts(markup: string, products: ShownProduct[], language: string): string {
+  return markup.replaceAll(/<!--products:([^>]*?)-->/g, (_, wanted: string) => {
+    const names = wanted.split(' ').filter(Boolean)
+    const chosen = names.includes('all')
+      ? products
+      : products.filter(({ slug, category_id }) => names.includes(slug) || names.includes(category_id ?? ''))
+    return productCards(chosen, language)
+  })
+}
+
+function cartMark({ cart, site }: SiteVisit): string {
+  const count = cart.reduce((sum, { quantity }) => sum + quantity, 0)
+  if (count === 0) return ''
+  return `<a class="site-button" href="site:/checkout/cart" style="position:fixed;right:20px;bottom:20px;z-index:9;box-shadow:0 4px 16px rgba(0,0,0,0.2)">${shopWords(site.language)('cart')} (${count})</a>`
+}
+
+/** A document of a site as visitors get it. */
+export async function finishPage(call: FunctionCall, visit: SiteVisit, document: string): Promise<string> {
+  const hasProducts = visit.site.storefront_id && document.includes('<!--products:')
+  const products = hasProducts ? await readProducts(call, visit) : []
+  const whole = placeProducts(document, products, visit.site.language)
+  const marked = visit.path === 'checkout/cart' ? whole : whole.replace('</body>', `${cartMark(visit)}</body>`)
+  return placeLinks(marked, visit.base, visit.cart)
+}
+
+/** A page that the publisher did not write, such as the cart, within the header and footer of the site. */
+export async function framedPage(
+  call: FunctionCall,
+  visit: SiteVisit,
+  title: string,
+  content: string,
+): Promise<string> {
+  const frame = await readDocument(call, visit, visit.site.published_slugs?.length ?? 0)
+  const named = `<title>${escapeMarkup(title)} · ${escapeMarkup(visit.site.name)}</title><meta name="robots" content="noindex">`
+  return finishPage(
+    call,
+    visit,
+    frame.replace(/<title>.*?<\/title>/s, () => named).replace('<!--content-->', () => content),
+  )
+}

@@ -1,0 +1,71 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { isOtherHost } from '~/backend/server/sites/siteHost'
+import { readCart, type CartLine } from '~/packages/core/storefront/cart'
+import { shopWords, type ShopWords } from '~/packages/core/storefront/shopWords'
+
+export type Site = {
+  id: string
+  workspace_id: string
+  name: string
+  publication: string | null
+  published_slugs: string[] | null
+  storefront_id: string | null
+  language: string
+}
+
+/** A page that somebody opens, or a form that they send. */
+export type SiteVisit = {
+  site: Site
+  /** Without a slash at its beginning or end. */
+  path: string
+  /** What stands before each path of the site: nothing at a host of its own. */
+  base: string
+  origin: string
+  isOurHost: boolean
+  query: URLSearchParams
+  cart: CartLine[]
+  say: ShopWords
+}
+
+/** A site whose project lies in the bin is offline, and comes back with it. */
+const columns = `w.id, w.workspace_id, w.name, w.publication,
+  case when not exists (select from workspace_website_projects p where p.id = w.canvas_design_id and p.trashed_at is not null)
+    then w.published_slugs end as published_slugs,
+  w.storefront_id, coalesce(w.settings ->> 'language', 'en') as language`
+
+function pathOf(url: URL): string {
+  try {
+    return decodeURIComponent(url.pathname)
+  } catch {
+    return '/'
+  }
+}
+
+/** The site and its page that an address means; undefined where there is no such site. */
+export async function findSite({ request, backend, asService }: FunctionCall): Promise<SiteVisit | undefined> {
+  const url = new URL(request.url)
+  const isOurHost = !isOtherHost(url, backend.address)
+  const [, name = '', rest = ''] = /^\/sites\/([^/]+)\/?(.*)$/.exec(pathOf(url)) ?? []
+  const isNamed = isOurHost || name !== ''
+  const [site] = await asService((sql) =>
+    isNamed
+      ? sql.query<Site>(`select ${columns} from websites w where w.subdomain = $1`, [name.toLowerCase()])
+      : sql.query<Site>(`select ${columns} from websites w where w.id = internal.site_at($1, $2)`, [
+          url.hostname,
+          process.env.VITE_PLATFORM_DOMAIN || null,
+        ]),
+  )
+  if (!site) return undefined
+  const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|\/+$/g, '')
+  return {
+    site,
+    path,
+    base: isNamed ? `/sites/${name}` : '',
+    // Where people open it, whatever stands in front of this server.
+    origin: isOurHost ? new URL(backend.address).origin : `https://${url.host}`,
+    isOurHost,
+    query: url.searchParams,
+    cart: site.storefront_id ? readCart(url.searchParams.get('cart')) : [],
+    say: shopWords(site.language),
+  }
+}

@@ -1,0 +1,145 @@
+import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
+import { hearFromStripe } from '~/backend/functions/finance/stripe/hearFromStripe'
+import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
+import type { Backend } from '~/backend/server/backend'
+import { service, type Sql } from '~/backend/server/database/database'
+import type { CartLine } from '~/packages/core/storefront/cart'
+
+export type StorefrontOrder = {
+  id: string
+  workspace_id: string
+  storefront_id: string
+  order_number: string | null
+  status: 'pending' | 'paid' | 'sent' | 'cancelled'
+  customer_email: string
+  items: { name: string; price_cents: number; quantity: number }[]
+  total_cents: number
+  currency: string
+  payment_session: string | null
+  payment_url: string | null
+}
+
+type Session = { id: string; url: string | null; status: 'open' | 'complete' | 'expired'; payment_status: string }
+
+export type Customer = { name: string; email: string; address: string; note: string }
+
+export type Refusal = { soldOut: string; left: number } | { isEmpty: true }
+
+type Wish = {
+  id: string
+  storefrontId: string
+  lines: CartLine[]
+  customer: Customer
+  /** Where people come back to, with the order in its query. */
+  back: string
+  cancel: string
+}
+
+const run = <T>({ database }: Backend, work: (sql: Sql) => Promise<T>) => database.transaction(service, work)
+
+/** An order is kept for this long until it is paid; the provider takes at least half an hour. */
+const patience = 32 * 60
+
+function refusalOf(error: unknown): Refusal | undefined {
+  if (!(error instanceof Error)) return undefined
+  const code: unknown = Reflect.get(error, 'code')
+  if (code === 'ZX001') return { soldOut: error.message, left: Number(Reflect.get(error, 'detail')) || 0 }
+  return code === 'ZX002' ? { isEmpty: true } : undefined
+}
+
+/** The address at which an order is paid. The same order sent again is not made, nor asked for, a second time. */
+export async function openOrder(
+  backend: Backend,
+  wish: Wish,
+): Promise<{ order: StorefrontOrder; payAt?: string } | Refusal> {
+  const { id, storefrontId, lines, customer, back, cancel } = wish
+  let order: StorefrontOrder | undefined
+  try {
+    ;[order] = await run(backend, async (sql) => {
+      await sql.query(`select internal.run_later('settle-storefront-order', $1, now() + interval '35 minutes', $2)`, [
+        JSON.stringify({ id }),
+        id,
+      ])
+      return sql.query<StorefrontOrder>('select * from internal.place_storefront_order($1, $2, $3, $4)', [
+        id,
+        storefrontId,
+        JSON.stringify(lines),
+        JSON.stringify(customer),
+      ])
+    })
+  } catch (error) {
+    const refusal = refusalOf(error)
+    if (refusal) return refusal
+    throw error
+  }
+  if (!order) return { isEmpty: true }
+  if (order.status !== 'pending') return { order }
+  if (order.payment_url) return { order, payAt: order.payment_url }
+  if (order.total_cents === 0) return { order: await pay(backend, order.id) }
+  const { currency, items, customer_email: email } = order
+  try {
+    const stripe = await openStripe(backend, order.workspace_id)
+    await hearFromStripe(stripe, backend, order.workspace_id)
+    const session = await stripe.post<Session>(
+      'checkout/sessions',
+      {
+        mode: 'payment',
+        customer_email: email,
+        client_reference_id: id,
+        metadata: { storefront_order_id: id },
+        success_url: back,
+        cancel_url: cancel,
+        expires_at: Math.floor(Date.now() / 1000) + patience,
+        line_items: items.map(({ name, price_cents, quantity }) => ({
+          quantity,
+          price_data: {
+            currency: currency.toLowerCase(),
+            unit_amount: stripeAmount(price_cents / 100, currency),
+            product_data: { name },
+          },
+        })),
+      },
+      id,
+    )
+    await run(backend, (sql) =>
+      sql.query('update storefront_orders set payment_session = $2, payment_url = $3 where id = $1', [
+        id,
+        session.id,
+        session.url,
+      ]),
+    )
+    return { order, payAt: session.url ?? undefined }
+  } catch (error) {
+    // Nobody can pay it, so others may have the goods.
+    await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
+    throw error
+  }
+}
+
+async function pay(backend: Backend, id: string): Promise<StorefrontOrder> {
+  const [paid] = await run(backend, (sql) =>
+    sql.query<StorefrontOrder>('select * from internal.pay_storefront_order($1)', [id]),
+  )
+  if (!paid) throw new Error(`The order ${id} is gone`)
+  return paid
+}
+
+/** Asks the provider how an order stands. With `isOver` one that nobody has paid gives its goods back. */
+export async function settleOrder(backend: Backend, id: string, isOver = false): Promise<StorefrontOrder | undefined> {
+  const [order] = await run(backend, (sql) =>
+    sql.query<StorefrontOrder>('select * from storefront_orders where id = $1', [id]),
+  )
+  if (order?.status !== 'pending') return order
+  if (order.payment_session) {
+    const stripe = await openStripe(backend, order.workspace_id)
+    const path = `checkout/sessions/${order.payment_session}`
+    const session = await stripe.find<Session>(path)
+    if (session?.payment_status === 'paid') return pay(backend, id)
+    if (session?.status === 'open' && !isOver) return order
+    if (session?.status === 'open') await stripe.post(`${path}/expire`, {}, id)
+    // What is complete and not paid yet, such as a transfer, is on its way.
+    if (session?.status === 'complete') return order
+  } else if (!isOver) return order
+  await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
+  return { ...order, status: 'cancelled' }
+}

@@ -1,0 +1,151 @@
+import { html, type Html } from '~/backend/server/pages/html'
+import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
+import { withinSite } from '~/packages/core/storefront/productMarkup'
+import { left, type ShownProduct, writeCents } from '~/packages/core/storefront/storefrontProduct'
+import type { SiteVisit } from './findSite'
+
+export type CartItem = CartLine & { product: ShownProduct }
+
+/** Lines whose product is sold at this moment. */
+export const itemsOf = (cart: CartLine[], products: ShownProduct[]): CartItem[] =>
+  cart.flatMap((line) => {
+    const product = products.find(({ slug }) => slug === line.slug)
+    return product ? [{ ...line, product }] : []
+  })
+
+/** What was typed before something was wrong with it. */
+export type Buyer = Partial<Record<'name' | 'email' | 'address' | 'note', string>>
+
+const field = 'width:100%;display:block'
+
+function line({ say, site: { language } }: SiteVisit, { product, slug, quantity }: CartItem): Html {
+  const { name, price_cents, currency, primary_image_url: picture } = product
+  const most = left(product)
+  const problem = most === 0 ? say('gone', { name }) : quantity > most ? say('only', { count: most, name }) : ''
+  return html`<div class="site-row" style="align-items:center;flex-wrap:wrap;row-gap:8px">
+    ${
+      picture &&
+      html`<img src="${picture}" alt="" width="64" height="64" style="object-fit:cover;border-radius:6px;flex:none" />`
+    }
+    <span style="flex:1 1 160px"><strong>${name}</strong><br />${writeCents(price_cents, currency, language)}</span>
+    <form action="${withinSite('checkout/cart')}" method="get" style="display:flex;align-items:center;gap:8px;margin:0">
+      <input type="hidden" name="set" value="${slug}" />
+      <input
+        class="site-field"
+        type="number"
+        name="quantity"
+        min="0"
+        max="99"
+        value="${quantity}"
+        aria-label="${say('quantity')}: ${name}"
+        style="width:84px;margin:0"
+      />
+      <button
+        type="submit"
+        style="font:inherit;padding:10px 4px;border:0;background:none;color:inherit;text-decoration:underline;cursor:pointer"
+      >
+        ${say('change')}
+      </button>
+    </form>
+    <span style="min-width:96px;text-align:end;font-weight:600"
+      >${writeCents(price_cents * quantity, currency, language)}</span
+    >
+    ${problem && html`<span role="alert" style="flex-basis:100%;color:#b3261e">${problem}</span>`}
+  </div>`
+}
+
+function orderForm(visit: SiteVisit, buyer: Buyer, orderId: string, problem?: string): Html {
+  const { say, cart } = visit
+  const input = (name: 'name' | 'email', type: string, complete: string) =>
+    html`<label
+      >${say(name)}<input
+        class="site-field"
+        style="${field}"
+        type="${type}"
+        name="${name}"
+        value="${buyer[name] ?? ''}"
+        required
+        maxlength="200"
+        autocomplete="${complete}"
+    /></label>`
+  return html`<form action="${withinSite('checkout/order')}" method="post" style="margin-top:40px">
+    <h2 style="font-size:26px">${say('order')}</h2>
+    ${problem && html`<p role="alert" style="color:#b3261e">${problem}</p>`}
+    <input type="hidden" name="order" value="${orderId}" />
+    <input type="hidden" name="goods" value="${writeCart(cart)}" />
+    ${input('name', 'text', 'name')}${input('email', 'email', 'email')}
+    <label
+      >${say('address')}<textarea
+        class="site-field"
+        style="${field}"
+        name="address"
+        rows="3"
+        required
+        maxlength="500"
+        autocomplete="street-address"
+      >
+${buyer.address ?? ''}</textarea>
+    </label>
+    <label
+      >${say('note')}<textarea class="site-field" style="${field}" name="note" rows="2" maxlength="1000">
+${buyer.note ?? ''}</textarea>
+    </label>
+    <button class="site-button" type="submit">${say('pay')}</button>
+  </form>`
+}
+
+type CartPage = { items: CartItem[]; takesPayments: boolean; orderId: string; buyer?: Buyer; problem?: string }
+
+export function cartPage(visit: SiteVisit, { items, takesPayments, orderId, buyer = {}, problem }: CartPage): Html {
+  const { say, site } = visit
+  const goOn = html`<a href="${withinSite('')}">${say('goOn')}</a>`
+  const [first] = items
+  if (!first)
+    return section(
+      html`<h1 style="font-size:40px">${say('cart')}</h1>
+        <p>${say('emptyCart')}</p>
+        ${goOn}`,
+    )
+  const total = items.reduce((sum, { product, quantity }) => sum + product.price_cents * quantity, 0)
+  const isShort = items.some(({ product, quantity }) => quantity > left(product))
+  return section(
+    html`<h1 style="font-size:40px">${say('cart')}</h1>
+      ${items.map((item) => line(visit, item))}
+      <p style="display:flex;justify-content:space-between;font-weight:600;font-size:20px;margin:20px 0">
+        <span>${say('total')}</span><span>${writeCents(total, first.product.currency, site.language)}</span>
+      </p>
+      ${goOn}
+      ${
+        takesPayments
+          ? !isShort && orderForm(visit, buyer, orderId, problem)
+          : html`<p style="margin-top:32px">${say('noPayments')}</p>`
+      }`,
+  )
+}
+
+export const section = (content: Html): Html =>
+  html`<section class="site-section"><div class="site-narrow">${content}</div></section>`
+
+export type ShownOrder = { id: string; order_number: string | null; status: string }
+
+/** What somebody reads who comes back from paying. */
+export function orderPage({ say }: SiteVisit, { id, order_number: number, status }: ShownOrder): Html {
+  const home = html`<p><a href="${withinSite('')}">${say('goOn')}</a></p>`
+  if (number)
+    return section(
+      html`<h1 style="font-size:40px">${say('thanks')}</h1>
+        <p>${say('number', { number })}</p>
+        ${home}`,
+    )
+  if (status === 'cancelled')
+    return section(
+      html`<h1 style="font-size:40px">${say('order')}</h1>
+        <p>${say('notPaid')}</p>
+        ${home}`,
+    )
+  return section(
+    html`<h1 style="font-size:40px">${say('order')}</h1>
+      <p>${say('waiting')}</p>
+      <p><a class="site-button" href="${withinSite(`checkout/order?id=${id}`)}">${say('lookAgain')}</a></p>`,
+  )
+}

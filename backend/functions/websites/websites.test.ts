@@ -1,0 +1,140 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { checkProtectedWorkspaceName, protectedNames } from '~/packages/core/hosts/protectedNames'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { client } = people.owner
+const other = await newTeam('owner')
+const [id, storefront] = [crypto.randomUUID(), { id: '' }]
+const subdomain = `kiln-${id.slice(0, 8)}`
+const open = (path: string, init: RequestInit = {}) =>
+  fetch(`${process.env.TEST_BACKEND}/sites/${subdomain}/${path}`, { redirect: 'manual', ...init })
+const shown = async (path: string) => (await open(path)).text()
+const html = (body: string) => `<html><head><title>Kiln</title></head><body>${body}</body></html>`
+const publish = (words: string, by = client) =>
+  callFunction(by, 'publish-website', {
+    website_id: id,
+    publication: crypto.randomUUID(),
+    version: 1,
+    language: 'en',
+    pages: [
+      { slug: '', document: html(`<h1>${words}</h1><a href="site:/shop#top">Shop</a>`) },
+      { slug: 'shop', document: html('<div><!--products:all--></div>') },
+    ],
+    frame: html('<header>Kiln</header><main><!--content--></main>'),
+  })
+const make = (website: object, by = client) =>
+  by.rpc('create_website', {
+    p_id: id,
+    p_workspace_id: workspaceId,
+    p_name: 'Kiln',
+    p_subdomain: subdomain,
+    ...website,
+  })
+
+beforeAll(async () => {
+  const made = await make({ p_subdomain: subdomain.toUpperCase() + ' _!' }).throwOnError()
+  expect(made.data).toMatchObject({ subdomain, status: 'draft' })
+})
+
+it('refuses addresses that belong to others, or that would take people in', async () => {
+  const states = await Promise.all(
+    [...protectedNames, 'login', subdomain].map(async (name) => {
+      const { data } = await other.people.owner.client.rpc('website_address_state', { p_subdomain: name }).single()
+      return [name, data?.state]
+    }),
+  )
+  expect(checkProtectedWorkspaceName('zorvex').isProtected).toBe(true)
+  expect(states.filter(([, state]) => state !== 'protected')).toEqual([[subdomain, 'taken']])
+  const theirs = { p_id: crypto.randomUUID(), p_workspace_id: other.workspaceId }
+  const { error } = await make(theirs, other.people.owner.client)
+  expect(error?.message).toBe(`Subdomain "${subdomain}" is already taken. Please choose another.`)
+  for (const address of ['login', '!', 'brevik']) {
+    expect((await client.from('websites').update({ subdomain: address }).eq('id', id)).error).not.toBeNull()
+  }
+})
+
+it('makes a site with its pages once', async () => {
+  const { data } = await make({}).throwOnError()
+  expect(data.id).toBe(id)
+  const pages = await client.from('website_pages').select('title, slug').eq('website_id', id).throwOnError()
+  expect(pages.data).toEqual([{ title: 'Home', slug: '/' }])
+})
+
+it('shows visitors what was published, and nothing that runs', async () => {
+  expect((await open('')).status).toBe(404)
+  expect(await publish('One', people.viewer.client)).toEqual({ refused: 403 })
+  await publish('One')
+  const page = await open('')
+  expect(await page.text()).toContain(`<h1>One</h1><a href="/sites/${subdomain}/shop#top">`)
+  expect(page.headers.get('content-security-policy')).toMatch(/^sandbox (?!.*(allow-scripts|allow-same-origin))/)
+  await publish('Two')
+  expect(await shown('')).toContain('Two')
+  expect(await shown('nowhere')).toContain('This page does not exist')
+})
+
+it('sells each piece once, at the price of the shop', async () => {
+  const { data: shop } = await client.rpc('enable_website_storefront', { p_website_id: id }).throwOnError()
+  storefront.id = shop.id
+  const bowl = {
+    workspace_id: workspaceId,
+    storefront_id: shop.id,
+    name: 'Bowl',
+    slug: ' ',
+    price_cents: 2850,
+    status: 'active',
+  }
+  const rows = [
+    { ...bowl, track_inventory: true, inventory_count: 2 },
+    { ...bowl, price_cents: 900, track_inventory: false, inventory_count: null },
+  ]
+  const { data: products } = await client.from('storefront_products').insert(rows).select('slug').throwOnError()
+  expect(products.map(({ slug }) => slug)).toEqual(['bowl', 'bowl-2'])
+  await callFunction(client, 'stripe-connection', {
+    action: 'save-key',
+    workspace_id: workspaceId,
+    api_key: 'rk_test_kilnkilnkiln4f2a',
+  })
+  expect(await shown('shop')).toContain('$28.50')
+  const cart = await shown('checkout/cart?cart=bowl.2_bowl-2.1')
+  expect(cart).toContain('$66.00')
+  const order = /name="order" value="([^"]+)"/.exec(cart)?.[1] ?? ''
+  const sent = { order, goods: 'bowl.2_bowl-2.1', name: 'Kari', email: 'kari@people.example', address: 'Oslo' }
+  const send = (change = {}) =>
+    open('checkout/order', { method: 'POST', body: new URLSearchParams({ ...sent, ...change }) })
+  const [first, second] = await Promise.all([send(), send()])
+  const payAt = first.headers.get('location') ?? ''
+  expect(second.headers.get('location')).toBe(payAt)
+  expect(await (await fetch(payAt)).text()).toContain('6600 usd')
+  expect(await (await send({ order: crypto.randomUUID() })).text()).toContain('Sold out: Bowl')
+  expect(await shown('shop')).toContain('Sold out')
+
+  await fetch(payAt, { method: 'POST' })
+  expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
+  const orders = () => client.from('storefront_orders').select('status, total_cents').eq('id', order).throwOnError()
+  expect((await orders()).data).toEqual([{ status: 'paid', total_cents: 6600 }])
+})
+
+it('gives back what nobody paid', async () => {
+  const stock = async () => {
+    const { data } = await client.from('storefront_products').select('inventory_count').eq('slug', 'bowl').single()
+    return data?.inventory_count
+  }
+  await client
+    .from('storefront_products')
+    .update({ inventory_count: 1 })
+    .eq('slug', 'bowl')
+    .eq('storefront_id', storefront.id)
+  const form = { order: crypto.randomUUID(), goods: 'bowl.1', name: 'Kari', email: 'k@people.example', address: 'Oslo' }
+  await open('checkout/order', { method: 'POST', body: new URLSearchParams(form) })
+  expect(await stock()).toBe(0)
+  await vi.waitFor(() => runJobs('settle-storefront-order', new Date(Date.now() + 3_600_000)))
+  expect(await stock()).toBe(1)
+})
+
+it('tells visitors that a site is offline', async () => {
+  await client.rpc('unpublish_website', { p_id: id }).throwOnError()
+  expect(await shown('')).toContain('This website is offline')
+  const files = await backendItself().storage.from('published-sites').list(`${workspaceId}/${id}`)
+  expect(files.error).toBeNull()
+})

@@ -1,0 +1,114 @@
+-- What visitors of a site have ordered. Functions alone write it: prices and stock come from the products, payments from who takes them.
+create table if not exists storefront_orders (
+  id uuid primary key default gen_random_uuid(),
+  storefront_id uuid not null,
+  order_number text,
+  status text not null default 'pending' check (status in ('pending', 'paid', 'sent', 'cancelled')),
+  customer_name text not null,
+  customer_email text not null,
+  address text,
+  note text,
+  -- As they were ordered: product_id, name, price_cents, quantity.
+  items jsonb not null,
+  total_cents int not null,
+  currency text not null,
+  payment_session text,
+  payment_url text,
+  paid_at timestamptz
+);
+call part_table('storefront_orders', 'storefront_id', 'storefronts');
+call read_only('storefront_orders');
+create index if not exists storefront_orders_newest on storefront_orders (storefront_id, created_at desc);
+
+/* Takes an order by slugs and quantities, at the prices of this moment, and keeps its goods for whoever pays. Sent again with the
+   same id it is the same order. */
+create or replace function internal.place_storefront_order(p_id uuid, p_storefront_id uuid, p_lines jsonb, p_customer jsonb)
+returns storefront_orders language plpgsql as $$
+declare
+  made storefront_orders;
+  line record;
+  lines jsonb := '[]';
+  total bigint := 0;
+  money text := (select currency from storefronts where id = p_storefront_id);
+begin
+  perform pg_advisory_xact_lock(hashtext('order ' || p_id));
+  select * into made from storefront_orders where id = p_id;
+  if found then
+    if made.storefront_id <> p_storefront_id then raise exception 'This order belongs to another shop' using errcode = '23505'; end if;
+    return made;
+  end if;
+  -- Always in the same order, so that two orders never wait for each other.
+  for line in
+    select p.*, wanted.quantity from storefront_products p
+    join (select l ->> 'slug' as slug, sum((l ->> 'quantity')::int)::int as quantity from jsonb_array_elements(p_lines) l group by 1) wanted using (slug)
+    where p.storefront_id = p_storefront_id and p.status = 'active' and p.currency = money and wanted.quantity > 0
+    order by p.id for update of p
+  loop
+    if line.track_inventory and coalesce(line.inventory_count, 0) < line.quantity then
+      raise exception '%', line.name using errcode = 'ZX001', detail = coalesce(line.inventory_count, 0)::text;
+    end if;
+    update storefront_products set inventory_count = inventory_count - line.quantity where id = line.id and track_inventory;
+    total := total + line.price_cents::bigint * line.quantity;
+    lines := lines || jsonb_build_object('product_id', line.id, 'name', line.name, 'price_cents', line.price_cents, 'quantity', line.quantity);
+  end loop;
+  if lines = '[]' or total > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
+  insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency)
+  values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money)
+  returning * into made;
+  return made;
+end $$;
+
+/* Once, however often the provider tells of it. */
+create or replace function internal.pay_storefront_order(p_id uuid) returns storefront_orders language plpgsql as $$
+declare paid storefront_orders;
+begin
+  select * into paid from storefront_orders where id = p_id for update;
+  if paid.status in ('pending', 'cancelled') then
+    -- Whoever paid at the last moment has the goods, though they were given back.
+    if paid.status = 'cancelled' then perform internal.move_ordered_goods(paid, -1); end if;
+    update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
+    where id = p_id returning * into paid;
+  end if;
+  return paid;
+end $$;
+
+create or replace function internal.move_ordered_goods(p_order storefront_orders, way int) returns void language sql as $$
+  update storefront_products p set inventory_count = greatest(coalesce(inventory_count, 0) + way * (item ->> 'quantity')::int, 0)
+  from jsonb_array_elements(p_order.items) item where p.id = (item ->> 'product_id')::uuid and p.track_inventory
+$$;
+
+/* What nobody paid goes back on the shelf. */
+create or replace function internal.release_storefront_order(p_id uuid) returns void language plpgsql as $$
+declare unpaid storefront_orders;
+begin
+  update storefront_orders set status = 'cancelled' where id = p_id and status = 'pending' returning * into unpaid;
+  if unpaid.id is not null then perform internal.move_ordered_goods(unpaid, 1); end if;
+end $$;
+
+create or replace function send_storefront_order(p_id uuid, p_is_sent boolean default true) returns text
+language plpgsql security definer set search_path = public as $$
+declare now_is text;
+begin
+  update storefront_orders set status = case when p_is_sent then 'sent' else 'paid' end
+  where id = p_id and status in ('paid', 'sent') and workspace_id in (select my_workspaces('website', 'contribute')) returning status into now_is;
+  if now_is is null then raise exception 'This order can not be changed' using errcode = '42501'; end if;
+  return now_is;
+end $$;
+
+/* Gives a site its shop, in the currency in which the workspace reckons. A site has one, however often this is asked. */
+create or replace function enable_website_storefront(p_website_id uuid) returns storefronts
+language plpgsql security definer set search_path = public as $$
+declare
+  site websites;
+  shop storefronts;
+begin
+  select * into site from websites where id = p_website_id and workspace_id in (select my_workspaces('website', 'contribute')) for update;
+  if site.id is null then raise exception 'You may not change this website' using errcode = '42501'; end if;
+  select * into shop from storefronts where id = site.storefront_id;
+  if found then return shop; end if;
+  insert into storefronts (workspace_id, created_by, name, currency)
+  select id, auth.uid(), site.name, upper(coalesce(nullif(settings #>> '{document_defaults,default_currency}', ''), 'USD'))
+  from workspaces where id = site.workspace_id returning * into shop;
+  update websites set storefront_id = shop.id where id = site.id;
+  return shop;
+end $$;

@@ -1,0 +1,7 @@
+import { isIP } from 'node:net'
+
+/** Whether pages at this host may be those of a website rather than the application: it is neither our own address nor this machine. */
+export function isOtherHost(url: URL, home: string): boolean {
+  const { hostname } = url
+  return hostname !== new URL(home).hostname && hostname !== 'localhost' && isIP(hostname.replace(/^\[|\]$/g, '')) === 0
+}

@@ -1,0 +1,25 @@
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
+  'address.label': 'Adresse',
+  'address.free': '{{address}} er ledig',
+  'address.take': 'Bruk {{address}}',
+  'address.taken': 'Adressen «{{subdomain}}» er opptatt. Velg en annen.',
+  'address.short': 'En adresse trenger minst tre bokstaver',
+  'address.protected': '«{{subdomain}}» er reservert, så ingen blir lurt av den',
+  'publish.title': 'Publiser «{{name}}»',
+  'publish.now': 'Publiser',
+  'publish.changes': 'Publiser endringer',
+  'publish.down': 'Ta av nett',
+  'publish.downTitle': 'Ta nettstedet av nett?',
+  'publish.downText': 'Besøkende leser da at det er frakoblet. Du kan publisere det igjen når som helst.',
+  'publish.noRight': 'Du kan ikke publisere nettsteder her',
+  'publish.notRead': 'Adressen kunne ikke lastes',
+  'publish.offline': 'Besøkende leser at nettstedet er frakoblet.',
+  'publish.draft': 'Ingen utenfor kan se det ennå.',
+  'publish.link': 'Lenke til nettstedet',
+  'publish.open': 'Åpne nettstedet',
+  'state.published': 'Publisert',
+  'state.changed': 'Endringer ikke publisert',
+  'state.offline': 'Frakoblet',
+})

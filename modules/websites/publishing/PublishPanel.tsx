@@ -1,0 +1,97 @@
+import { ExternalLink } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { CopyField } from '~/shared/sharing/CopyField'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { AddressField } from './AddressField'
+import { SiteBadge } from './SiteBadge'
+import { stateOf } from './sitesData'
+import { addressFrom, useAddress } from './useAddress'
+import { type PublishedProject, usePublishing } from './usePublishing'
+
+type Props = {
+  project: PublishedProject
+  /** Before it is published, where an editor holds open work; answers false where that could not be saved. */
+  save?: () => Promise<unknown>
+  /** There is work that was not saved yet. */
+  isChanged?: boolean
+}
+
+/** Where a website stands, and whether visitors see its last changes. */
+export function PublishPanel({ project, save, isChanged = false }: Props) {
+  const { t } = useTranslation('sites')
+  const { canAccess } = useModuleAccess()
+  const { query, site, workspaceId, link, publishDesignLink, unpublishDesignLink } = usePublishing(project, save)
+  const [typed, setTyped] = useState<string>()
+  const address = typed ?? addressFrom(project.name)
+  const answer = useAddress(site?.subdomain ? '' : address, workspaceId, site?.id)
+  const isBusy = publishDesignLink.isPending
+  const takeDown = async () => {
+    const isSure = await askToConfirm({
+      title: t('publish.downTitle', 'Take the website offline?'),
+      text: t('publish.downText', 'Visitors then read that it is offline. You can publish it again at any time.'),
+      action: t('publish.down', 'Take offline'),
+      danger: true,
+    })
+    if (isSure) unpublishDesignLink.mutate()
+  }
+  if (!canAccess('website', 'contribute'))
+    return <p className="text-sm text-muted-foreground">{t('publish.noRight', 'You may not publish websites here')}</p>
+  return (
+    <QueryView
+      query={query}
+      size="panel"
+      errorTitle={t('publish.notRead', 'The address could not be loaded')}
+      empty={false}
+    >
+      {() => {
+        const state = site ? stateOf(site) : 'draft'
+        const hasNews = isChanged || state !== 'published'
+        return (
+          <div className="grid gap-4">
+            {site?.subdomain ? (
+              <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
+                <SiteBadge state={isChanged && state === 'published' ? 'changed' : state} />
+                {state === 'offline' && t('publish.offline', 'Visitors read that the website is offline.')}
+                {state === 'draft' && t('publish.draft', 'Nobody outside can see it yet.')}
+              </div>
+            ) : (
+              <AddressField value={address} onChange={setTyped} answer={answer} />
+            )}
+            {link && (
+              <div className="flex items-start gap-1">
+                <div className="min-w-0 flex-1">
+                  <CopyField label={t('publish.link', 'Link to the website')} value={link} />
+                </div>
+                <IconButton
+                  icon={ExternalLink}
+                  label={t('publish.open', 'Open the website')}
+                  onClick={() => void open(link, '_blank', 'noopener')}
+                />
+              </div>
+            )}
+            <div className="flex flex-wrap items-center gap-2">
+              <Button
+                variant="primary"
+                loading={isBusy}
+                disabled={!hasNews || (!site?.subdomain && (!address || Boolean(answer.problem)))}
+                onClick={() => publishDesignLink.mutate(address)}
+              >
+                {link ? t('publish.changes', 'Publish changes') : t('publish.now', 'Publish')}
+              </Button>
+              {link && (
+                <Button variant="ghost" loading={unpublishDesignLink.isPending} onClick={() => void takeDown()}>
+                  {t('publish.down', 'Take offline')}
+                </Button>
+              )}
+            </div>
+          </div>
+        )
+      }}
+    </QueryView>
+  )
+}

@@ -1,0 +1,75 @@
+import { buildPublishedSiteHtml } from '~/modules/websites/content/siteFile'
+import { blockStyles } from '~/modules/websites/content/siteStyles'
+import type { Website } from '~/modules/websites/content/website'
+import { withWholeAddresses } from '~/modules/websites/services/wholeAddresses'
+import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { withStills } from '~/shared/builder/films'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
+
+export type SiteDocuments = { pages: { slug: string; document: string }[]; frame: string }
+
+type Look = {
+  name: string
+  language: string
+  /** Shown where the site itself says nothing. */
+  icon?: string
+  picture?: string
+}
+
+/** Places that the server fills are written as text first: cleaning takes comments away. */
+const mark = crypto.randomUUID()
+const withPlaces = (document: string) =>
+  document.replaceAll(new RegExp(`\\[${mark} ([^\\]]*)\\]`, 'g'), (_, what: string) => `<!--${what}-->`)
+
+/** Products are drawn when somebody opens the page, with the prices and stock of that moment. */
+function markProducts(markup: string): string {
+  if (!markup.includes('data-products')) return markup
+  const page = new DOMParser().parseFromString(markup, 'text/html')
+  for (const place of page.querySelectorAll('[data-products]')) {
+    const wanted = place.getAttribute('data-products')?.replaceAll(/[^\w -]/g, '') || 'all'
+    place.textContent = `[${mark} products:${wanted}]`
+  }
+  return page.body.innerHTML
+}
+
+/** Header and footer of a page, for those that the shop adds. */
+function frameOf(markup: string): string {
+  const page = new DOMParser().parseFromString(cleanBuiltMarkup(markup), 'text/html')
+  const header = page.querySelector('header')?.outerHTML ?? ''
+  const footer = [...page.querySelectorAll('footer')].at(-1)?.outerHTML ?? ''
+  return `${header}<main>[${mark} content]</main>${footer}`
+}
+
+/** Links between the pages hold wherever the site stands. */
+const withSiteLinks = (document: string): string =>
+  document.replaceAll(/(<(?:a|form|area)\b[^>]*?\s(?:href|action)=")\/(?!\/)/gi, '$1site:/')
+
+/** A site as visitors get it: finished documents, in which nothing of ours runs. */
+export function siteDocuments({ pages, styles, facts }: Website, look: Look): SiteDocuments {
+  const { name, language, icon, picture } = look
+  const finish = (body: string, css: string, title: string, isFirst: boolean) => {
+    const { seo } = facts
+    const shown = {
+      ...seo,
+      pageTitle: isFirst ? seo.pageTitle || name : `${title} · ${seo.pageTitle || name}`,
+      ogTitle: isFirst ? seo.ogTitle || seo.pageTitle || name : title,
+      ogDescription: seo.ogDescription || seo.metaDescription,
+      ogImage: seo.ogImage || picture,
+      favicon: seo.favicon || icon,
+      // It names one page, and would hide all others.
+      canonicalUrl: isFirst ? seo.canonicalUrl : undefined,
+    }
+    const document = buildPublishedSiteHtml(markProducts(body), css, shown, name, language)
+    return withSiteLinks(withWholeAddresses(withStills(withPlaces(document))))
+  }
+  const [first] = pages
+  return {
+    pages: pages.map((page, at) => ({
+      slug: page.slug,
+      document: finish(page.html, cssOfPage({ pages, styles }, page), page.name, at === 0),
+    })),
+    frame: first
+      ? finish(frameOf(first.html), `${blockStyles}\n${cssOfPage({ pages, styles }, first)}`, name, true)
+      : '',
+  }
+}

@@ -1,0 +1,98 @@
+import { queryOptions } from '@tanstack/react-query'
+import { websiteOf } from '~/modules/websites/screen/storedWebsite'
+import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import type { Workspace } from '~/packages/core/workspace/workspacesData'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { callFunction } from '~/packages/db/callFunction'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { publishedSiteUrl } from './publishedSiteUrl'
+import { siteDocuments } from './siteDocuments'
+
+const columns =
+  `id, name, subdomain, template, status, created_at, published_at, published_version, publication, storefront_id,
+  canvas_design_id, settings, project:workspace_website_projects(name, current_version, thumbnail_url, updated_at, trashed_at)` as const
+
+/** The websites of a workspace, those that somebody worked on last first. */
+export const sitesQuery = (workspaceId: string) =>
+  backendQuery(['websites', workspaceId], () =>
+    backendClient
+      .from('websites')
+      .select(columns)
+      .eq('workspace_id', workspaceId)
+      .order('updated_at', { ascending: false })
+      .order('id')
+      .limit(500),
+  )
+
+export type Site = Awaited<ReturnType<NonNullable<ReturnType<typeof sitesQuery>['queryFn']>>>[number]
+
+const oneSite = (column: 'id' | 'canvas_design_id', id: string) =>
+  queryOptions({
+    queryKey: ['websites', column, id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('websites')
+        .select(columns)
+        .eq(column, id)
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+    enabled: id !== '',
+  })
+
+export const siteQuery = (id: string) => oneSite('id', id)
+
+/** The site that a project belongs to; null as long as it was never given an address. */
+export const siteOfProjectQuery = (projectId: string) => oneSite('canvas_design_id', projectId)
+
+export type SiteState = 'draft' | 'published' | 'changed' | 'offline'
+
+export function stateOf({ publication, published_version, status, project }: Site): SiteState {
+  if (!publication) return status === 'offline' ? 'offline' : 'draft'
+  return (project?.current_version ?? 0) > (published_version ?? 0) ? 'changed' : 'published'
+}
+
+export const nameOfSite = ({ name, project }: Pick<Site, 'name' | 'project'>): string => project?.name || name
+
+type Hosted = Pick<Workspace, 'platform_domain' | 'subdomain_suffix' | 'is_enterprise'>
+
+/** Where visitors find a site. */
+export function addressOfSite(subdomain: string, workspace: Hosted | null | undefined): string {
+  const { platform_domain, subdomain_suffix: subdomainSuffix, is_enterprise: isEnterprise } = workspace ?? {}
+  const own = publishedSiteUrl(subdomain, platform_domain, { subdomainSuffix, isEnterprise })
+  return own ?? `${location.origin}/sites/${subdomain}/`
+}
+
+export type AddressAnswer = { address: string; state: 'free' | 'taken' | 'protected'; proposal: string | null }
+
+export async function askAddress(wanted: string, workspaceId: string, websiteId?: string): Promise<AddressAnswer> {
+  const { data } = await backendClient
+    .rpc('website_address_state', { p_subdomain: wanted, p_workspace_id: workspaceId, p_website_id: websiteId })
+    .single()
+    .throwOnError()
+  return data as AddressAnswer
+}
+
+type Publishing = { siteId: string; projectId: string; publication: string; icon?: string; language: string }
+
+/** Publishes a site as it was saved last. */
+export async function publishSite({ siteId, projectId, publication, icon, language }: Publishing): Promise<void> {
+  const project = await fetchDesignProject(projectId)
+  if (!project) throw new Error('The website could not be read')
+  const picture = project.thumbnail_url ? new URL(resolveMediaSrc(project.thumbnail_url), location.origin).href : ''
+  const documents = siteDocuments(websiteOf(project), { name: project.name, language, icon, picture })
+  await callFunction('publish-website', {
+    website_id: siteId,
+    publication,
+    version: project.current_version ?? null,
+    language,
+    ...documents,
+  })
+}
+
+export async function unpublishSite(siteId: string): Promise<boolean> {
+  return (await backendClient.rpc('unpublish_website', { p_id: siteId }).throwOnError()).data
+}

@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { slugFor } from '~/shared/builder/pages/builtPages'
+import { askAddress } from './sitesData'
+
+const rest = 250
+
+/** The address that a name gives: "Halden Tableware" becomes "halden-tableware". */
+export const addressFrom = (name: string): string =>
+  /[\p{L}\p{N}]/u.test(name)
+    ? slugFor(name, [])
+        .replaceAll(/[^a-z0-9-]/g, '')
+        .slice(0, 50)
+    : ''
+
+export const plainAddress = (typed: string): string => typed.toLowerCase().replaceAll(/[^a-z0-9-]/g, '')
+
+/** An address that somebody types, with what all of the platform knows of it. */
+export function useAddress(typed: string, workspaceId: string, websiteId?: string) {
+  const { t } = useTranslation('sites')
+  const [settled, setSettled] = useState(typed)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(typed), rest)
+    return () => clearTimeout(timer)
+  }, [typed])
+  const { data, isError } = useQuery({
+    queryKey: ['website-address', settled, workspaceId, websiteId],
+    queryFn: () => askAddress(settled, workspaceId, websiteId),
+    enabled: settled !== '' && workspaceId !== '',
+    staleTime: 10_000,
+  })
+  const answer = settled === typed ? data : undefined
+  const problem =
+    answer?.state === 'taken'
+      ? t('address.taken', 'Subdomain "{{subdomain}}" is already taken. Please choose another.', { subdomain: typed })
+      : answer?.state === 'protected'
+        ? typed.replaceAll('-', '').length < 3
+          ? t('address.short', 'An address needs at least three letters')
+          : t('address.protected', '"{{subdomain}}" is reserved, so that nobody is taken in by it', {
+              subdomain: typed,
+            })
+        : undefined
+  return {
+    isFree: answer?.state === 'free' || isError,
+    problem,
+    proposal: problem && answer?.proposal ? answer.proposal : undefined,
+  }
+}

@@ -1,0 +1,86 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useCompany } from '~/modules/websites/services/useCompany'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { translations } from '~/packages/core/translations'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { showToast } from '~/shared/ui/showToast'
+import { addressOfSite, publishSite, siteOfProjectQuery, unpublishSite } from './sitesData'
+
+export type PublishedProject = { id: string; name: string }
+
+/** Puts the website of a project online, and takes it down again. */
+export function usePublishing({ id, name }: PublishedProject, save?: () => Promise<unknown>) {
+  const { t } = useTranslation('sharing')
+  const { currentWorkspace } = useCurrentWorkspace()
+  const workspaceId = currentWorkspace?.id ?? ''
+  const company = useCompany()
+  const queryClient = useQueryClient()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['websites'] })
+  const query = useQuery(siteOfProjectQuery(id))
+  const site = query.data
+  const icon = company.icon || company.logo
+
+  const publishDesignLink = useMutation({
+    mutationFn: async (address: string) => {
+      if ((await save?.()) === false)
+        throw new Error(t('sharePublish.notSaved', 'Your last changes could not be saved'))
+      let siteId = site?.id
+      if (!site?.subdomain) {
+        const { data } = await backendClient
+          .rpc('create_website', {
+            p_id: siteId ?? crypto.randomUUID(),
+            p_workspace_id: workspaceId,
+            p_name: name,
+            p_subdomain: address,
+            p_design_id: id,
+          })
+          .throwOnError()
+        siteId = data.id
+      }
+      await publishSite({
+        siteId: siteId ?? '',
+        projectId: id,
+        publication: crypto.randomUUID(),
+        language: translations.language.replace(/-u-.*/, ''),
+        icon: icon && new URL(resolveMediaSrc(icon) || icon, location.origin).href,
+      })
+      return addressOfSite(site?.subdomain ?? address, currentWorkspace)
+    },
+    meta: { tellsFailure: true },
+    onSuccess: () =>
+      showToast({
+        title: t('sharePublish.websitePublished', 'Website published!'),
+        text: t('sharePublish.linkReady', 'Your link is ready to share.'),
+      }),
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        title: t('sharePublish.publishFailed', 'Publish failed'),
+        text: errorMessageOf(error) || t('sharePublish.unknownError', 'Unknown error'),
+      }),
+    onSettled: refresh,
+  })
+  const unpublishDesignLink = useMutation({
+    mutationFn: async () => unpublishSite(site?.id ?? ''),
+    meta: { tellsFailure: true },
+    onSuccess: (isDown) => isDown && showToast({ title: t('sharePublish.websiteUnpublished', 'Website unpublished') }),
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        title: t('sharePublish.unpublishFailed', 'Unpublish failed'),
+        text: errorMessageOf(error) || t('sharePublish.unknownError', 'Unknown error'),
+      }),
+    onSettled: refresh,
+  })
+  return {
+    query,
+    site,
+    workspaceId,
+    link: site?.publication && site.subdomain ? addressOfSite(site.subdomain, currentWorkspace) : undefined,
+    publishDesignLink,
+    unpublishDesignLink,
+  }
+}

@@ -1,0 +1,25 @@
+/** A product as its shop shows it to visitors. */
+export type ShownProduct = {
+  slug: string
+  name: string
+  description: string | null
+  price_cents: number
+  compare_at_price_cents: number | null
+  currency: string
+  inventory_count: number | null
+  track_inventory: boolean
+  primary_image_url: string | null
+  category_id: string | null
+}
+
+type Stock = Pick<ShownProduct, 'track_inventory' | 'inventory_count'>
+
+/** How many of it can be bought; no limit where nobody counts them. */
+export const left = ({ track_inventory, inventory_count }: Stock): number =>
+  track_inventory ? Math.max(inventory_count ?? 0, 0) : Infinity
+
+export const isSoldOut = (product: Stock): boolean => left(product) === 0
+
+/** Prices of a shop are kept in cents, whatever the currency. */
+export const writeCents = (cents: number, currency: string, language: string): string =>
+  new Intl.NumberFormat(language, { style: 'currency', currency }).format(cents / 100)
