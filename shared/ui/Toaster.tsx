@@ -1,4 +1,5 @@
 import { CircleAlert, CircleCheck, Info, LucideProvider, X } from 'lucide-react'
+import type { ReactElement } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -85,13 +86,22 @@ function ToastHost() {
 const errorsOf = new Map<string, Set<string>>()
 let host: HTMLElement | undefined
 
+function openHost(): void {
+  if (host?.isConnected) return
+  host = document.body.appendChild(document.createElement('div'))
+  const root = createRoot(host)
+  // The stack must listen before it is given its first toast.
+  flushSync(() => root.render(<ToastHost />))
+}
+
+/** Shows a card of its own among the toasts, until it is taken away: for work that goes on over several pages. */
+export function addCard(id: string, card: ReactElement): void {
+  openHost()
+  stack.custom(() => card, { id, duration: Infinity, unstyled: true, dismissible: false })
+}
+
 export function addToast({ id, ...toast }: Toast & { id: string }): void {
-  if (!host?.isConnected) {
-    host = document.body.appendChild(document.createElement('div'))
-    const root = createRoot(host)
-    // The stack must listen before it is given its first toast.
-    flushSync(() => root.render(<ToastHost />))
-  }
+  openHost()
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // What can still be mended stays on every page.
   if (toast.kind === 'error' && !toast.action) {

@@ -8,6 +8,7 @@ import { findClip, type VideoProject } from '~/modules/videos/model/film'
 import { laidOutSlides } from '~/modules/videos/model/slides'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
+import { followDucking } from '~/modules/videos/sound/followDucking'
 import { text } from '~/packages/core/text'
 import { createDocumentStore } from '~/shared/editor/documentStore'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
@@ -78,6 +79,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
   })
   const isStored = createObservable(!isNew)
   const files = createMediaFiles(id)
+  const player = createFilmPlayer(content, files)
 
   async function write(saved: VideoProject, current_version: number | null): Promise<Written> {
     // The row is made with the first save: a film that was only looked at leaves nothing behind.
@@ -147,7 +149,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     session,
     isStored,
     files,
-    player: createFilmPlayer(content, files),
+    player,
     run,
     runLive(change) {
       if (!isLive) {
@@ -158,7 +160,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     },
     settle,
     start() {
-      const stops = [session.start(), files.open()]
+      const stops = [session.start(), files.open(), followDucking(content, files, player.ducking)]
       if (!isReadOnly) resume()
       return () => stops.forEach((stop) => stop())
     },

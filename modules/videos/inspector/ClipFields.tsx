@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Slider } from '~/shared/ui/Slider'
+import { Switch } from '~/shared/ui/Switch'
 import { FilterFields } from './FilterFields'
 import { PlaceFields } from './PlaceFields'
 import { heading, section } from './sections'
@@ -50,8 +51,9 @@ const label = text('videos:step.sound', 'Sound')
 
 export function SoundFields({ clip }: { clip: VideoClip }) {
   const { t } = useTranslation('videos')
-  const { content, runLive, settle } = useFilmEditor()
-  const set = (changes: Partial<VideoClip>) => runLive(changeClip(content.get(), clip.id, changes, label))
+  const { content, run, runLive, settle } = useFilmEditor()
+  const change = (changes: Partial<VideoClip>) => changeClip(content.get(), clip.id, changes, label)
+  const set = (changes: Partial<VideoClip>) => runLive(change(changes))
   const longest = Math.min(10, clip.duration / 2000)
   return (
     <div className={section}>
@@ -77,6 +79,27 @@ export function SoundFields({ clip }: { clip: VideoClip }) {
           onCommit={settle}
         />
       ))}
+      <Slider
+        size="sm"
+        label={t('pan', 'Left or right')}
+        min={-100}
+        initial={0}
+        value={clip.pan ?? 0}
+        onChange={(pan) => set({ pan })}
+        onCommit={settle}
+      />
+      <Switch
+        label={t('soundOff', 'Sound off')}
+        value={clip.muted ?? false}
+        onChange={(muted) => run(change({ muted }))}
+      />
+      {clip.type === 'audio' && (
+        <Switch
+          label={t('autoDuck', 'Lower the music while someone speaks')}
+          value={clip.autoDuck ?? false}
+          onChange={(autoDuck) => run(change({ autoDuck }))}
+        />
+      )}
     </div>
   )
 }

@@ -1,3 +1,4 @@
+import { framedTracks } from '~/modules/videos/effects/findSubjects'
 import { changeSlide, slideIn } from '~/modules/videos/model/slides'
 import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -20,13 +21,22 @@ const sizes = [
 /** What belongs to the film as a whole. */
 export function FilmFields() {
   const { t } = useTranslation('videos')
-  const { content, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
+  const { content, files, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
   const resolution = usePart(content, (film) => film.resolution)
   const time = useShownTime()
   const slide = usePart(content, ({ slides }) => slides && slideIn(slides, time))
   const background = usePart(content, (film) => film.backgroundColor)
   const { data: swatches } = useBrandSwatches(workspaceId)
   const { width, height } = resolution
+  const resize = async (next: { width: number; height: number }) => {
+    const step = text('videos:step.size', 'Size of the film')
+    const film = content.get()
+    const isSameShape = Math.abs(next.width / next.height - width / height) < 0.01
+    const tracks = isSameShape ? film.tracks : await framedTracks(film, files)
+    // Whoever went on working meanwhile keeps that.
+    const isFresh = content.get().tracks === film.tracks
+    run({ label: step, film: { resolution: next, ...(isFresh && !isSameShape && { tracks }) } })
+  }
   const nameOf = (size: { width: number; height: number; key?: string }) =>
     `${size.key ? `${size.key} · ` : ''}${size.width} × ${size.height}`
   const known = sizes.some((size) => size.width === width && size.height === height)
@@ -44,10 +54,7 @@ export function FilmFields() {
         options={options}
         onChange={(value) => {
           const [next = width, high = height] = String(value).split('x').map(Number)
-          run({
-            label: text('videos:step.size', 'Size of the film'),
-            film: { resolution: { width: next, height: high } },
-          })
+          void resize({ width: next, height: high })
         }}
       />
       <ColorPicker

@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isDrawn } from '~/modules/videos/model/film'
+import { isDrawn, mediaKindOf } from '~/modules/videos/model/film'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AnimateFields } from './AnimateFields'
 import { ClipFields } from './ClipFields'
+import { EffectFields } from './EffectFields'
 import { FilmFields } from './FilmFields'
 import { FilterFields } from './FilterFields'
+import { KeyFields } from './KeyFields'
 
 type Tab = 'clip' | 'animate' | 'effects'
 
@@ -31,7 +33,17 @@ export function FilmInspector() {
       </div>
       {shown === 'clip' && <ClipFields clip={clip} />}
       {shown === 'animate' && <AnimateFields clip={clip} />}
-      {shown === 'effects' && <FilterFields clip={clip} names={['saturation', 'hue', 'grayscale', 'blur']} />}
+      {shown === 'effects' && (
+        <>
+          <FilterFields clip={clip} names={['saturation', 'hue', 'grayscale', 'blur']} />
+          {['video', 'image'].includes(mediaKindOf(clip)) && (
+            <>
+              <KeyFields clip={clip} />
+              <EffectFields clip={clip} />
+            </>
+          )}
+        </>
+      )}
     </fieldset>
   )
 }

@@ -1,4 +1,5 @@
 import { Diamond } from 'lucide-react'
+import { findSubject } from '~/modules/videos/effects/findSubjects'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import { type VideoClip, wholePicture } from '~/modules/videos/model/film'
 import { keyframeAt, toggleKeyframe, withValues } from '~/modules/videos/model/keyframeCommands'
@@ -9,6 +10,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Slider } from '~/shared/ui/Slider'
 import { heading, section } from './sections'
 
 const label = text('videos:step.place', 'Place and size')
@@ -18,7 +20,7 @@ type Field = { property: MovedProperty; label: string; unit: string; min?: numbe
 /** Where the clip stands in the picture. A diamond sets a keyframe at the playhead, or takes it away. */
 export function PlaceFields({ clip }: { clip: VideoClip }) {
   const { t } = useTranslation('videos')
-  const { content, player, run, runLive, settle } = useFilmEditor()
+  const { content, files, player, run, runLive, settle } = useFilmEditor()
   const time = useShownTime()
   const place = clip.transform ?? wholePicture
   /** The middle is what people see of a place. */
@@ -36,6 +38,12 @@ export function PlaceFields({ clip }: { clip: VideoClip }) {
     const { transform, opacity, keyframeTracks } = withValues(clip, { [property]: value }, player.time.get())
     runLive(changeClip(content.get(), clip.id, { transform, opacity, keyframeTracks }, label))
   }
+  const fit = async (fitMode: VideoClip['fitMode']) => {
+    const isCutOff = fitMode === 'cover' && !clip.focalPoint
+    const focalPoint = isCutOff ? await findSubject(clip, files) : clip.focalPoint
+    run(changeClip(content.get(), clip.id, { fitMode, focalPoint }, label))
+  }
+  const focus = clip.focalPoint ?? { x: 50, y: 50 }
   return (
     <div className={section}>
       <h2 className={heading}>{t('place.title', 'Place and size')}</h2>
@@ -72,13 +80,27 @@ export function PlaceFields({ clip }: { clip: VideoClip }) {
           hideLabel
           size="sm"
           value={clip.fitMode ?? 'contain'}
-          onChange={(fitMode) => run(changeClip(content.get(), clip.id, { fitMode }, label))}
+          onChange={(fitMode) => void fit(fitMode)}
           options={[
             { value: 'contain', label: t('place.whole', 'All of it') },
             { value: 'cover', label: t('place.filled', 'Filled') },
           ]}
         />
       )}
+      {clip.fitMode === 'cover' &&
+        (['x', 'y'] as const).map((side) => (
+          <Slider
+            key={side}
+            size="sm"
+            label={side === 'x' ? t('place.partAcross', 'Part across') : t('place.partDown', 'Part down')}
+            unit="%"
+            value={Math.round(focus[side])}
+            onChange={(value) =>
+              runLive(changeClip(content.get(), clip.id, { focalPoint: { ...focus, [side]: value } }, label))
+            }
+            onCommit={settle}
+          />
+        ))}
     </div>
   )
 }

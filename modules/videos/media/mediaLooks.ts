@@ -6,6 +6,9 @@ const month = 30 * 24 * 3600_000
 type Looks = LooksAnswer['looks']
 const frameCache = createTimedCache<Looks>('zorvex-film-frames', month)
 
+/** Under which name each kind is kept. Another one forgets what was made before. */
+const keptAs: Record<keyof MediaLooks, string> = { frames: 'frames', wave: 'levels' }
+
 const asked = new Map<number, (looks: Looks) => void>()
 let worker: Worker | undefined
 let lastId = 0
@@ -38,7 +41,7 @@ export async function mediaLooks<What extends keyof MediaLooks>(
   storageKey: string,
   sourceOf: () => Promise<Blob | string | undefined>,
 ): Promise<MediaLooks[What] | null> {
-  const key = `${what}:${storageKey}`
+  const key = `${keptAs[what]}:${storageKey}`
   const known = (await frameCache.read([key])).get(key)
   if (known) return known as MediaLooks[What]
   const source = await sourceOf()

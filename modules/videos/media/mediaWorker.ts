@@ -1,32 +1,18 @@
-import {
-  ADTS,
-  AudioSampleSink,
-  BlobSource,
-  CanvasSink,
-  EncodedPacketSink,
-  FLAC,
-  Input,
-  type InputAudioTrack,
-  type InputVideoTrack,
-  MATROSKA,
-  MP3,
-  MP4,
-  OGG,
-  QTFF,
-  UrlSource,
-  WAVE,
-  WEBM,
-} from 'mediabunny'
+import { AudioSampleSink, CanvasSink, EncodedPacketSink, type InputAudioTrack, type InputVideoTrack } from 'mediabunny'
+import { openMedia } from '~/modules/videos/rendering/openMedia'
 
 export type FilmFrame = { time: number; picture: Blob }
 /** How loud a file is, 0 to 255, so many times a second. */
-export type Wave = { perSecond: number; peaks: Uint8Array }
+export type Wave = {
+  perSecond: number
+  peaks: Uint8Array
+  /** What 255 stands for, 1 being as loud as a file can be. */
+  loudest: number
+}
 export type MediaLooks = { frames: FilmFrame[]; wave: Wave | null }
 export type LooksOrder = { id: number; what: keyof MediaLooks; source: Blob | string }
 export type LooksAnswer = { id: number; looks?: MediaLooks[keyof MediaLooks]; problem?: string }
 
-/** What browsers play. Each further one makes the worker larger. */
-const formats = [MP4, QTFF, WEBM, MATROSKA, MP3, WAVE, OGG, ADTS, FLAC]
 const frameHeight = 80
 const mostFrames = 120
 const wavesPerSecond = 20
@@ -72,12 +58,11 @@ async function readWave(track: InputAudioTrack): Promise<Wave> {
     0.05,
     peaks.reduce((most, peak) => Math.max(most, peak ?? 0), 0),
   )
-  return { perSecond: wavesPerSecond, peaks: Uint8Array.from(peaks, (peak = 0) => (peak / loudest) * 255) }
+  return { perSecond: wavesPerSecond, loudest, peaks: Uint8Array.from(peaks, (peak = 0) => (peak / loudest) * 255) }
 }
 
 async function readLooks({ what, source }: LooksOrder): Promise<LooksAnswer['looks']> {
-  const from = typeof source === 'string' ? new UrlSource(source) : new BlobSource(source)
-  const input = new Input({ source: from, formats })
+  const input = openMedia(source)
   if (what === 'wave') {
     const track = await input.getPrimaryAudioTrack()
     return track ? readWave(track) : null

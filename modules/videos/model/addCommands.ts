@@ -58,7 +58,9 @@ export const textClip = (words: string, name: string, look: Partial<TextLook> = 
 
 /** The track on which most of a kind stands, and all tracks with it. */
 function withRow(tracks: VideoTrack[], type: TrackKind, names: TrackNames): [VideoTrack[], VideoTrack] {
-  const known = tracks.filter((track) => track.type === type && !track.locked).toSorted((a, b) => a.order - b.order)[0]
+  const known = tracks
+    .filter((track) => track.type === type && !track.locked && !track.isCaptions)
+    .toSorted((a, b) => a.order - b.order)[0]
   const row = known ?? newTrack(tracks, type, names[type])
   return [known ? tracks : [...tracks, row], row]
 }
@@ -127,7 +129,7 @@ export function addOver(film: VideoProject, clip: VideoClip, at: number, names: 
   const type = rowOf(clip)
   const placed = { ...clip, startTime: at }
   const isFree = ({ clips }: VideoTrack) => clips.every((one) => endOf(one) <= at || one.startTime >= endOf(placed))
-  const free = film.tracks.find((track) => track.type === type && !track.locked && isFree(track))
+  const free = film.tracks.find((track) => track.type === type && !track.locked && !track.isCaptions && isFree(track))
   const row = free ?? newTrack(film.tracks, type, names[type])
   const next = { ...row, clips: [...row.clips, { ...placed, trackId: row.id }] }
   return {

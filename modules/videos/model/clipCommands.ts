@@ -95,7 +95,12 @@ export function removeClip(film: VideoProject, id: string, leavesGap = false): F
   }
 }
 
-const movedKeyframes = (tracks: KeyframeTracks | undefined, by: number, from = 0, to = Infinity): KeyframeTracks =>
+export const movedKeyframes = (
+  tracks: KeyframeTracks | undefined,
+  by: number,
+  from = 0,
+  to = Infinity,
+): KeyframeTracks =>
   Object.fromEntries(
     Object.entries(tracks ?? {}).flatMap(([name, keyframes = []]) => {
       if (keyframes.length === 0) return []

@@ -1,3 +1,7 @@
+import type { ScriptSegment } from '~/modules/videos/captions/script'
+import type { ChromaKeySettings } from '~/modules/videos/effects/chromaKey'
+import type { ClipEffects } from '~/modules/videos/effects/effects'
+import type { Point } from '~/modules/videos/effects/focalPoint'
 import type { ClipAnimation } from '~/modules/videos/motion/animations'
 import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
@@ -39,6 +43,8 @@ export type VideoClip = {
   /** Their times count from the start of the clip. */
   keyframeTracks?: KeyframeTracks
   filters?: ClipFilters
+  effects?: ClipEffects
+  chromaKey?: ChromaKeySettings
   /** An address from elsewhere, or none: stored files are found by their key, as addresses end. */
   src?: string
   storageKey?: string
@@ -47,8 +53,14 @@ export type VideoClip = {
   volume?: number
   muted?: boolean
   fitMode?: 'contain' | 'cover'
+  /** What stays in view where the picture is cut off. */
+  focalPoint?: Point
   fadeIn?: number
   fadeOut?: number
+  /** From -100 for the left to 100 for the right. */
+  pan?: number
+  /** Music that is lowered while others are heard. */
+  autoDuck?: boolean
   text?: string
   fontFamily?: string
   /** In pixels of the film's resolution. */
@@ -57,6 +69,8 @@ export type VideoClip = {
   fontStyle?: string
   color?: string
   backgroundColor?: string
+  /** Behind the letters, for words over bright pictures. */
+  hasShadow?: boolean
   textAlign?: 'left' | 'center' | 'right'
   autoSize?: boolean
   wordWrap?: boolean
@@ -83,6 +97,8 @@ export type VideoTrack = {
   visible: boolean
   volume: number
   order: number
+  /** Holds the captions of the film. */
+  isCaptions?: boolean
   clips: VideoClip[]
 }
 
@@ -112,6 +128,10 @@ export type VideoProject = {
   backgroundColor: string
   tracks: VideoTrack[]
   markers: FilmMarker[]
+  /** From which the captions were made, where nobody wrote down what is said. */
+  script?: ScriptSegment[]
+  /** Without any sound. */
+  isMuted?: boolean
   media?: FilmMedia[]
   /** Present where the film is told in slides. */
   slides?: FilmSlide[]

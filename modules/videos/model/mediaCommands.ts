@@ -1,8 +1,8 @@
 import { text } from '~/packages/core/text'
-import { addOver, shapePlace, type TrackNames } from './addCommands'
+import { addOver, clipOfMedia, shapePlace, type TrackNames } from './addCommands'
 import { dropped } from './arranging'
 import { changeClip, type FilmChange, trackOf } from './clipCommands'
-import { endOf, type FilmMedia, findClip, type VideoProject, wholePicture } from './film'
+import { endOf, type FilmMedia, findClip, newTrack, type VideoProject, wholePicture } from './film'
 
 /** The sound of a film as a clip of its own, which goes with it until they are parted. */
 export function splitSound(film: VideoProject, id: string, names: TrackNames): FilmChange | null {
@@ -83,4 +83,24 @@ export function fillShape(film: VideoProject, id: string, media: FilmMedia): Fil
   const change = changeClip(film, id, filled, text('videos:step.shape', 'Put into a shape'))
   const isKnown = film.media?.some((one) => one.storageKey === storageKey)
   return change && { ...change, film: { ...change.film, ...(!isKnown && { media: [...(film.media ?? []), media] }) } }
+}
+
+/** Puts a film or a picture behind a clip, for as long as that is seen. */
+export function putBehind(film: VideoProject, id: string, media: FilmMedia, names: TrackNames): FilmChange | null {
+  const clip = findClip(film, id)
+  const track = clip && trackOf(film, clip)
+  if (!clip || !track) return null
+  const behind = clipOfMedia(media)
+  const { startTime } = clip
+  const duration = media.type === 'video' ? Math.min(clip.duration, behind.duration) : clip.duration
+  const row = newTrack(film.tracks, 'video', names.video)
+  const trimEnd = Math.max(0, behind.duration - duration)
+  const placed = { ...behind, trackId: row.id, startTime, duration, trimEnd, fitMode: 'cover' as const, muted: true }
+  // It takes the height of the clip; all from there on move up.
+  const tracks = film.tracks.map((one) => (one.order >= track.order ? { ...one, order: one.order + 1 } : one))
+  return {
+    label: text('videos:step.background', 'Background'),
+    film: { tracks: [...tracks, { ...row, order: track.order, clips: [placed] }] },
+    chosen: id,
+  }
 }

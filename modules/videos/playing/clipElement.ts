@@ -4,6 +4,10 @@ import { animationStyleAt, mergeClipStyles } from '~/modules/videos/motion/anima
 import { filterString } from '~/modules/videos/motion/filters'
 import { type TransitionStyle, transitionStyleAt } from '~/modules/videos/motion/transitions'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { scaledFilter } from '~/modules/videos/rendering/drawing'
+import { wordShadow } from '~/modules/videos/rendering/drawWords'
+import { createClipCanvas } from './clipCanvas'
+import { panTo } from './panning'
 import { loudness, movedClip, type ScenePart } from './sceneAt'
 import { shapeClipPath } from './shapes'
 
@@ -17,9 +21,12 @@ const mostTries = 9
 export type ClipElement = {
   box: HTMLElement
   media?: HTMLMediaElement
+  /** The film or the picture itself. */
+  shown?: HTMLElement
   /** Whether the browser can't play its file. */
   hasFailed: () => boolean
-  draw: (part: ScenePart, playing: { rate: number }, width: number, height: number) => void
+  /** `resolution` is that of the film, `scale` how large one of its pixels is on the screen. */
+  draw: (part: ScenePart, rate: number, resolution: { width: number; height: number }, scale: number) => void
   remove: () => void
 }
 
@@ -55,6 +62,7 @@ function styleText(element: HTMLElement, clip: VideoClip): void {
     textAlign,
     lineHeight: '1.2',
     whiteSpace: wordWrap ? 'pre-wrap' : 'pre',
+    textShadow: clip.hasShadow ? `0 ${wordShadow.down}em ${wordShadow.blur}em ${wordShadow.color}` : '',
   })
 }
 
@@ -63,6 +71,7 @@ function followClock(media: HTMLMediaElement, { clip, at, isStill, volume }: Sce
   const wanted = Math.max(0, clip.trimStart + (at - clip.startTime) * speed) / 1000
   const loud = isStill ? 0 : loudness(clip, at) * volume
   if (Math.abs(media.volume - loud) > 0.005) media.volume = loud
+  panTo(media, clip.pan ?? 0)
   const drift = Math.abs(media.currentTime - wanted)
   if (rate > 0 && !isStill) {
     const together = Math.min(16, speed * rate)
@@ -81,6 +90,8 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
   const inner = document.createElement('div')
   const words = clip.type === 'text' ? document.createElement('span') : undefined
   const media = mediaElement(clip)
+  const drawMedia =
+    media instanceof HTMLVideoElement || media instanceof HTMLImageElement ? createClipCanvas(inner, media) : undefined
   let failed = false
   let isGone = false
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -123,12 +134,16 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
   return {
     box,
     media: media instanceof HTMLMediaElement ? media : undefined,
+    shown: media,
     hasFailed: () => failed,
-    draw(part, { rate }, width, height) {
+    draw(part, rate, resolution, scale) {
       const now = movedClip(part.clip, part.at)
       const place = now.transform ?? wholePicture
       if (media instanceof HTMLMediaElement && !failed) followClock(media, part, rate)
-      const size = [(place.width / 100) * width, (place.height / 100) * height] as const
+      const size = [
+        (place.width / 100) * resolution.width * scale,
+        (place.height / 100) * resolution.height * scale,
+      ] as const
       // Whatever waits behind another clip is seen as it is, without coming in.
       const still: TransitionStyle = { opacity: now.opacity / 100 }
       const style = part.isStill
@@ -144,15 +159,16 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
         opacity: String(style.opacity),
         transform: style.transform ?? '',
         clipPath: style.clipPath ?? '',
-        filter: style.filter ?? '',
+        filter: scaledFilter(style.filter, scale),
       })
       Object.assign(inner.style, {
         transform: `rotate(${place.rotation}deg) scale(${place.scaleX}, ${place.scaleY})`,
-        filter: filterString(now.filters) ?? '',
+        filter: scaledFilter(filterString(now.filters), scale),
         clipPath: now.type === 'shape' ? (shapeClipPath(now.shapeType) ?? '') : '',
         backgroundColor: now.type === 'shape' ? (now.color ?? '') : '',
       })
       if (media) media.style.objectFit = now.isFrame ? 'cover' : (now.fitMode ?? 'contain')
+      drawMedia?.(now, part.at, resolution, scale)
       if (words) {
         styleText(words, now)
         inner.style.justifyContent = { left: 'flex-start', center: 'center', right: 'flex-end' }[

@@ -1,6 +1,7 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { lengthOf, type VideoProject } from '~/modules/videos/model/film'
 import { toFrame } from '~/modules/videos/model/timecode'
+import { duckedAt } from '~/modules/videos/sound/duckedAt'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type ClipElement, createClipElement, identityOf } from './clipElement'
 import { sceneAt } from './sceneAt'
@@ -12,6 +13,10 @@ export type FilmPlayer = {
   rate: Observable<number>
   /** Clips whose files can't be played here. */
   failed: Observable<ReadonlySet<string>>
+  /** How loud music may be that makes room for others, for each moment. */
+  ducking: Observable<Float32Array | undefined>
+  /** What is shown of a clip at present. */
+  mediaOf: (clipId: string) => HTMLElement | undefined
   seek: (time: number) => void
   step: (frames: number) => void
   toggle: () => void
@@ -28,14 +33,23 @@ export type FilmPlayer = {
 const catchingUp = 0.15
 const mostDrift = 200
 
+function noteFailure(failed: Observable<ReadonlySet<string>>, id: string, hasFailed: boolean): void {
+  if (failed.get().has(id) === hasFailed) return
+  const next = new Set(failed.get())
+  if (hasFailed) next.add(id)
+  else next.delete(id)
+  failed.set(next)
+}
+
 /** Plays a film as elements of the page, moved by styles. The sound's clock leads where there is one. */
 export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFiles): FilmPlayer {
   const time = createObservable(0)
   const rate = createObservable(0)
   const failed = createObservable<ReadonlySet<string>>(new Set())
+  const ducking = createObservable<Float32Array | undefined>(undefined)
   const elements = new Map<string, { element: ClipElement; identity: string }>()
   let screen: HTMLElement | undefined
-  let size = { width: 0, height: 0 }
+  let size = { width: 0 }
   let frame = 0
   let last = 0
   let until = Infinity
@@ -63,17 +77,11 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
         elements.set(part.clip.id, known)
         screen.append(known.element.box)
       }
-      known.element.draw(part, { rate: rate.get() }, size.width, size.height)
-      noteFailure(part.clip.id, known.element.hasFailed())
+      const volume = part.clip.autoDuck ? part.volume * duckedAt(ducking.get(), now) : part.volume
+      const scale = size.width / content.resolution.width
+      known.element.draw({ ...part, volume }, rate.get(), content.resolution, scale)
+      noteFailure(failed, part.clip.id, known.element.hasFailed())
     }
-  }
-
-  function noteFailure(id: string, hasFailed: boolean): void {
-    if (failed.get().has(id) === hasFailed) return
-    const next = new Set(failed.get())
-    if (hasFailed) next.add(id)
-    else next.delete(id)
-    failed.set(next)
   }
 
   function drawSoon(): void {
@@ -136,6 +144,8 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
     time,
     rate,
     failed,
+    ducking,
+    mediaOf: (clipId) => elements.get(clipId)?.element.shown,
     seek,
     pause,
     step(frames) {
@@ -155,7 +165,7 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
     attach(element) {
       screen = element
       const measure = () => {
-        size = { width: element.clientWidth, height: element.clientHeight }
+        size = { width: element.clientWidth }
         element.style.setProperty('--film-pixel', `${size.width / film.get().resolution.width}px`)
         drawSoon()
       }

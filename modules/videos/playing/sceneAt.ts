@@ -36,7 +36,7 @@ export function sceneAt(film: VideoProject, time: number): ScenePart[] {
     .filter(({ visible }) => visible)
     .toSorted((first, second) => isText(first.type) - isText(second.type) || first.order - second.order)
   tracks.forEach((track, row) => {
-    const volume = track.muted ? 0 : track.volume / 100
+    const volume = track.muted || film.isMuted ? 0 : track.volume / 100
     for (const clip of track.clips) {
       const part = { clip, at: time, isStill: false, isComing: false, layer: 2 * row + 2, volume }
       if (clip.startTime <= time && time < endOf(clip)) parts.set(clip.id, part)
@@ -90,12 +90,15 @@ export function movedClip(clip: VideoClip, time: number): VideoClip {
   }
 }
 
+/** Two sounds that fade into each other are as loud together as one. */
+const equalPower = (part: number) => Math.sin((Math.min(1, Math.max(0, part)) * Math.PI) / 2)
+
 /** How loud a clip is at a time, with its fades. */
 export function loudness({ volume = 100, muted, fadeIn = 0, fadeOut = 0, ...clip }: VideoClip, time: number): number {
   if (muted) return 0
   const [passed, left] = [time - clip.startTime, endOf(clip) - time]
   const fade = Math.min(1, fadeIn > 0 ? passed / fadeIn : 1, fadeOut > 0 ? left / fadeOut : 1)
-  return Math.max(0, Math.min(1, (volume / 100) * fade))
+  return Math.max(0, Math.min(1, (volume / 100) * equalPower(fade)))
 }
 
 /** What lies on top at a place of the picture, in percents. */

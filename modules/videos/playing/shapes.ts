@@ -34,3 +34,17 @@ export function shapeClipPath(shape: string | undefined): string | undefined {
   const points = outlines[shape ?? '']
   return points && `polygon(${points.map(([x, y]) => `${x * 100}% ${y * 100}%`).join(', ')})`
 }
+
+/** The same as a path on a canvas, in a box that begins at 0, 0. */
+export function outlineShape(
+  context: Pick<CanvasRenderingContext2D, 'beginPath' | 'ellipse' | 'rect' | 'moveTo' | 'lineTo' | 'closePath'>,
+  shape: string | undefined,
+  { width, height }: { width: number; height: number },
+): void {
+  const points = outlines[shape ?? '']
+  context.beginPath()
+  if (shape === 'circle') context.ellipse(width / 2, height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
+  else if (!points) context.rect(0, 0, width, height)
+  points?.forEach(([x, y], index) => context[index === 0 ? 'moveTo' : 'lineTo'](x * width, y * height))
+  context.closePath()
+}

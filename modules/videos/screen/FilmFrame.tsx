@@ -1,6 +1,7 @@
 import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { useFilmExport } from '~/modules/videos/export/useFilmExport'
 import { FilmInspector } from '~/modules/videos/inspector/FilmInspector'
 import { filmPanels } from '~/modules/videos/panels/filmPanels'
 import { type ClipPart, useClipActs } from '~/modules/videos/phone/useClipActs'
@@ -20,6 +21,7 @@ const FilmHelp = lazyPart(() => import('./FilmHelp').then((file) => file.FilmHel
 const FromPhoneDialog = lazyPart(() =>
   import('~/modules/videos/phone/FromPhoneDialog').then((file) => file.FromPhoneDialog),
 )
+const PausesSheet = lazyPart(() => import('~/modules/videos/captions/PausesSheet').then((file) => file.PausesSheet))
 const PhoneFiles = lazyPart(() => import('~/modules/videos/phone/PhoneFiles').then((file) => file.PhoneFiles))
 
 type Props = {
@@ -31,8 +33,8 @@ type Props = {
   banner: ReactNode
 }
 
-export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
-  const { isReadOnly, isStored, session, history, phoneCode } = useFilmEditor()
+export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Props) {
+  const { isReadOnly, isStored, session, history, phoneCode, cutting } = useFilmEditor()
   const hasRoom = useMatchMedia('(min-width: 1280px)')
   const hasRoomForHelp = useMatchMedia('(min-width: 48rem)')
   const [panel, setPanel] = useState(hasRoom ? 'media' : undefined)
@@ -43,10 +45,13 @@ export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
   const keys = useFilmKeys()
   const stored = useObservable(isStored)
   const isPhoneCode = useObservable(phoneCode)
+  const cutId = useObservable(cutting)
+  const exporting = useFilmExport(project, name, hasRoomForHelp)
   return (
     <EditorFrame
       {...frame}
       name={name}
+      nameEntries={[...nameEntries, ...exporting.entries]}
       saving={isReadOnly ? undefined : session}
       history={history}
       panels={filmPanels}
@@ -63,6 +68,7 @@ export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
               <FilmHelp isShowingKeys={isShowingKeys} showKeys={showKeys} />
             </Suspense>
           )}
+          {exporting.button}
           {stored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('video') }} saving={session} />
           )}
@@ -70,9 +76,11 @@ export function FilmFrame({ project, name, isGuest, ...frame }: Props) {
       }
     >
       <FilmStage />
+      {exporting.dialogs}
       <Suspense>
         {clipPart && <ClipSheet part={clipPart} onClose={() => showClipPart(undefined)} />}
         {stored && !isReadOnly && <PhoneFiles />}
+        {cutId !== undefined && <PausesSheet key={cutId} clipId={cutId} onClose={() => cutting.set(undefined)} />}
         {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}
       </Suspense>
     </EditorFrame>

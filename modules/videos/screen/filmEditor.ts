@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import type { ScriptSegment } from '~/modules/videos/captions/script'
 import type { OpenFilm } from '~/modules/videos/document/openFilm'
 import { findClip, type VideoClip } from '~/modules/videos/model/film'
 import { type GridSettings, usualGrid } from '~/modules/videos/stage/grid'
@@ -12,6 +13,12 @@ export type FilmEditor = OpenFilm & {
   /** How many files phones have sent since the film was opened. */
   fromPhone: Observable<number>
   grid: Observable<GridSettings>
+  /** What somebody has typed for the captions so far. */
+  script: Observable<ScriptSegment[] | undefined>
+  /** The clip in which pauses are looked for. */
+  cutting: Observable<string | undefined>
+  /** The clip of which somebody is about to click the colour that shall go. */
+  keying: Observable<string | undefined>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
 }
@@ -22,6 +29,9 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   phoneCode: createObservable<boolean | undefined>(undefined),
   fromPhone: createObservable(0),
   grid: createObservable(usualGrid),
+  script: createObservable<ScriptSegment[] | undefined>(undefined),
+  cutting: createObservable<string | undefined>(undefined),
+  keying: createObservable<string | undefined>(undefined),
   isCatching: createObservable(true),
 })
 

@@ -1,9 +1,10 @@
-import { Copy, Link2Off, Scissors, Shapes, Trash2, Volume2 } from 'lucide-react'
+import { AudioLines, Copy, Link2Off, Scissors, Shapes, Trash2, Volume2 } from 'lucide-react'
 import { copyClip, putIntoShape, splitSound, unlink } from '~/modules/videos/model/mediaCommands'
-import { mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
+import { hasSound, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import { shapeTypes } from '~/modules/videos/playing/shapes'
 import { shapeNames } from '~/modules/videos/panels/shapeNames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usePart } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useFilmEditor } from './filmEditor'
 import { useClipActions } from './useClipActions'
@@ -12,7 +13,8 @@ import { useTrackNames } from './useTakeFiles'
 /** What the menu of a clip offers. */
 export function useClipEntries() {
   const { t } = useTranslation('videos')
-  const { content, run, isReadOnly } = useFilmEditor()
+  const { content, cutting, run, isReadOnly } = useFilmEditor()
+  const isInSlides = usePart(content, ({ slides }) => slides !== undefined)
   const actions = useClipActions()
   const names = useTrackNames()
   return (clip: VideoClip): MenuEntry[] => {
@@ -35,6 +37,12 @@ export function useClipEntries() {
           label: t('splitSound', 'Split off the sound'),
           icon: Volume2,
           onSelect: () => run(splitSound(content.get(), clip.id, names)),
+        },
+      hasSound(clip) &&
+        !isInSlides && {
+          label: t('pauses.find', 'Find pauses and fillers'),
+          icon: AudioLines,
+          onSelect: () => cutting.set(clip.id),
         },
       clip.linkId !== undefined && {
         label: t('unlink', 'Unlink'),

@@ -14,6 +14,7 @@ import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { ChosenClip } from './ChosenClip'
+import { KeyColorPicker } from './KeyColorPicker'
 import { useFittedCanvas } from './useFittedCanvas'
 
 function EmptyFilm({ isOver }: { isOver: boolean }) {
@@ -102,6 +103,7 @@ export function FilmStage() {
       >
         <div ref={screen} data-testid="film-screen" className="absolute inset-0 isolate overflow-hidden" />
         <ChosenClip />
+        <KeyColorPicker />
       </div>
       {isEmpty && <EmptyFilm isOver={isOver} />}
       {reading > 0 && (

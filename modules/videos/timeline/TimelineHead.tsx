@@ -1,4 +1,18 @@
-import { Flag, Magnet, Maximize, Minus, Pause, Play, Plus, Scissors, StepBack, StepForward, Trash2 } from 'lucide-react'
+import {
+  Flag,
+  Magnet,
+  Maximize,
+  Minus,
+  Pause,
+  Play,
+  Plus,
+  Scissors,
+  StepBack,
+  StepForward,
+  Trash2,
+  Volume2,
+  VolumeX,
+} from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { toggleMarker } from '~/modules/videos/model/clipCommands'
 import { lengthOf } from '~/modules/videos/model/film'
@@ -7,6 +21,7 @@ import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor
 import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useClipActions } from '~/modules/videos/screen/useClipActions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -110,6 +125,7 @@ export function TimelineHead() {
   const catches = useObservable(isCatching)
   const clip = useChosenClip()
   const isInSlides = usePart(content, ({ slides }) => slides !== undefined)
+  const isMuted = usePart(content, (film) => film.isMuted ?? false)
   const entriesOf = useClipEntries()
   const { isPhone } = useLead()
   if (isPhone) return <PhoneHead />
@@ -170,7 +186,16 @@ export function TimelineHead() {
         />
         <Clock />
       </div>
-      <div className="flex justify-end">
+      <div className="flex items-center justify-end gap-2">
+        {!isReadOnly && (
+          <IconButton
+            size="sm"
+            icon={isMuted ? VolumeX : Volume2}
+            label={isMuted ? t('soundOnAll', 'All sound on') : t('soundOffAll', 'All sound off')}
+            aria-pressed={isMuted}
+            onClick={() => run({ label: text('videos:step.mute', 'Mute'), film: { isMuted: !isMuted } })}
+          />
+        )}
         <Zoom />
       </div>
     </div>

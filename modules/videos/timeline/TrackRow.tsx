@@ -60,7 +60,7 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
   const isMoved = ({ keyframeTracks = {} }: VideoClip) => Object.keys(keyframeTracks).length > 0
   const hasLane = track.type === 'video' || track.clips.some(isMoved)
   const height = rowHeights[track.type]
-  const Icon = icons[track.type]
+  const Icon = icons[track.isCaptions ? 'captions' : track.type]
 
   const chooseAt = (event: PointerEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return

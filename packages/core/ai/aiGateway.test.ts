@@ -95,6 +95,19 @@ it('starts a picture and finds it finished', async () => {
   await expect(gateway.translate({ text: 'Bowl', target_language: 'no' })).rejects.toMatchObject({ status: 503 })
 })
 
+it('writes down what is said, and never makes it up', async () => {
+  const sound = 'data:audio/wav;base64,UklGRg=='
+  await expect(gateway.transcribe(sound)).rejects.toMatchObject({ status: 503, message: 'No AI provider is connected' })
+  const words = [{ text: 'Cobalt', start: 0.2, end: 0.7 }]
+  const fetching = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async () => Response.json({ text: 'Cobalt', words }))
+  expect(await gateway.transcribe(sound)).toEqual({ text: 'Cobalt', words })
+  const body = await new Request('http://a.example', fetching.mock.lastCall?.[1]).json()
+  expect(body).toMatchObject({ _action: 'stt', audio: sound })
+  fetching.mockRestore()
+})
+
 it('gives a streamed answer that was put together on the way as one piece, and never nothing', async () => {
   const answer = { id: '1', model: 'm', choices: [{ message: { content: 'Cobalt' } }] }
   const fetching = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json(answer))

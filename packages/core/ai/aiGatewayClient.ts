@@ -26,6 +26,9 @@ export type AIJob = {
   error?: string
 }
 
+/** What was said, with the times of its words in seconds. Sounds and pauses come with a `type` of their own. */
+export type Transcript = { text?: string; words: { type?: string; text: string; start?: number; end?: number }[] }
+
 export type Translation = { text: string; target_language: string; source_language?: string }
 
 /** Straight to the gateway where there is one; undefined when it cannot be reached. */
@@ -83,6 +86,13 @@ export function createAIGatewayClient() {
     },
     async generateImage(request: ImageRequest): Promise<ImageAnswer> {
       return (await send('/v1/image/generate', request)).json()
+    },
+    /** Writes down what is said in a sound, which comes as a data URL. */
+    async transcribe(audio: string, signal?: AbortSignal): Promise<Transcript> {
+      const request = { audio, include_timestamps: true }
+      const { text, words } = (await (await send('/v1/stt/transcribe', request, signal)).json()) as Partial<Transcript>
+      if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
+      return { text, words }
     },
     async getJobStatus(jobId: string): Promise<AIJob> {
       const path = `/v1/jobs/${jobId}`

@@ -1,5 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
+import type { PermissionMap, ProjectType } from '~/shared/drawing/permissions/atomicPermission'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 
 /** A page as it may be stored: older ones hold only a drawing. */
@@ -72,6 +72,8 @@ export type Design = {
   can_edit?: boolean
   /** Whether they may take it away as a file; for guests the access settings of the design say so. */
   can_export?: boolean
+  /** What its template says of taking it away as a whole. */
+  template_rules?: PermissionMap | null
 }
 
 export type DesignLoadResult = { design: Design; pages: DesignPage[] }

@@ -1,0 +1,201 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { lengthOf, type VideoClip } from '~/modules/videos/model/film'
+import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usePart } from '~/shared/editor/observable'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import { fileSize } from '~/shared/files/fileSize'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { failureText } from '~/shared/notices/showFailure'
+import { Button } from '~/shared/ui/Button'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { findH264Codec, findVpCodec } from './encoders'
+import {
+  type ExportChoice,
+  type ExportFormat,
+  exportSizes,
+  expectedSize,
+  nameOfLines,
+  sizeOfExport,
+  usualChoice,
+} from './exportChoice'
+import { type FilmExport, prepareExport } from './exportFilm'
+import { runExport } from './runExport'
+
+const keptAs = 'zorvex-film-export'
+
+/** What this browser can write in a size. */
+function useWritable(size: { width: number; height: number }) {
+  return useQuery({
+    queryKey: ['film-encoders', size.width, size.height],
+    queryFn: async () => {
+      const [mp4, webm] = await Promise.all([
+        findH264Codec(size.width, size.height),
+        findVpCodec(size.width, size.height),
+      ])
+      return { mp4: mp4 !== null, webm: webm !== null }
+    },
+    networkMode: 'always',
+    staleTime: Infinity,
+  }).data
+}
+
+function Unreadable({ clips, onGoOn, onCancel }: { clips: VideoClip[]; onGoOn: () => void; onCancel: () => void }) {
+  const { t } = useTranslation('videos')
+  const names = [...new Set(clips.map(({ name, text }) => name || text || ''))]
+  const shown = names.slice(0, 5)
+  return (
+    <div role="alert" className="grid gap-3">
+      <p className="font-medium">
+        {clips.length === 1
+          ? t('export.oneUnreadable', 'One clip can’t be read')
+          : t('export.unreadable', '{{count}} clips can’t be read', { count: clips.length })}
+      </p>
+      <ul className="grid gap-1 text-muted-foreground">
+        {shown.map((name) => (
+          <li key={name} className="truncate">
+            {name}
+          </li>
+        ))}
+        {names.length > shown.length && (
+          <li>{t('export.others', 'and {{count}} more', { count: names.length - shown.length })}</li>
+        )}
+      </ul>
+      <div className="flex justify-end gap-2">
+        <Button variant="ghost" onClick={onCancel}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
+        <Button variant="primary" onClick={onGoOn}>
+          {t('export.without', 'Export without them')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+/** Which file the film shall become. It is written as it is at the click. */
+export function ExportFields({ name, onClose }: { name: string; onClose: () => void }) {
+  const { t } = useTranslation('videos')
+  const { locale } = useLocaleFormat()
+  const { content, files, workspaceId, settle } = useFilmEditor()
+  const { data: brand } = useBrandFonts(workspaceId)
+  const resolution = usePart(content, (film) => film.resolution)
+  const isMuted = usePart(content, (film) => film.isMuted ?? false)
+  const [kept, keep] = usePersistedState<ExportChoice>(keptAs, usualChoice)
+  const [waiting, setWaiting] = useState<{ prepared: FilmExport; begin: () => void }>()
+  const [problem, setProblem] = useState<string>()
+  const size = sizeOfExport(resolution, kept.lines)
+  const writable = useWritable(size)
+  const isMp4Missing = writable?.mp4 === false
+  const format: ExportFormat = kept.format === 'mp4' && isMp4Missing ? 'webm' : kept.format
+  const choice = { ...kept, format }
+  const change = (next: Partial<ExportChoice>) => {
+    setProblem(undefined)
+    keep({ ...kept, ...next })
+  }
+  const lines = Math.min(size.width, size.height)
+  const canWrite = format === 'wav' || writable?.[format] !== false
+
+  const start = async () => {
+    setProblem(undefined)
+    settle()
+    // What is changed from now on belongs to the next file.
+    const film = content.get()
+    if (lengthOf(film) === 0) return setProblem(t('export.empty', 'The film is still empty'))
+    try {
+      const prepared = await prepareExport(film, choice, { files, fonts: brand?.files ?? [] })
+      const formName = { mp4: 'MP4', webm: 'WebM', wav: 'WAV' }[format]
+      const begin = () => {
+        onClose()
+        void drawFilmPicture(film).then((picture) =>
+          runExport(film, prepared, {
+            name: `${fileNameOf(name, 'film')}.${format}`,
+            form: format === 'wav' ? formName : `${formName}, ${nameOfLines(lines)}`,
+            picture,
+          }),
+        )
+      }
+      if (prepared.unreadable.length > 0) setWaiting({ prepared, begin })
+      else begin()
+    } catch (error) {
+      console.warn('[videos] The export could not begin:', error)
+      setProblem(failureText(error))
+    }
+  }
+  if (waiting) {
+    const { prepared, begin } = waiting
+    const cancel = () => {
+      setWaiting(undefined)
+      void prepared.drop()
+    }
+    return <Unreadable clips={prepared.unreadable} onGoOn={begin} onCancel={cancel} />
+  }
+  return (
+    <div className="grid gap-4">
+      <div className="grid gap-1.5">
+        <SegmentedRadioGroup
+          label={t('export.format', 'Format')}
+          value={format}
+          onChange={(next) => change({ format: next })}
+          options={[
+            { value: 'mp4', label: 'MP4', disabled: isMp4Missing },
+            { value: 'webm', label: 'WebM' },
+            { value: 'wav', label: t('export.soundOnly', 'Sound only') },
+          ]}
+        />
+        {isMp4Missing && format !== 'wav' && (
+          <p className="text-xs text-muted-foreground">
+            {canWrite
+              ? t('export.noMp4', 'This browser can’t write MP4 in this size')
+              : t('export.noFilm', 'This browser can’t write films in this size. Choose a smaller one')}
+          </p>
+        )}
+      </div>
+      {format !== 'wav' && (
+        <>
+          <Select
+            label={t('export.size', 'Size')}
+            value={String(lines)}
+            options={exportSizes(resolution).map((one) => ({
+              value: String(one.lines),
+              label: `${nameOfLines(one.lines)}  ${one.width} × ${one.height}`,
+            }))}
+            onChange={(next) => {
+              const own = Math.min(resolution.width, resolution.height)
+              change({ lines: Number(next) === own ? undefined : Number(next) })
+            }}
+          />
+          <SegmentedRadioGroup
+            label={t('export.quality', 'Quality')}
+            value={kept.quality}
+            onChange={(quality) => change({ quality })}
+            options={[
+              { value: 'small', label: t('export.small', 'Small') },
+              { value: 'good', label: t('export.good', 'Good') },
+              { value: 'best', label: t('export.best', 'Best') },
+            ]}
+          />
+        </>
+      )}
+      {isMuted && <p className="text-xs text-muted-foreground">{t('export.muted', 'All sound of this film is off')}</p>}
+      {problem && (
+        <p role="alert" className="text-red-text">
+          {problem}
+        </p>
+      )}
+      <div className="-mx-4 flex items-center justify-between border-t px-4 pt-3">
+        <span className="text-muted-foreground">
+          {t('export.about', 'About {{size}}', { size: fileSize(expectedSize(content.get(), choice), locale) })}
+        </span>
+        <Button variant="primary" disabled={!canWrite} onClick={start}>
+          {t('export.title', 'Export')}
+        </Button>
+      </div>
+    </div>
+  )
+}

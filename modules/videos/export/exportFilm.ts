@@ -1,0 +1,93 @@
+import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
+import { clipsOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
+import { drawWords } from '~/modules/videos/rendering/drawWords'
+import { duckingGains } from '~/modules/videos/sound/duckingGains'
+import { ensureFontLoaded, type WorkspaceFont } from '~/shared/fonts/fontLoading'
+import { encodingOf, type ExportChoice } from './exportChoice'
+import { eraseLeftFiles, holdFile } from './exportFiles'
+import type { FromWorker, ToWorker } from './exportMessages'
+
+export const typeOfFormat = { mp4: 'video/mp4', webm: 'video/webm', wav: 'audio/wav' }
+
+export type FilmExport = {
+  /** Clips whose files can't be read. */
+  unreadable: VideoClip[]
+  /** Writes the film as it was when this began, without them. */
+  write: (tell: (part: number) => void) => Promise<File>
+  /** Ends it wherever it is, and leaves nothing on the disk. `after` gives a browser time to read the file. */
+  drop: (after?: number) => Promise<void>
+}
+
+async function wordsFor(
+  { clip, box, density, id }: Extract<FromWorker, { kind: 'words' }>,
+  fonts: WorkspaceFont[],
+): Promise<ToWorker> {
+  const family = (clip.fontFamily?.split(',')[0] ?? '').replace(/["']/g, '').trim()
+  const weight = clip.fontWeight ?? '600'
+  await ensureFontLoaded(family, fonts, [Number(weight) || 400])
+  await document.fonts.load(
+    `${clip.fontStyle ?? 'normal'} ${weight} 16px ${clip.fontFamily ?? 'sans-serif'}`,
+    clip.text,
+  )
+  return { kind: 'words', id, words: drawWords(clip, box, density) }
+}
+
+type Source = { files: Pick<MediaFiles, 'sourceOf'>; fonts: WorkspaceFont[] }
+
+/** Opens all that a film shows, in a worker that can write it to a file. */
+export async function prepareExport(
+  film: VideoProject,
+  choice: ExportChoice,
+  { files, fonts }: Source,
+): Promise<FilmExport> {
+  const { mediaOf } = await import('./filmMedia')
+  void eraseLeftFiles().catch(() => undefined)
+  const [media, gains] = await Promise.all([mediaOf(film, files), duckingGains(film, files)])
+  const fileName = `${crypto.randomUUID()}.${choice.format}`
+  const worker = new Worker(new URL('./exportWorker.ts', import.meta.url), { type: 'module' })
+  const kept = holdFile(fileName)
+  const send = (message: ToWorker, pieces: Transferable[] = []) => worker.postMessage(message, pieces)
+
+  let tell: (part: number) => void = () => undefined
+  let settle: { resolve: (answer: string[]) => void; reject: (error: Error) => void } | undefined
+  const answer = (message: ToWorker) =>
+    new Promise<string[]>((resolve, reject) => {
+      settle = { resolve, reject }
+      send(message)
+    })
+  worker.addEventListener('message', ({ data }: MessageEvent<FromWorker>) => {
+    if (data.kind === 'progress') tell(data.part)
+    else if (data.kind === 'failed') settle?.reject(new Error(data.problem))
+    else if (data.kind === 'words')
+      wordsFor(data, fonts).then(
+        (words) => send(words, words.kind === 'words' ? [words.words.bitmap] : []),
+        (error: unknown) => settle?.reject(error instanceof Error ? error : new Error(String(error))),
+      )
+    else settle?.resolve(data.kind === 'prepared' ? data.unreadable : [])
+  })
+  worker.addEventListener('error', ({ message }) => settle?.reject(new Error(message || 'The worker has stopped')))
+
+  const drop = async (after?: number) => {
+    worker.terminate()
+    settle?.reject(new DOMException('The export was cancelled', 'AbortError'))
+    await kept.drop(after)
+  }
+  try {
+    const order = { film, media, format: choice.format, encoding: encodingOf(film, choice), gains, fileName }
+    const unreadable = new Set(await answer({ kind: 'prepare', order }))
+    return {
+      unreadable: clipsOf(film).filter(({ id }) => unreadable.has(id)),
+      async write(onProgress) {
+        tell = onProgress
+        await answer({ kind: 'begin' })
+        worker.terminate()
+        const file = await kept.read()
+        return new File([file], fileName, { type: typeOfFormat[choice.format] })
+      },
+      drop,
+    }
+  } catch (error) {
+    await drop()
+    throw error
+  }
+}

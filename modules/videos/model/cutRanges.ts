@@ -1,0 +1,109 @@
+import type { Range } from '~/modules/videos/sound/removableRanges'
+import { text } from '~/packages/core/text'
+import { closesGaps, shifted } from './arranging'
+import { type FilmChange, movedKeyframes, trackOf } from './clipCommands'
+import { endOf, findClip, hasSound, type VideoClip, type VideoProject } from './film'
+import { soundOf } from './links'
+
+/** What a range has to take of a clip to count, the shortest piece that stays, and what has to be left of it all. */
+const least = { removed: 50, piece: 100, kept: 200 }
+
+type Cut = { pieces: Range[]; removedCount: number; removedMs: number }
+
+/** What is left of a clip without some ranges of the film; nothing where it would hardly be one. */
+export function keptPieces(clip: Pick<VideoClip, 'startTime' | 'duration'>, ranges: Range[]): Cut | undefined {
+  const end = endOf(clip)
+  const pieces: Range[] = []
+  let cursor = clip.startTime
+  let removedCount = 0
+  const keep = (to: number) => {
+    if (to - cursor >= least.piece) pieces.push({ start: cursor, end: to })
+  }
+  for (const range of ranges) {
+    const [from, to] = [Math.max(clip.startTime, range.start), Math.min(end, range.end)]
+    if (to - from < least.removed) continue
+    removedCount++
+    keep(from)
+    cursor = Math.max(cursor, to)
+  }
+  keep(end)
+  const kept = pieces.reduce((sum, piece) => sum + piece.end - piece.start, 0)
+  if (removedCount === 0 || pieces.length === 0 || kept < least.kept) return undefined
+  return { pieces, removedCount, removedMs: clip.duration - kept }
+}
+
+/** Cuts ranges of the film out of a clip and the sound that belongs to it. What comes after them moves up. */
+export function removeRangesFromClip(
+  film: VideoProject,
+  id: string,
+  ranges: Range[],
+): (FilmChange & Pick<Cut, 'removedCount' | 'removedMs'>) | null {
+  const clip = findClip(film, id)
+  const track = clip && trackOf(film, clip)
+  const cut = clip && keptPieces(clip, ranges)
+  if (!clip || !track || !cut || clip.locked || track.locked) return null
+  const rate = hasSound(clip) ? (clip.playbackRate ?? 1) : 1
+  const sound = soundOf(film.tracks, clip)
+  const last = cut.pieces.length - 1
+  let startTime = clip.startTime
+  const placed = cut.pieces.map(({ start, end }, index): VideoClip => {
+    const from = start - clip.startTime
+    const piece: VideoClip = {
+      ...clip,
+      id: index === 0 ? clip.id : crypto.randomUUID(),
+      // Each piece goes with its own sound.
+      linkId: sound && index > 0 ? crypto.randomUUID() : clip.linkId,
+      startTime,
+      duration: end - start,
+      trimStart: clip.trimStart + from * rate,
+      trimEnd: clip.trimEnd + (endOf(clip) - end) * rate,
+      keyframeTracks: movedKeyframes(clip.keyframeTracks, -from, from, end - clip.startTime),
+      transitions: {
+        ...(index === 0 && { in: clip.transitions?.in }),
+        ...(index === last && { out: clip.transitions?.out }),
+      },
+      animation: clip.animation && {
+        ...clip.animation,
+        ...(index > 0 && { entranceType: 'none' }),
+        ...(index < last && { exitType: 'none' }),
+      },
+      fadeIn: index === 0 ? clip.fadeIn : 0,
+      fadeOut: index === last ? clip.fadeOut : 0,
+    }
+    startTime += piece.duration
+    return piece
+  })
+  const gap = closesGaps(track.type) ? cut.removedMs : 0
+  const tracks = film.tracks.map((one) => {
+    if (one === track) {
+      const clips = track.clips.flatMap((other) =>
+        other === clip ? placed : [other.startTime > clip.startTime ? shifted(other, -gap) : other],
+      )
+      return { ...one, clips }
+    }
+    if (!sound || !one.clips.includes(sound)) return one
+    const clips = one.clips.flatMap((other) =>
+      other === sound
+        ? placed.map((piece, index) => ({
+            ...sound,
+            id: index === 0 ? sound.id : crypto.randomUUID(),
+            linkId: piece.linkId,
+            startTime: piece.startTime,
+            duration: piece.duration,
+            trimStart: piece.trimStart,
+            trimEnd: piece.trimEnd,
+            fadeIn: index === 0 ? sound.fadeIn : 0,
+            fadeOut: index === last ? sound.fadeOut : 0,
+          }))
+        : [other],
+    )
+    return { ...one, clips }
+  })
+  return {
+    label: text('videos:step.cutPauses', 'Cut pauses'),
+    film: { tracks },
+    chosen: clip.id,
+    removedCount: cut.removedCount,
+    removedMs: cut.removedMs,
+  }
+}
