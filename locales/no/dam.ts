@@ -28,5 +28,6 @@ export default nestTexts({
   'download.downloadingOneFile': 'Laster ned 1 fil',
   'microsoftDrive.importComplete': 'Importen fra Microsoft OneDrive er ferdig',
   'microsoftDrive.successfullyImported': '{{combined}} er importert',
+  'microsoftDrive.scanningFolderStructure': 'Ser gjennom mappene …',
   'microsoftDrive.filesWillAppear': 'Filene dukker opp etter hvert som de importeres.',
 })

@@ -89,8 +89,12 @@ const refusals: Record<string, string> = {
   '{{a}} does not answer. Try again in a few minutes.': '{{a}} svarer ikke. Prøv igjen om noen minutter.',
   '{{a}} does not say whose account this is. Start again.':
     '{{a}} sier ikke hvem denne kontoen tilhører. Begynn på nytt.',
+  '{{a}} has to be connected again': '{{a}} må kobles til på nytt',
+  '{{a}} has too much to do at the moment. Try again in a few minutes.':
+    '{{a}} har for mye å gjøre akkurat nå. Prøv igjen om noen minutter.',
   '{{a}} is connected by a key': '{{a}} er koblet til med en nøkkel',
   '{{a}} is missing': '{{a}} mangler',
+  '{{a}} is not connected': '{{a}} er ikke koblet til',
   '{{a}} is not connected by a key': '{{a}} er ikke koblet til med en nøkkel',
   '{{a}} is not connected this way': '{{a}} er ikke koblet til på denne måten',
   '{{a}} is not offered here': '{{a}} tilbys ikke her',

@@ -1,7 +1,14 @@
 const files = 'www.googleapis.com/drive/v3/files'
 const chosen = {
+  glaze: { id: 'glaze', name: 'Glaze notes', mimeType: 'application/vnd.google-apps.document' },
+  talk: { id: 'talk', name: 'Talk at the fair', mimeType: 'application/vnd.google-apps.presentation' },
+  mark: { id: 'mark', name: 'Mark.svg', mimeType: 'image/svg+xml', size: '99' },
   sketch: { id: 'sketch', name: 'Bowl sketch.txt', mimeType: 'text/plain', size: '17' },
   prices: { id: 'prices', name: 'Price list', mimeType: 'application/vnd.google-apps.spreadsheet' },
+}
+const contents = {
+  sketch: 'A bowl, 18 cm wide',
+  mark: '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><circle cx="4.5" cy="4.5" r="4"/></svg>',
 }
 
 /** Where Google answers, in the words that it documents. */
@@ -12,8 +19,13 @@ export default {
   answers: {
     'openidconnect.googleapis.com/v1/userinfo': ({ email, name }) => ({ sub: `google ${email}`, email, name }),
     [files]: () => ({ files: [] }),
-    [`${files}/sketch`]: (_, { alt }) => (alt ? Buffer.from('A bowl, 18 cm wide') : chosen.sketch),
-    [`${files}/prices`]: () => chosen.prices,
-    [`${files}/prices/export`]: (_, { mimeType }) => Buffer.from(`Prices as ${mimeType}`),
+    ...Object.fromEntries(
+      Object.values(chosen).flatMap((file) => [
+        [`${files}/${file.id}`, (_, { alt }) => (alt ? Buffer.from(contents[file.id]) : file)],
+        [`${files}/${file.id}/export`, (_, { mimeType }) => Buffer.from(`${file.name} as ${mimeType}`)],
+      ]),
+    ),
   },
+  missing: (path) =>
+    path.startsWith(`${files}/`) ? { status: 404, body: { error: { code: 404, message: 'File not found' } } } : undefined,
 }

@@ -124,12 +124,8 @@ export async function runOutsideServices() {
     account.asked++
     if (account.hangs) return undefined
     if (account.busy > 0) return { status: 429, retry: String(account.busy--), body: {} }
-    return {
-      body: service.answers[path]?.(account, Object.fromEntries(url.searchParams), sent) ?? {
-        path,
-        email: account.email,
-      },
-    }
+    const body = service.answers[path]?.(account, Object.fromEntries(url.searchParams), sent)
+    return body ? { body } : (service.missing?.(path) ?? { body: { path, email: account.email } })
   }
 
   const server = createServer(async (request, response) => {

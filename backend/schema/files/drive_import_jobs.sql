@@ -24,19 +24,32 @@ create or replace function follow_drive_import() returns trigger language plpgsq
 declare
   service text := case new.provider when 'onedrive' then 'OneDrive' when 'dropbox' then 'Dropbox' else 'Google Drive' end;
   missing int := jsonb_array_length(new.failed_files);
+  names text := (select string_agg(name, ', ') from (select name from jsonb_array_elements_text(new.failed_files) name limit 5) some);
 begin
   update background_jobs set
     status = case when new.status in ('scanning', 'importing') then 'running' when new.status = 'failed' then 'failed' else 'done' end,
     progress = case when new.status = 'importing' then 100.0 * (new.imported_files + missing) / nullif(new.total_files, 0) end,
-    subtitle = case when new.status = 'importing' then format('%s of %s files', new.imported_files, new.total_files) else subtitle end
+    subtitle = case
+      when new.status = 'importing' then format('%s of %s files', new.imported_files, new.total_files)
+      when new.status = 'failed' then coalesce(new.problem, subtitle)
+      else subtitle end
   where id = new.id;
   if new.status = 'completed' and old.status <> 'completed' then
     insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
     values (new.user_id, new.workspace_id, 'drive_import', 'Brought over from ' || service,
-      format('%s of %s files', new.imported_files, new.total_files),
+      format('%s of %s files', new.imported_files, new.total_files) || coalesce('. Not imported: ' || names, ''),
       '/brand/dam/files/workspace' || coalesce('?folder=' || new.folder_id, ''), 'drive import ' || new.id)
     on conflict do nothing;
   end if;
   return null;
 end $$;
 create or replace trigger follow_drive_import after update on drive_import_jobs for each row execute function follow_drive_import();
+
+/* What the server gave up after its last try has ended for whoever watches it, too. */
+create or replace function end_drive_import() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update drive_import_jobs set status = 'failed', current_file = null where id = new.id and status in ('scanning', 'importing');
+  return null;
+end $$;
+create or replace trigger end_drive_import after update of status on background_jobs for each row
+  when (new.kind = 'drive_import' and new.status = 'failed') execute function end_drive_import();

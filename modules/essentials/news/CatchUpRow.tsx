@@ -23,9 +23,12 @@ type Props = { item: CatchUpItem; onOpen: (item: CatchUpItem) => void; actions: 
 /** Remembered, because scrolling through thousands of them brings new ones at every step. */
 export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Props) {
   const { t, i18n } = useTranslation('notices')
-  const { title, workspaceName } = item
+  const { workspaceName } = item
   const isRequest = item.source === 'request'
   const sender = isRequest ? item.sender : sayNotice(t, i18n, item.ref.type, item.sender)
+  const title = isRequest
+    ? sayNoticeDetail(t, i18n, { type: item.ref.kind, message: item.title, details: null })
+    : item.title
   const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n, item.ref)
   const workspaceId = useWorkspaceId()
   const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId

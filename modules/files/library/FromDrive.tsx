@@ -33,10 +33,12 @@ export function FromDrive({ folderId, onFiles }: Props) {
   return (
     <DriveImportDialog
       drive={drive}
-      into={{ folderId }}
-      onFiles={(files) => {
-        onFiles(files.map((file) => ({ file })))
-        void tellImported(files)
+      into={{
+        folderId,
+        add(files) {
+          onFiles(files)
+          void tellImported(files.map(({ file }) => file))
+        },
       }}
       onClose={() => open(null)}
     />

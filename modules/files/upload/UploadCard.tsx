@@ -147,7 +147,7 @@ function Problem({ item }: { item: UploadItem }) {
   const reason =
     item.status === 'cancelled'
       ? t('uploads.cancelled', 'Cancelled')
-      : item.file.size === 0
+      : item.file.size === 0 && !item.open
         ? t('uploads.empty', 'The file is empty')
         : item.error
   return (

@@ -30,7 +30,7 @@ it.each([
     'google-drive-api',
     'prices',
     'Price list.xlsx',
-    'Prices as application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    'Price list as application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   ],
   ['dropbox', 'dropbox-api', 'id:celadon', 'Celadon.txt', 'Iron, 1.5 %'],
   ['onedrive', 'microsoft-drive-api', 'note', 'Note.txt', 'Buy cobalt'],
@@ -38,7 +38,7 @@ it.each([
   const { client, connectionId } = await connect(service)
   const file = await callFunction(client, api, { action: 'download-file', connectionId, fileId })
   expect({ name: file.name, content: words(file.content) }).toEqual({ name, content })
-  expect(file.mimeType).toBe(name.endsWith('.txt') ? 'text/plain' : content.replace('Prices as ', ''))
+  expect(file.mimeType).toBe(name.endsWith('.txt') ? 'text/plain' : content.replace('Price list as ', ''))
 })
 
 it('opens a drive to the person who connected it alone', async () => {

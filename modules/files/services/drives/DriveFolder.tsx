@@ -26,7 +26,7 @@ export function DriveFolder({ drive, name, takesFolders }: Props) {
     const chosen = isFolder ? folders : files
     return (
       <li key={id} className="flex min-h-11 items-center gap-3 border-b text-sm last:border-0">
-        <span className="w-4">
+        <span className="flex w-4">
           {(!isFolder || takesFolders) && (
             <Checkbox
               hideLabel

@@ -2,7 +2,8 @@ import { useQueryClient } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DriveType } from '~/packages/core/drives/driveFile'
+import type { DriveFile, DriveType } from '~/packages/core/drives/driveFile'
+import type { DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { failureText } from '~/shared/notices/showFailure'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
@@ -10,7 +11,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { DownloadProgress } from './DownloadProgress'
 import { DriveConnection } from './DriveConnection'
-import { driveClient, type DriveClient } from './driveClients'
+import { driveClient, waitingFile, type DriveClient } from './driveClients'
 import { DriveFolder } from './DriveFolder'
 import { driveNames } from './driveNames'
 import { GooglePicking } from './GooglePicking'
@@ -18,18 +19,19 @@ import { useDriveDownloads } from './useDriveDownloads'
 import { useDriveFolder } from './useDriveFolder'
 import { useFolderImport } from './useFolderImport'
 
+/** A library takes whole folders, too, and lets its queue fetch the files that were chosen. */
+type Library = { folderId: string | null; add: (files: DroppedFile[]) => void }
+
 type Props = {
   drive: DriveType
-  /** Takes the files that were chosen. */
-  onFiles: (files: File[]) => void
-  /** Where whole folders may go, too. */
-  into?: { folderId: string | null }
   onClose: () => void
-}
+} & ({ onFiles: (files: File[]) => void; into?: undefined } | { into: Library; onFiles?: undefined })
+
+type Chosen = Pick<DriveFile, 'id' | 'name'> & { mimeType?: string }
 
 /**
- * Chosen files pass through the page, which has to stay open; folders go on without it. While Google's own dialog is open,
- * this one makes way: it would keep clicks and keys to itself.
+ * Files that are taken along at once pass through the dialog, which has to stay open; folders go on without it. While Google's
+ * own dialog is open, this one makes way: it would keep clicks and keys to itself.
  */
 type Phase = 'choosing' | 'at google' | 'fetching' | 'background'
 
@@ -52,7 +54,18 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
       })
     onClose()
   }
-  const props = { downloads, onPhase: setPhase, onFiles, onClose }
+  /** Says whether any of them came. */
+  const take = async (client: DriveClient, chosen: Chosen[]): Promise<boolean> => {
+    if (into) {
+      if (chosen.length > 0) into.add(chosen.map((file) => waitingFile(client, file)))
+      return chosen.length > 0
+    }
+    setPhase('fetching')
+    const files = await downloads.fetchFiles(client, chosen)
+    setPhase('choosing')
+    if (files.length > 0) onFiles(files)
+    return files.length > 0
+  }
   const checkConnection = () => void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
   return (
     <Dialog
@@ -79,31 +92,26 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
       <DriveConnection drive={drive} isBusy={phase !== 'choosing'}>
         {(connectionId) => {
           const client = driveClient(drive, connectionId, checkConnection)
-          return isGoogle ? (
-            <GoogleFiles client={client} {...props} />
-          ) : (
-            <FolderFiles client={client} into={into} {...props} />
-          )
+          const onTake = (chosen: Chosen[]) => take(client, chosen)
+          const props = { client, progress: downloads.progress, onTake, onPhase: setPhase, onClose }
+          return isGoogle ? <GoogleFiles {...props} /> : <FolderFiles into={into} {...props} />
         }}
       </DriveConnection>
     </Dialog>
   )
 }
 
-type FilesProps = Pick<Props, 'onFiles' | 'onClose'> & {
+type FilesProps = Pick<Props, 'onClose'> & {
   client: DriveClient
-  downloads: ReturnType<typeof useDriveDownloads>
+  progress: ReturnType<typeof useDriveDownloads>['progress']
+  onTake: (chosen: Chosen[]) => Promise<boolean>
   onPhase: (phase: Phase) => void
 }
 
-function GoogleFiles({ client, downloads: { progress, fetchFiles }, onPhase, onFiles, onClose }: FilesProps) {
-  const take = async (chosen: { id: string; name: string }[]) => {
-    onPhase('fetching')
-    const files = await fetchFiles(client, chosen)
+function GoogleFiles({ client, progress, onTake, onPhase, onClose }: FilesProps) {
+  const take = async (chosen: Chosen[]) => {
     onPhase('choosing')
-    if (files.length === 0) return
-    onFiles(files)
-    setTimeout(onClose, 300)
+    if (await onTake(chosen)) setTimeout(onClose, 300)
   }
   return progress ? (
     <DownloadProgress {...progress} />
@@ -116,22 +124,18 @@ function GoogleFiles({ client, downloads: { progress, fetchFiles }, onPhase, onF
   )
 }
 
-function FolderFiles({ client, downloads, into, onPhase, onFiles, onClose }: FilesProps & Pick<Props, 'into'>) {
+function FolderFiles({ client, progress, into, onTake, onPhase, onClose }: FilesProps & Pick<Props, 'into'>) {
   const { t, i18n } = useTranslation('common')
   const drive = useDriveFolder(client)
-  const { progress, fetchFiles } = downloads
   const folders = useFolderImport(client, into?.folderId ?? null, (hasWorked) => {
     onPhase('choosing')
     if (hasWorked) onClose()
   })
   const { files, folders: chosenFolders, fileCount, totalSize, isCounting } = drive
   const begin = async () => {
-    onPhase('fetching')
-    const fetched = await fetchFiles(client, files)
-    if (fetched.length > 0) onFiles(fetched)
+    const hasTaken = await onTake(files)
     drive.forgetFiles()
-    onPhase('choosing')
-    if (chosenFolders.length === 0) return fetched.length > 0 && onClose()
+    if (chosenFolders.length === 0) return hasTaken && onClose()
     try {
       await folders.start(chosenFolders)
       onPhase('background')
@@ -147,6 +151,11 @@ function FolderFiles({ client, downloads, into, onPhase, onFiles, onClose }: Fil
       <>
         <DownloadProgress
           name={job?.current_file ?? ''}
+          words={
+            !job || job.status === 'scanning'
+              ? t('dam:microsoftDrive.scanningFolderStructure', 'Scanning folder structure...')
+              : undefined
+          }
           current={job?.imported_files ?? 0}
           total={job?.total_files ?? 0}
         />

@@ -5,6 +5,7 @@ import {
   type DrivePage,
   type DriveType,
 } from '~/packages/core/drives/driveFile'
+import type { DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { callFunction, type FunctionName } from '~/packages/db/callFunction'
 
 export type DownloadedFile = { blob: Blob; fileName: string; mimeType: string }
@@ -73,3 +74,12 @@ export function driveClient(type: DriveType, connectionId: string, onFailure: ()
 
 export const driveFileToFile = ({ blob, fileName, mimeType }: DownloadedFile) =>
   new File([blob], fileName, { type: mimeType, lastModified: Date.now() })
+
+/** For the queue of uploads, which fetches it when its turn comes. */
+export const waitingFile = (
+  client: DriveClient,
+  { id, name, mimeType }: { id: string; name: string; mimeType?: string },
+): DroppedFile => ({
+  file: new File([], name, { type: mimeType }),
+  open: async () => driveFileToFile(await client.downloadFile(id)),
+})

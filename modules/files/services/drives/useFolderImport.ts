@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { folderQueries } from '~/modules/files/services/foldersData'
@@ -13,7 +14,7 @@ const columns = 'status, current_file, imported_files, total_files, imported_fol
 
 async function readJob(id: string) {
   const { data } = await backendClient.from('drive_import_jobs').select(columns).eq('id', id).single().throwOnError()
-  return data
+  return { ...data, problem: data.problem && (await translateRefusal(data.problem)) }
 }
 const isOver = (status?: string) => status !== undefined && !['scanning', 'importing'].includes(status)
 
@@ -40,6 +41,7 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
       void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
       const title = t('i18n.folderImportFailed', 'Folder import failed')
       showToast({ kind: 'error', title, text: done.problem ?? (notImported || undefined) })
+      setJobId(undefined)
       return onEnd(false)
     }
     const parts = [
@@ -76,7 +78,8 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
   }, [status])
 
   return {
-    isRunning: jobId !== undefined && !isOver(status),
+    /** Until the dialog closes: nobody begins the same once more. */
+    isRunning: jobId !== undefined,
     job,
     start: async (folders: { id: string; name: string }[]) => {
       const id = crypto.randomUUID()

@@ -2,6 +2,8 @@ export type DroppedFile = {
   file: File
   /** The folders in which it lay below what was dropped: "Spring shoot/Day 1". */
   relativePath?: string
+  /** Where it has to be fetched first, as from a drive: `file` then bears only its name. Asked when its turn comes. */
+  open?: () => Promise<File>
 }
 
 const isHidden = (name: string) => name.startsWith('.') || name === 'Thumbs.db' || name === 'desktop.ini'

@@ -67,6 +67,33 @@ it('finishes what is under way when it is cancelled, and takes up the rest again
   expect(stored).toHaveLength(7)
 })
 
+it('fetches what lies elsewhere when its turn comes, once more for another try, and under the same name here', async () => {
+  const opened: string[] = []
+  const keys: (string | undefined)[] = []
+  const elsewhere = (name: string) => ({
+    file: new File([], name),
+    open: async () => {
+      opened.push(name)
+      if (name === 'gone') throw new Error('This file is no longer on the drive')
+      return new File(['words'], name)
+    },
+  })
+  const { uploads, settle } = queue({
+    upload: async (item) => {
+      keys.push(item.storageKey)
+      item.storageKey ??= 'here'
+      if (keys.length === 1) throw new TypeError('Failed to fetch')
+      return item.file.size > 0 ? 'done' : { isDuplicate: true }
+    },
+  })
+  const files = [elsewhere('far'), elsewhere('gone')]
+  uploads.add(files, place)
+  await settle()
+  expect({ opened, keys }).toEqual({ opened: ['far', 'gone', 'far'], keys: [undefined, 'here'] })
+  expect(uploads.summary()).toMatchObject({ stored: 1, problems: [{ error: 'This file is no longer on the drive' }] })
+  expect(await uploads.stored(files.map(({ file }) => file))).toEqual([files[0]?.file])
+})
+
 it('goes on after a lost connection, names what was refused, and asks once about what is here already', async () => {
   let tries = 0
   const { uploads, settle } = queue({

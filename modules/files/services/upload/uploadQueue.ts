@@ -15,6 +15,7 @@ export type UploadItem = {
   id: string
   file: File
   relativePath?: string
+  open?: () => Promise<File>
   /** With a step of its own the file goes to another library than that of the team, which the named queries show. */
   place: UploadPlace & { step?: UploadStep; lists?: string[] }
   /** Percents, while it is on its way. */
@@ -83,13 +84,24 @@ export function createUploads(steps: UploadSteps) {
     tell()
   }
 
+  /** What has to be fetched is held only while it is on its way, so that a thousand such files need no more room than five. */
+  async function send(item: UploadItem, ...more: [folderId: string | null, onProgress: (percent: number) => void]) {
+    if (!item.open) return steps.upload(item, ...more)
+    const opened = { ...item, file: await item.open() }
+    try {
+      return await steps.upload(opened, ...more)
+    } finally {
+      item.storageKey = opened.storageKey
+    }
+  }
+
   async function attempt(item: UploadItem): Promise<void> {
     for (let tried = 1; ; tried++) {
       await steps.whenOnline()
       try {
         const tree = await trees.get(item)
         const folderId = tree?.get(item.relativePath ?? '') ?? item.place.folderId
-        const outcome = await steps.upload(item, folderId, (percent) => {
+        const outcome = await send(item, folderId, (percent) => {
           item.progress = percent
           tell()
         })
@@ -140,10 +152,11 @@ export function createUploads(steps: UploadSteps) {
     add(files: DroppedFile[], place: UploadItem['place']) {
       // A new run counts from its beginning.
       if (!items.some(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))) items = []
-      const added = files.map(({ file, relativePath }): UploadItem => ({
+      const added = files.map(({ file, relativePath, open }): UploadItem => ({
         id: crypto.randomUUID(),
         file,
         relativePath,
+        open,
         place,
         status: 'waiting',
       }))
@@ -172,6 +185,7 @@ export function createUploads(steps: UploadSteps) {
           resolve(own.filter(({ status }) => status === 'done').map(({ file }) => file))
         }
         listeners.add(look)
+        look()
       }),
     /** What is under way finishes. */
     cancel() {
