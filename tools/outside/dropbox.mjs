@@ -2,7 +2,10 @@ const api = 'api.dropboxapi.com/2/files'
 const links = 'dl.dropboxusercontent.example'
 const contents = {
   celadon: ['Celadon.txt', 'Iron, 1.5 %'],
-  kiln: ['Kiln.svg', '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M1 9V4a3 3 0 0 1 7 0v5z"/></svg>'],
+  kiln: [
+    'Kiln.svg',
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M1 9V4a3 3 0 0 1 7 0v5z"/></svg>',
+  ],
   orders: ['Orders.csv', 'Bowl,12\nCup,30\n'],
   tenmoku: ['Tenmoku.txt', 'Iron, 9 %'],
   shino: ['Shino.txt', 'Feldspar'],

@@ -27,5 +27,7 @@ export default {
     ),
   },
   missing: (path) =>
-    path.startsWith(`${files}/`) ? { status: 404, body: { error: { code: 404, message: 'File not found' } } } : undefined,
+    path.startsWith(`${files}/`)
+      ? { status: 404, body: { error: { code: 404, message: 'File not found' } } }
+      : undefined,
 }

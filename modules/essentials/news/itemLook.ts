@@ -31,6 +31,7 @@ const looks: [start: string, look: Look][] = [
   ['meeting', [CalendarPlus, 'teal']],
   ['mention', [AtSign, 'pink']],
   ['import', [Import, 'green']],
+  ['drive_import', [Import, 'green']],
   ['workspace_migration', [Import, 'green']],
   ['member', [Users, 'neutral']],
 ]

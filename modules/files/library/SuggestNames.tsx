@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { SmallPicture } from '~/modules/files/services/SmallPicture'
+import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useAiRename } from '~/modules/files/services/naming/useAiRename'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -18,16 +20,19 @@ export function SuggestNames({ files, onClose, onDone }: Props) {
   const { change } = useFileChanges()
   const [left, setLeft] = useState<string[]>([])
   const { data: folders } = useQuery(foldersQuery(files[0]?.workspace_id ?? ''))
-  const folderOf = new Set(files.map((file) => file.folder_id))
-  const [only] = folderOf
-  const context = folderOf.size === 1 ? folders?.find(({ id }) => id === only)?.name : undefined
-  const place = context ?? t('nav:files', 'Files')
+  const folderOf = (file: LibraryFile) => folders?.find(({ id }) => id === file.folder_id)?.name
+  const places = new Set(files.map(folderOf))
+  const context = (places.size === 1 && [...places][0]) || t('nav:files', 'Files')
+  const pictureOf = useFilePictures(files)
   const query = useQuery({
     queryKey: ['suggested-names', files.map(({ id }) => id)],
     queryFn: ({ signal }) =>
       suggest(
-        files.map((file) => ({ ...file, mimeType: storedFile(file).mimeType })),
-        { context: place, signal },
+        // Photos of a day stand in the order in which they were taken.
+        files
+          .toSorted((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true }))
+          .map((file) => ({ ...file, mimeType: storedFile(file).mimeType, folder: folderOf(file) })),
+        { context, signal },
       ),
     enabled: folders !== undefined,
     staleTime: Infinity,
@@ -76,16 +81,22 @@ export function SuggestNames({ files, onClose, onDone }: Props) {
       >
         {(proposals) => (
           <ul className="max-h-96 overflow-y-auto">
-            {proposals.map(({ id, original, suggestion }) => (
-              <li key={id} className="border-b py-2 last:border-0">
-                <Checkbox
-                  label={suggestion}
-                  help={original}
-                  value={!left.includes(id)}
-                  onChange={(isWanted) => setLeft(isWanted ? left.filter((one) => one !== id) : [...left, id])}
-                />
-              </li>
-            ))}
+            {proposals.map(({ id, original, suggestion }) => {
+              const file = files.find((one) => one.id === id)
+              return (
+                <li key={id} className="flex items-center gap-3 border-b py-2 last:border-0">
+                  <span className="min-w-0 flex-1 wrap-anywhere">
+                    <Checkbox
+                      label={suggestion}
+                      help={original}
+                      value={!left.includes(id)}
+                      onChange={(isWanted) => setLeft(isWanted ? left.filter((one) => one !== id) : [...left, id])}
+                    />
+                  </span>
+                  {file && <SmallPicture file={file} picture={pictureOf(file)} />}
+                </li>
+              )
+            })}
           </ul>
         )}
       </QueryView>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { downloadName, fetchFile } from '~/modules/files/services/downloads'
-import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { SmallPicture } from '~/modules/files/services/SmallPicture'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -59,7 +59,7 @@ export function LibraryPicker({ onFiles, onClose }: Props) {
       }}
     >
       <SearchField label={t('drives.search', 'Search files')} {...typing} />
-      <div className="h-80 overflow-y-auto">
+      <div className="mt-2 h-80 overflow-y-auto">
         <QueryView
           query={query}
           size="panel"
@@ -69,32 +69,23 @@ export function LibraryPicker({ onFiles, onClose }: Props) {
           {(files) => (
             <>
               <ul>
-                {files.map((file) => {
-                  const picture = pictureOf(file)
-                  return (
-                    <li key={file.id} className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
-                      <Checkbox
-                        hideLabel
-                        label={t('drives.choose', 'Choose {{name}}', { name: file.name })}
-                        value={chosen.includes(file)}
-                        onChange={() => toggle(file)}
-                      />
-                      <span className="flex size-9 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted">
-                        {picture ? (
-                          <img src={picture} alt="" loading="lazy" className="size-full object-cover" />
-                        ) : (
-                          <FileGlyph file={file} size={24} />
-                        )}
-                      </span>
-                      <button type="button" onClick={() => toggle(file)} className="min-w-0 flex-1 truncate text-start">
-                        {file.name}
-                      </button>
-                      <span className="tnum text-xs text-muted-foreground">
-                        {file.size !== null && writeBytes(file.size, i18n.language)}
-                      </span>
-                    </li>
-                  )
-                })}
+                {files.map((file) => (
+                  <li key={file.id} className="flex min-h-12 items-center gap-3 border-b text-sm last:border-0">
+                    <Checkbox
+                      hideLabel
+                      label={t('drives.choose', 'Choose {{name}}', { name: file.name })}
+                      value={chosen.includes(file)}
+                      onChange={() => toggle(file)}
+                    />
+                    <SmallPicture file={file} picture={pictureOf(file)} />
+                    <button type="button" onClick={() => toggle(file)} className="min-w-0 flex-1 truncate text-start">
+                      {file.name}
+                    </button>
+                    <span className="tnum text-xs text-muted-foreground">
+                      {file.size !== null && writeBytes(file.size, i18n.language)}
+                    </span>
+                  </li>
+                ))}
               </ul>
               {query.hasNextPage && (
                 <Button

@@ -16,6 +16,9 @@ async function readJob(id: string) {
   const { data } = await backendClient.from('drive_import_jobs').select(columns).eq('id', id).single().throwOnError()
   return { ...data, problem: data.problem && (await translateRefusal(data.problem)) }
 }
+type Job = Awaited<ReturnType<typeof readJob>>
+const namesOf = ({ failed_files: names }: Job) => (Array.isArray(names) ? names.map(String) : [])
+const hasFailed = (job: Job) => job.status === 'failed' || (job.imported_files === 0 && namesOf(job).length > 0)
 const isOver = (status?: string) => status !== undefined && !['scanning', 'importing'].includes(status)
 
 /** Whole folders, which the server brings over: it goes on when the dialog is closed. */
@@ -29,19 +32,18 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
     enabled: jobId !== undefined,
     refetchInterval: ({ state }) => (isOver(state.data?.status) ? false : 1500),
   })
-  const tell = (done: Exclude<typeof job, undefined>) => {
+  const tell = (done: Job) => {
     for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
     if (done.status === 'cancelled') return onEnd(true)
-    const { imported_files: fileCount, imported_folders: folderCount, failed_files: failed } = done
-    const names = Array.isArray(failed) ? failed.map(String) : []
+    const { imported_files: fileCount, imported_folders: folderCount } = done
+    const names = namesOf(done)
     const notImported =
       names.length > 0 && t('drives.notImported', 'Not imported: {{names}}', { names: names.slice(0, 5).join(', ') })
-    if (done.status === 'failed' || (notImported && fileCount === 0)) {
+    if (hasFailed(done)) {
       // The connection may have ended meanwhile.
       void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
       const title = t('i18n.folderImportFailed', 'Folder import failed')
       showToast({ kind: 'error', title, text: done.problem ?? (notImported || undefined) })
-      setJobId(undefined)
       return onEnd(false)
     }
     const parts = [
@@ -79,7 +81,7 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
 
   return {
     /** Until the dialog closes: nobody begins the same once more. */
-    isRunning: jobId !== undefined,
+    isRunning: jobId !== undefined && !(job && isOver(status) && hasFailed(job)),
     job,
     start: async (folders: { id: string; name: string }[]) => {
       const id = crypto.randomUUID()

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { nameFrom, plainNames, readNames } from './suggestFileNames'
 
-const file = (id: string, name: string) => ({ id, name, created_at: '2026-05-14T10:00:00Z' })
+const file = (id: string, name: string) => ({ id, name, created_at: '2026-05-14T10:00:00Z', workspace_id: 'w' })
 
 it.each([
   ['IMG_2041.jpg', 'Cobalt bowl in the kiln', 'Cobalt bowl in the kiln.jpg'],
@@ -19,11 +19,10 @@ it('takes only names of files that were asked about, whatever stands around the 
   expect([...readNames('I cannot do that.', [file('a', '1.png')])]).toEqual([])
 })
 
-it('numbers files that a machine has named by place and day without an AI', () => {
+it('numbers files that a machine has named by place and day without an AI, and leaves out what is taken', () => {
   expect([
-    ...plainNames(
-      [file('a', 'IMG_1.jpg'), file('c', 'Price list.pdf'), file('b', 'IMG_2.jpg')],
-      'Spring fair',
-    ).values(),
-  ]).toEqual(['Spring fair 2026-05-14 1.jpg', 'Spring fair 2026-05-14 2.jpg'])
+    ...plainNames([file('a', 'IMG_1.jpg'), file('c', 'Price list.pdf'), file('b', 'IMG_2.jpg')], 'Spring fair', [
+      'Spring fair 2026-05-14 2.jpg',
+    ]).values(),
+  ]).toEqual(['Spring fair 2026-05-14 1.jpg', 'Spring fair 2026-05-14 3.jpg'])
 })

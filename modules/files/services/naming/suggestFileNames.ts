@@ -1,12 +1,21 @@
 import * as v from 'valibot'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { backendClient } from '~/packages/db/backendClient'
 
-export type NamedFile = { id: string; name: string; mimeType?: string; created_at: string }
+export type NamedFile = {
+  id: string
+  name: string
+  mimeType?: string
+  created_at: string
+  workspace_id: string
+  /** The name of its folder. */
+  folder?: string
+}
 export type NameProposal = { id: string; original: string; suggestion: string }
 
 const batchSize = 20
 const system = `You name files of a company so that colleagues find them. You get JSON with files and maybe a context.
-Answer only with a JSON list of objects {"id", "name"}: three to six plain words in the language of the context, without an ending.
+Answer only with a JSON list of objects {"id", "name"}: three to six plain words in the language of the context, without an ending, and another name for each file.
 Leave out files whose present name says what they are.`
 
 const proposals = v.array(v.unknown())
@@ -47,19 +56,33 @@ const isByMachine = (name: string) =>
       .replace(/(img|dsc|dji|pxl|mvi|scan|screenshot|image|photo|picture|untitled|document|file)/gi, ''),
   )
 
-/** Without an AI provider: the place, the day and a number, for files whose names say nothing. */
-export function plainNames(files: NamedFile[], place: string): Map<string, string> {
+const dayOf = ({ created_at }: NamedFile) => created_at.slice(0, 10)
+
+/** Without an AI provider: the folder, the day and the next free number, for files whose names say nothing. */
+export function plainNames(files: NamedFile[], place: string, taken: string[] = []): Map<string, string> {
   const counts = new Map<string, number>()
   return new Map(
     files
       .filter(({ name }) => isByMachine(name))
-      .map(({ id, name, created_at }) => {
-        const start = `${place} ${created_at.slice(0, 10)}`.trim()
-        const count = (counts.get(start) ?? 0) + 1
+      .map((file) => {
+        const start = `${file.folder ?? place} ${dayOf(file)}`.trim()
+        let count = (counts.get(start) ?? 0) + 1
+        while (taken.includes(nameFrom(file.name, `${start} ${count}`))) count++
         counts.set(start, count)
-        return [id, nameFrom(name, `${start} ${count}`)]
+        return [file.id, nameFrom(file.name, `${start} ${count}`)]
       }),
   )
+}
+
+/** The names in the library that speak of the days of these files. */
+async function namesOfDays(files: NamedFile[]): Promise<string[]> {
+  const days = [...new Set(files.map(dayOf))].map((day) => `name.like.*${day}*`)
+  const named = backendClient
+    .from('assets')
+    .select('name')
+    .eq('workspace_id', files[0]?.workspace_id ?? '')
+  const { data } = await named.neq('state', 'deleted').or(days.join()).throwOnError()
+  return data.map(({ name }) => name)
 }
 
 /** Names for a batch of files, by their ids; undefined where no AI provider is connected. */
@@ -88,7 +111,8 @@ export async function suggestFileNames(
     const batch = files.slice(start, start + batchSize)
     // oxlint-disable-next-line no-await-in-loop -- one after the other, as the provider limits them
     const found = await askForNames(batch, context, signal)
-    if (!found) return plainNames(files, context ?? '')
+    // oxlint-disable-next-line no-await-in-loop -- it ends here
+    if (!found) return plainNames(files, context ?? '', await namesOfDays(files))
     for (const [id, name] of found) names.set(id, name)
   }
   return names

@@ -59,6 +59,17 @@ const atOnce = 5
 const mostTries = 4
 const mostShown = 50
 
+/** What has to be fetched is held only while it is on its way, so that a thousand such files need no more room than five. */
+async function send(upload: UploadStep, item: UploadItem, ...more: [string | null, (percent: number) => void]) {
+  if (!item.open) return upload(item, ...more)
+  const opened = { ...item, file: await item.open() }
+  try {
+    return await upload(opened, ...more)
+  } finally {
+    item.storageKey = opened.storageKey
+  }
+}
+
 /** One queue for the whole page: new files join what is under way. */
 export function createUploads(steps: UploadSteps) {
   let items: UploadItem[] = []
@@ -84,24 +95,13 @@ export function createUploads(steps: UploadSteps) {
     tell()
   }
 
-  /** What has to be fetched is held only while it is on its way, so that a thousand such files need no more room than five. */
-  async function send(item: UploadItem, ...more: [folderId: string | null, onProgress: (percent: number) => void]) {
-    if (!item.open) return steps.upload(item, ...more)
-    const opened = { ...item, file: await item.open() }
-    try {
-      return await steps.upload(opened, ...more)
-    } finally {
-      item.storageKey = opened.storageKey
-    }
-  }
-
   async function attempt(item: UploadItem): Promise<void> {
     for (let tried = 1; ; tried++) {
       await steps.whenOnline()
       try {
         const tree = await trees.get(item)
         const folderId = tree?.get(item.relativePath ?? '') ?? item.place.folderId
-        const outcome = await send(item, folderId, (percent) => {
+        const outcome = await send(steps.upload, item, folderId, (percent) => {
           item.progress = percent
           tell()
         })
