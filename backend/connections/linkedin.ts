@@ -4,7 +4,8 @@ export default outsideService({
   title: 'LinkedIn',
   category: 'Social Channels',
   connectedBy: ['workspace'],
-  hosts: ['api.linkedin.com'],
+  // Pictures are sent to the second.
+  hosts: ['api.linkedin.com', 'www.linkedin.com'],
   consent: {
     settings: 'LINKEDIN',
     authorizeUrl: 'https://www.linkedin.com/oauth/v2/authorization',

@@ -215,4 +215,5 @@ export default nestTexts({
   'senders.failed': 'Adressene kunne ikke lastes inn',
   'senders.notSaved': 'Adressen kunne ikke lagres',
   'senders.notRemoved': 'Adressen kunne ikke fjernes',
+  addPicture: 'Legg til bilde',
 })

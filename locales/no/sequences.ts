@@ -97,4 +97,9 @@ export default nestTexts({
   goesOn: 'De som var underveis, fortsetter der de stoppet.',
   deleteText: 'E-postene går tapt, og de som er underveis, får ikke flere.',
   notDeleted: 'Sekvensen kunne ikke slettes',
+  addHere: 'Legg til en e-post her',
+  waiting: '{{number}} venter',
+  sentCount: '{{number}} sendt',
+  ahead_one: 'Én person har denne e-posten foran seg og får den slik den er lagret da.',
+  ahead_other: '{{number}} personer har denne e-posten foran seg og får den slik den er lagret da.',
 })

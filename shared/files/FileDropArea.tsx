@@ -18,6 +18,8 @@ export function FileDropArea({ isOn, onFiles, children }: Props) {
     <div
       onDragOver={(event) => take(event, true)}
       onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
+      // Also where something within takes them itself.
+      onDropCapture={() => setOver(false)}
       onDrop={(event) => take(event, false) && onFiles([...event.dataTransfer.files])}
       className={classes(
         'relative flex min-h-0 flex-1 flex-col',

@@ -25,8 +25,8 @@ type Props = {
   placeholder?: string
   /** What is offered while typing: `usePeopleSuggestions()` for colleagues after "@". */
   suggestions?: SuggestionSource[]
-  /** Stores a picture and answers its address. Without it the text takes none. */
-  storePicture?: (file: File) => Promise<string>
+  /** Stores a picture and answers its address, or also how wide it is shown. Without it the text takes none. */
+  storePicture?: (file: File) => Promise<string | { src: string; width?: number }>
   isReadOnly?: boolean
   /** The text has only paragraphs with bold and slanted words and links. */
   isPlain?: boolean
@@ -89,8 +89,11 @@ export function TextEditor({
     for (const file of files) {
       try {
         // oxlint-disable-next-line no-await-in-loop -- they keep their order
-        const src = await storePicture?.(file)
-        if (src && !editor.isDestroyed) editor.commands.insertContent({ type: 'image', attrs: { src, alt: '' } })
+        const stored = await storePicture?.(file)
+        const picture = typeof stored === 'string' ? { src: stored } : stored
+        if (picture && !editor.isDestroyed) {
+          editor.commands.insertContent({ type: 'image', attrs: { ...picture, alt: '' } })
+        }
       } catch {
         showToast({ kind: 'error', title: t('pictureFailed', 'Failed to upload image') })
       }

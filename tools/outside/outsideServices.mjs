@@ -40,6 +40,10 @@ const settingsFor = (address, dns, mail) => ({
   DROPBOX_CLIENT_SECRET: 'secret',
   ONEDRIVE_CLIENT_ID: 'zorvex-at-onedrive',
   ONEDRIVE_CLIENT_SECRET: 'secret',
+  LINKEDIN_CLIENT_ID: 'zorvex-at-linkedin',
+  LINKEDIN_CLIENT_SECRET: 'secret',
+  FACEBOOK_CLIENT_ID: 'zorvex-at-facebook',
+  FACEBOOK_CLIENT_SECRET: 'secret',
   SLACK_CLIENT_ID: 'zorvex-at-slack',
   SLACK_CLIENT_SECRET: 'secret',
   SLACK_SIGNING_SECRET: 'signed by slack',
@@ -53,6 +57,8 @@ const settingsFor = (address, dns, mail) => ({
   PEXELS_KEY: 'kiln',
   REGISTRAR_ADDRESS: 'https://registrar.example/domains',
   REGISTRAR_KEY: 'secret',
+  VIDEO_RENDERER_ADDRESS: 'https://renderer.example',
+  VIDEO_RENDERER_KEY: 'secret',
   TEXTS_ADDRESS: 'https://texts.example/messages',
   TEXTS_KEY: 'secret',
 })
@@ -148,19 +154,20 @@ export async function runOutsideServices() {
       dns.tell(url.searchParams.get('name'), JSON.parse(sent))
       answer = { body: {} }
     } else if (path === 'mail') answer = { body: mail.takenFor(url.searchParams.get('to')) }
-    else if (service?.receive) answer = service.receive(request, path, bytes)
     else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
+    else if (service?.receive) answer = service.receive(request, path, bytes)
     else if (service?.files?.[path]) answer = { body: Buffer.from(service.files[path]) }
     else if (service) answer = use(service, path, token, url, sent)
     if (!answer) return
-    const { status, location, retry, approval, body, page: html, drawing, csv } = { status: 200, ...answer }
+    const { status, location, retry, approval, made, body, page: html, drawing, csv } = { status: 200, ...answer }
     const type = html ? 'text/html' : drawing ? 'image/svg+xml' : csv ? 'text/csv' : 'application/json'
     const headers = { 'content-type': type }
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
     if (approval) headers['x-2fa-approval'] = approval
+    if (made) headers['x-restli-id'] = made
     response
       .writeHead(status, headers)
       .end(html ?? drawing ?? csv ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))

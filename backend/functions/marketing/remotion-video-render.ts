@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { runLater } from '~/backend/server/jobs/runLater'
 import { startRender } from './videos/renderVideo'
 
 /** Callers also send what stands in the row; the row alone counts. */
@@ -16,8 +15,6 @@ export default edgeFunction(async (call) => {
   const render_id = await startRender(call.asService, job_id).catch((error: Error) => {
     throw new FunctionProblem(502, error.message)
   })
-  if (!render_id) return {}
-  const at = new Date(Date.now() + 20_000)
-  await call.asService((sql) => runLater(sql, 'follow-video-ad', { job_id }, { at, key: job_id }))
-  return { render_id }
+  if (render_id === undefined) throw new FunctionProblem(409, 'This video is being made already')
+  return render_id ? { render_id } : {}
 })

@@ -1,7 +1,11 @@
+import { bucket, pictureFiles } from '~/backend/sample/growth/catalogue/products'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 const own = { workspace_id: halden, created_by: sampleId('Priya Raman') }
 const accounts = { linkedin: 'Halden Ceramics', instagram: 'haldenceramics' }
+
+/** Pictures of products, in the order of the posts. */
+const pictures = pictureFiles.map(({ name }) => `/storage/v1/object/public/${bucket}/${name}`)
 
 type Post = [platform: keyof typeof accounts, content: string, day: number | null, clock: string, status: string]
 const posts: Post[] = [
@@ -32,13 +36,14 @@ export default sample({
       name,
       external_id: `sample-${platform}`,
     })),
-    social_posts: posts.map(([platform, content, day, clock, status]) => ({
+    social_posts: posts.map(([platform, content, day, clock, status], index) => ({
       ...own,
       id: sampleId(content),
       platform,
       account_id: sampleId(`${accounts[platform]} at ${platform}`),
       content,
       status,
+      media_urls: platform === 'instagram' ? pictures.slice(index, index + 1) : [],
       scheduled_at: day === null ? null : start.at(day, clock),
       published_at: status === 'published' && day !== null ? start.at(day, clock) : null,
     })),

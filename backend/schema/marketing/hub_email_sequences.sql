@@ -57,6 +57,13 @@ call part_table('hub_sequence_enrollments', 'sequence_id', 'hub_email_sequences'
 call read_only('hub_sequence_enrollments');
 call reference('hub_sequence_enrollments', 'contact_id', 'hub_contacts');
 call counted('hub_email_sequences', 'enrolled_count', 'hub_sequence_enrollments', 'sequence_id');
+-- Who was on a list that follows conditions when it was last looked at: whoever is new there begins the series.
+create table if not exists hub_sequence_lists (
+  sequence_id uuid primary key,
+  contact_ids uuid[] not null default '{}'
+);
+call closed_table('hub_sequence_lists');
+call reference('hub_sequence_lists', 'sequence_id', 'hub_email_sequences', 'cascade');
 create unique index if not exists hub_sequence_enrollments_once on hub_sequence_enrollments (sequence_id, contact_id);
 create unique index if not exists hub_sequence_enrollments_address on hub_sequence_enrollments (sequence_id, email);
 create index if not exists hub_sequence_enrollments_latest on hub_sequence_enrollments (sequence_id, created_at desc, id);

@@ -20,7 +20,7 @@ create or replace function internal.sequence_problem(q hub_email_sequences) retu
     when exists (select from hub_sequence_steps where sequence_id = q.id and (btrim(subject) = '' or not internal.has_content(body)))
       then 'Each mail needs a subject and a text'
     when q.from_email is null then 'Choose a sending mailbox first'
-    when q.trigger_type = 'list_added' and not exists (select from contact_segments where id = q.list_id and is_dynamic is not true)
+    when q.trigger_type = 'list_added' and not exists (select from contact_segments where id = q.list_id)
       then 'Choose the list that begins this sequence' end
 $$;
 
@@ -78,6 +78,37 @@ end $$;
 create or replace trigger begin_sequences after insert on segment_members referencing new table as added
   for each statement execute function begin_sequences();
 
+/* Looks who is on a list that follows conditions. Nobody begins for being there when the sequence is activated or the conditions
+   change; whoever came since does. */
+create or replace function internal.follow_list(p_sequence_id uuid, begins boolean) returns int
+language plpgsql security definer set search_path = public as $$
+declare
+  q hub_email_sequences;
+  members uuid[];
+  known uuid[];
+begin
+  select s.* into q from hub_email_sequences s join contact_segments l on l.id = s.list_id and l.is_dynamic
+  where s.id = p_sequence_id and s.status = 'active' and s.trigger_type = 'list_added' for update of s;
+  if not found then return 0; end if;
+  members := array(select contacts_in_lists(q.workspace_id, array[q.list_id::text]));
+  select contact_ids into known from hub_sequence_lists where sequence_id = q.id;
+  insert into hub_sequence_lists (sequence_id, workspace_id, contact_ids) values (q.id, q.workspace_id, members)
+  on conflict (sequence_id) do update set contact_ids = excluded.contact_ids;
+  if not begins or known is null then return 0; end if;
+  return internal.enroll(q.id, array(select unnest(members) except select unnest(known)));
+end $$;
+revoke execute on function internal.follow_list from public, anon, authenticated;
+grant execute on function internal.follow_list to service_role;
+
+create or replace function keep_list_members() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.follow_list(id, false) from hub_email_sequences where list_id = new.id and status = 'active';
+  return null;
+end $$;
+create or replace trigger keep_list_members after update of filter_criteria, is_dynamic on contact_segments for each row
+  when (new.filter_criteria is distinct from old.filter_criteria or new.is_dynamic is distinct from old.is_dynamic)
+  execute function keep_list_members();
+
 /* Adds people by hand, and answers how many were not in it before. */
 create or replace function add_to_sequence(p_sequence_id uuid, p_contact_ids uuid[]) returns int
 language plpgsql security definer set search_path = public as $$
@@ -107,6 +138,21 @@ begin
 end $$;
 create or replace trigger end_series after insert or update of status, wants_series on hub_marketing_consents
   for each row when (new.status in ('unsubscribed', 'bounced', 'complained') or not new.wants_series) execute function end_series();
+
+/* Of each mail: how many got it, how many wait for it next, and how many still have it ahead of them. */
+create or replace function sequence_progress(p_sequence_id uuid) returns table (step_id uuid, sent int, waiting int, ahead int)
+language sql stable as $$
+  with steps as materialized (select id, position from hub_sequence_steps where sequence_id = p_sequence_id),
+  runs as materialized (
+    select sent_steps, case when status = 'active' then sent_steps || passed_steps end as behind
+    from hub_sequence_enrollments where sequence_id = p_sequence_id
+  ), coming as (
+    select (select id from steps where id <> all (behind) order by position limit 1) as id from runs where behind is not null
+  )
+  select s.id, (select count(*) from runs where s.id = any (sent_steps))::int, (select count(*) from coming c where c.id = s.id)::int,
+    (select count(*) from runs where s.id <> all (behind))::int
+  from steps s
+$$;
 
 /* Stores a sequence with its mails, in one step. Answers its new revision. */
 create or replace function save_sequence(p_workspace_id uuid, p_sequence jsonb, p_steps jsonb) returns int
@@ -160,6 +206,9 @@ begin
   end if;
   if before.status is distinct from 'active' then
     update hub_email_sequences set activated_at = now(), activated_by = auth.uid() where id = q.id;
+  end if;
+  if before.status is distinct from 'active' or q.list_id is distinct from before.list_id then
+    perform internal.follow_list(q.id, false);
   end if;
   perform internal.plan_sequence(q.id);
   return q.revision;

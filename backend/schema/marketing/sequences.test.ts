@@ -158,3 +158,22 @@ it('ends the series of whoever unsubscribes, and never begins it for those who h
     .toMatchObject({ status: 'ended' })
   expect(await subjects('Bente')).toEqual([])
 })
+
+it('begins for whoever comes to meet the conditions of a list, and for nobody who did before', async () => {
+  const rules = { workspace_id, name: 'Qualified', is_dynamic: true, filter_criteria: { status: ['qualified'] } }
+  const { data } = await backend.from('contact_segments').insert(rules).select('id').single().throwOnError()
+  await newPerson('Early', { lead_status: 'qualified' })
+  const late = await newPerson('Late')
+  await save(crypto.randomUUID(), 0, [step('Hello', 0)], { list_id: data.id }).throwOnError()
+  await runJobs('follow-lists')
+  await backend.from('hub_contacts').update({ lead_status: 'qualified' }).eq('id', late.id).throwOnError()
+  await runJobs('follow-lists', new Date(Date.now() + hour))
+  await expectMails('Late', ['Hello, Late'])
+  // Other conditions are no reason to write to all whom they fit.
+  const wider = { filter_criteria: { status: ['qualified', 'new'] } }
+  await newPerson('Other')
+  await backend.from('contact_segments').update(wider).eq('id', data.id).throwOnError()
+  await runJobs('follow-lists', new Date(Date.now() + hour))
+  await runJobs('send-sequence-mail')
+  expect([await subjects('Early'), await subjects('Other')]).toEqual([[], []])
+})

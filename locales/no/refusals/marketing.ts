@@ -43,4 +43,13 @@ export default {
   'You may not see the campaigns of this workspace': 'Du kan ikke se kampanjene i dette arbeidsområdet',
   'This account is no longer among those that are connected': 'Denne kontoen er ikke lenger blant de tilkoblede',
   'Instagram takes no post without a picture': 'Instagram tar ikke imot innlegg uten bilde',
+  'It is not certain whether this post was published. Look there first':
+    'Det er usikkert om innlegget ble publisert. Se etter på nettverket først',
+  'LinkedIn did not take the picture': 'LinkedIn tok ikke imot bildet',
+  'Instagram could not fetch the picture': 'Instagram kunne ikke hente bildet',
+  'This video is being made already': 'Denne videoen lages allerede',
+  'The renderer ran out of time': 'Tjenesten som lager videoer, brukte for lang tid',
+  'The renderer did not take this video': 'Tjenesten som lager videoer, tok ikke imot denne',
+  'The renderer does not know this video any more': 'Tjenesten som lager videoer, kjenner ikke denne lenger',
+  'The renderer gave no video back': 'Tjenesten som lager videoer, ga ingen video tilbake',
 }

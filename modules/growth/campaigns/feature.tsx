@@ -55,6 +55,7 @@ export default feature({
       href: '/marketing',
       icon: Megaphone,
       label: text('nav:campaigns', 'Campaigns'),
+      appId: 'crm',
       permission: 'marketing',
     },
     {

@@ -1,4 +1,5 @@
 import { CalendarDays, FilePen, MessageCircle } from 'lucide-react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { addDays, dateOf } from '~/shared/ui/days'
@@ -18,6 +19,7 @@ function Row({ planned, onOpen, onMove }: Omit<Props, 'planned'> & { planned: Pl
   const { t, i18n } = useTranslation('planner')
   const today = useToday()
   const Icon = planned.kind === 'post' ? MessageCircle : FilePen
+  const failure = useStoredRefusal(planned.kind === 'post' ? planned.post.failure : undefined)
   const isFixed = planned.kind === 'post' && ['published', 'publishing'].includes(planned.post.status)
   const from = planned.day ?? today
   const days = [
@@ -39,7 +41,7 @@ function Row({ planned, onOpen, onMove }: Omit<Props, 'planned'> & { planned: Pl
             ? [
                 planned.at?.toLocaleTimeString(i18n.language, { timeStyle: 'short' }),
                 platforms[planned.post.platform] ?? planned.post.platform,
-                planned.post.failure,
+                failure,
               ]
                 .filter(Boolean)
                 .join(' · ')

@@ -1,5 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { ProductPictures } from '~/modules/growth/services/products/ProductPictures'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteRow } from '~/shared/records/changeRow'
@@ -19,6 +21,8 @@ import { usePlannerChange } from './usePlannerChange'
 
 type Props = { post?: SocialPost; day?: string; accounts: SocialAccount[]; onClose: () => void }
 
+const isPast = (at: Date) => at.getTime() < Date.now()
+
 /** The stored instant as the reader's own day and hour. */
 function fieldsOf({ post, day, accounts }: Omit<Props, 'onClose'>) {
   const at = post?.scheduled_at ? new Date(post.scheduled_at) : null
@@ -28,7 +32,7 @@ function fieldsOf({ post, day, accounts }: Omit<Props, 'onClose'>) {
     account_id: post ? (post.account_id ?? '') : (first?.id ?? ''),
     content: post?.content ?? '',
     link_url: post?.link_url ?? '',
-    media_url: post?.media_urls[0] ?? '',
+    media_urls: post?.media_urls ?? [],
     day: at ? dayOf(at) : (day ?? null),
     time: at ? clockOf(at) : day ? '09:00' : null,
     isScheduled: post ? post.status === 'scheduled' : false,
@@ -40,9 +44,11 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const { t } = useTranslation('planner')
   const workspaceId = useWorkspaceId()
   const { run, isBusy } = usePlannerChange()
+  const failure = useStoredRefusal(post?.failure)
   const [id] = useState(() => post?.id ?? crypto.randomUUID())
   const [fields, setFields] = useState(() => fieldsOf({ post, day, accounts }))
   const [isTried, setTried] = useState(false)
+  const [isUploading, setUploading] = useState(false)
   const change = (changes: Partial<typeof fields>) => setFields((before) => ({ ...before, ...changes }))
   const isOut = post?.status === 'published' || post?.status === 'publishing'
   const at = fields.day && fields.time ? new Date(`${fields.day}T${fields.time}`) : null
@@ -50,14 +56,17 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const problems = {
     content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
     link: isWrongLink(fields.link_url) && t('linkWrong', 'Enter a link that begins with https://'),
-    media: isWrongLink(fields.media_url) && t('linkWrong', 'Enter a link that begins with https://'),
+    media:
+      fields.platform === 'instagram' &&
+      fields.isScheduled &&
+      fields.media_urls.length === 0 &&
+      t('pictureMissing', 'Instagram takes no post without a picture'),
     time: fields.isScheduled && !at && t('timeMissing', 'Choose day and time'),
   }
   const told = (problem: string | false) => (isTried && problem ? problem : undefined)
   const save = async () => {
     setTried(true)
     if (Object.values(problems).some(Boolean)) return
-    const [, ...otherMedia] = post?.media_urls ?? []
     const row = {
       id,
       workspace_id: workspaceId,
@@ -65,7 +74,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
       account_id: fields.account_id || null,
       content: fields.content,
       link_url: fields.link_url.trim() || null,
-      media_urls: [fields.media_url.trim(), ...otherMedia].filter(Boolean),
+      media_urls: fields.media_urls,
       scheduled_at: at?.toISOString() ?? null,
       status: fields.isScheduled ? 'scheduled' : 'draft',
     }
@@ -78,7 +87,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     <Dialog
       title={post ? t('editPost', 'Edit post') : t('newPost', 'New post')}
       onClose={onClose}
-      action={isOut ? undefined : { label: t('savePost', 'Save post'), onClick: () => void save(), loading: isBusy }}
+      action={isOut ? undefined : { label: t('savePost', 'Save post'), onClick: () => void save(), loading: isBusy || isUploading }}
       footer={
         post && (
           <Button variant="ghost" icon={Trash2} onClick={remove} loading={false}>
@@ -88,7 +97,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
       }
     >
       <div className="grid gap-4">
-        {post?.failure && <p className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">{post.failure}</p>}
+        {failure && <p className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">{failure}</p>}
         <Select
           label={t('account', 'Account')}
           disabled={isOut}
@@ -112,25 +121,23 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
           onChange={(content) => change({ content })}
           problem={told(problems.content)}
         />
+        <TextField
+          label={t('link', 'Link')}
+          type="url"
+          placeholder="https://"
+          disabled={isOut}
+          value={fields.link_url}
+          onChange={(link_url) => change({ link_url })}
+          problem={told(problems.link)}
+        />
+        <Pictures
+          pictures={fields.media_urls}
+          isOut={isOut}
+          problem={told(problems.media)}
+          onChange={(next) => setFields((before) => ({ ...before, media_urls: next(before.media_urls) }))}
+          onBusy={setUploading}
+        />
         <div className="grid gap-4 sm:grid-cols-2">
-          <TextField
-            label={t('link', 'Link')}
-            type="url"
-            placeholder="https://"
-            disabled={isOut}
-            value={fields.link_url}
-            onChange={(link_url) => change({ link_url })}
-            problem={told(problems.link)}
-          />
-          <TextField
-            label={t('media', 'Address of a picture')}
-            type="url"
-            placeholder="https://"
-            disabled={isOut}
-            value={fields.media_url}
-            onChange={(media_url) => change({ media_url })}
-            problem={told(problems.media)}
-          />
           <DatePicker
             label={t('day', 'Day')}
             disabled={isOut}
@@ -149,11 +156,39 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
         {!isOut && (
           <Checkbox
             label={t('publishThen', 'Publish at this time')}
+            help={at && isPast(at) ? t('publishNow', 'This time has passed. The post is published at once') : undefined}
             value={fields.isScheduled}
             onChange={(isScheduled) => change({ isScheduled })}
           />
         )}
       </div>
     </Dialog>
+  )
+}
+
+type PicturesProps = Parameters<typeof ProductPictures>[0] & { isOut: boolean; problem?: string }
+
+/** What is shown with a post, and cannot be changed any more once it is out. */
+function Pictures({ isOut, problem, ...field }: PicturesProps) {
+  const { t } = useTranslation('planner')
+  if (isOut && field.pictures.length === 0) return null
+  return (
+    <div>
+      <span className="mb-1 block text-sm font-medium">{t('pictures', 'Pictures')}</span>
+      {isOut ? (
+        <span className="flex flex-wrap gap-3">
+          {field.pictures.map((address) => (
+            <img key={address} src={address} alt="" className="size-20 rounded-md border object-cover" />
+          ))}
+        </span>
+      ) : (
+        <ProductPictures {...field} />
+      )}
+      {problem && (
+        <p role="alert" className="mt-1 text-xs text-red-text">
+          {problem}
+        </p>
+      )}
+    </div>
   )
 }

@@ -18,6 +18,7 @@ export default feature({
       href: '/create/content-planner',
       icon: CalendarRange,
       label: text('nav:contentPlanner', 'Content Planner'),
+      appId: 'crm',
       permission: 'marketing',
     },
     {

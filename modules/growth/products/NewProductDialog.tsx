@@ -16,10 +16,10 @@ import { TextField } from '~/shared/ui/TextField'
 import { FieldNames } from './FieldNames'
 import { LinkedRecordField } from './LinkedRecordField'
 import { OwnFieldsEditor } from './OwnFieldsEditor'
-import { ProductPictures } from './ProductPictures'
 import { newProduct, productColumns, weightUnits, type ProductForm } from './products'
 import { useFieldLabel } from './useFieldLabel'
 import { useProductChanges } from './useProductChanges'
+import { ProductPictures } from '~/modules/growth/services/products/ProductPictures'
 import { useTypeOptions, useUnitOptions } from '~/modules/growth/services/products/useProductOptions'
 
 type Props = { onClose: () => void; onCreated?: () => void }

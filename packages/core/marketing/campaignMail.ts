@@ -45,6 +45,9 @@ type Around = {
   pixel?: string
 }
 
+/** Pictures are never wider than the mail. */
+const fitted = (html: string) => html.replace(/<img\b(?![^>]*\bstyle=)/gi, '<img style="max-width:100%;height:auto"')
+
 /** A campaign as one person reads it. */
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
   const { postalAddress, preferences, linkTo, pixel } = around
@@ -58,7 +61,7 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
-${person ? personalizeText(whole, person, escapeMarkup) : whole}
+${fitted(person ? personalizeText(whole, person, escapeMarkup) : whole)}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
 ${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${choose[language]}</a></div>
 </div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`

@@ -67,7 +67,9 @@ export async function campaignLetter(
   }
   const seen =
     recipient_id && `${address}/functions/v1/campaign-mail?mail=${markOf(secrets, 'campaign mail', recipient_id)}`
-  const html = drawCampaignMail(campaign.html_content, person, {
+  // Pictures that are stored here stand without our address until they leave.
+  const content = campaign.html_content.replace(/(<img\b[^>]*?\bsrc=["'])\/(?!\/)/gi, `$1${address}/`)
+  const html = drawCampaignMail(content, person, {
     ...around,
     ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),
   })

@@ -1,13 +1,18 @@
+import { setTimeout } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 export type NetworkAccount = { platform: string; name: string; external_id: string }
+/** A picture that everybody may open, and its bytes for networks that want them sent. */
+export type Picture = { address: string; read: () => Promise<Uint8Array<ArrayBuffer>> }
 export type NetworkPost = Pick<NetworkAccount, 'platform' | 'external_id'> & {
   content: string
   link_url: string | null
-  media_urls: string[]
+  pictures: Picture[]
 }
+/** Puts a post out, and answers under which id it stands there. */
+export type PutOut = () => Promise<string>
 
 /** Under which connection each network is reached. */
 export const serviceOf: Record<string, string> = { linkedin: 'linkedin', facebook: 'facebook', instagram: 'facebook' }
@@ -59,46 +64,111 @@ export async function accountsOf(connection: Connection, service: string): Promi
   ])
 }
 
-async function publishAtLinkedIn(connection: Connection, { external_id, content, link_url }: NetworkPost) {
-  const answer = await connection.fetch('https://api.linkedin.com/rest/posts', {
-    method: 'POST',
-    headers: {
-      'content-type': 'application/json',
-      'linkedin-version': '202506',
-      'x-restli-protocol-version': '2.0.0',
-    },
-    body: JSON.stringify({
-      author: external_id,
-      // These signs mean something there.
-      commentary: content.replace(/[\\|{}@[\]()<>#*_~]/g, String.raw`\$&`),
-      visibility: 'PUBLIC',
-      distribution: { feedDistribution: 'MAIN_FEED', targetEntities: [], thirdPartyDistributionChannels: [] },
-      lifecycleState: 'PUBLISHED',
-      ...(link_url && { content: { article: { source: link_url, title: link_url } } }),
-    }),
-  })
-  if (!answer.ok) {
-    const said = v.safeParse(v.object({ message: v.string() }), await answer.json().catch(() => undefined))
-    throw new FunctionProblem(502, said.success ? said.output.message : `LinkedIn answered with ${answer.status}`)
-  }
-  return answer.headers.get('x-restli-id') ?? ''
+const linkedIn = 'https://api.linkedin.com/rest'
+const linkedInHeaders = {
+  'content-type': 'application/json',
+  'linkedin-version': '202506',
+  'x-restli-protocol-version': '2.0.0',
 }
 
-/** Publishes a post, and answers under which id it stands there. */
-export async function publish(connection: Connection, post: NetworkPost): Promise<string> {
-  const { platform, external_id, content, link_url, media_urls } = post
-  if (platform === 'linkedin') return publishAtLinkedIn(connection, post)
+/** What LinkedIn answers to something new. */
+async function sendToLinkedIn(connection: Connection, path: string, body: object): Promise<Response> {
+  const sent = { method: 'POST', headers: linkedInHeaders, body: JSON.stringify(body) }
+  const answer = await connection.fetch(`${linkedIn}/${path}`, sent)
+  if (answer.ok) return answer
+  const said = v.safeParse(v.object({ message: v.string() }), await answer.json().catch(() => undefined))
+  throw new FunctionProblem(502, said.success ? said.output.message : `LinkedIn answered with ${answer.status}`)
+}
+
+const upload = v.object({ value: v.object({ uploadUrl: v.string(), image: v.string() }) })
+
+async function storeAtLinkedIn(connection: Connection, owner: string, picture: Picture): Promise<string> {
+  const order = { initializeUploadRequest: { owner } }
+  const begun = await sendToLinkedIn(connection, 'images?action=initializeUpload', order)
+  const { uploadUrl, image } = v.parse(upload, await begun.json()).value
+  const stored = await connection.fetch(uploadUrl, { method: 'PUT', body: await picture.read() })
+  if (!stored.ok) throw new FunctionProblem(502, 'LinkedIn did not take the picture')
+  return image
+}
+
+async function readyForLinkedIn(connection: Connection, post: NetworkPost): Promise<PutOut> {
+  const { external_id: author, content, link_url, pictures } = post
+  const images: string[] = []
+  // A link shows one picture there.
+  for (const picture of link_url ? pictures.slice(0, 1) : pictures) {
+    // oxlint-disable-next-line no-await-in-loop -- they keep their order
+    images.push(await storeAtLinkedIn(connection, author, picture))
+  }
+  const [first] = images
+  const shown = link_url
+    ? { article: { source: link_url, title: link_url, thumbnail: first } }
+    : images.length > 1
+      ? { multiImage: { images: images.map((id) => ({ id })) } }
+      : first && { media: { id: first } }
+  const body = {
+    author,
+    // These signs mean something there; "#" does before a word alone, as it should.
+    commentary: content.replace(/[\\|{}@[\]()<>*_~]|#(?![\p{L}\p{N}])/gu, String.raw`\$&`),
+    visibility: 'PUBLIC',
+    distribution: { feedDistribution: 'MAIN_FEED', targetEntities: [], thirdPartyDistributionChannels: [] },
+    lifecycleState: 'PUBLISHED',
+    ...(shown && { content: shown }),
+  }
+  return async () => (await sendToLinkedIn(connection, 'posts', body)).headers.get('x-restli-id') ?? ''
+}
+
+type Make = (path: string, body: object) => Promise<string>
+
+const progress = v.object({ status_code: v.string() })
+
+/** Instagram fetches the pictures itself, which takes a moment. */
+async function untilFetched(connection: Connection, id: string, access_token: string): Promise<void> {
+  const address = `${graph}/${id}?${new URLSearchParams({ fields: 'status_code', access_token })}`
+  for (let tries = 0; tries < 30; tries++) {
+    // oxlint-disable-next-line no-await-in-loop -- asked again after a while
+    const { status_code } = await ask(connection, address, progress)
+    if (status_code === 'FINISHED') return
+    if (status_code !== 'IN_PROGRESS') throw new FunctionProblem(502, 'Instagram could not fetch the picture')
+    // oxlint-disable-next-line no-await-in-loop
+    await setTimeout(2000)
+  }
+}
+
+async function readyForFacebook(make: Make, { content, link_url, pictures }: NetworkPost): Promise<PutOut> {
+  // Beside pictures a link is words.
+  if (pictures.length === 0) return () => make('feed', { message: content, link: link_url ?? undefined })
+  const stored = await Promise.all(pictures.map(({ address: url }) => make('photos', { url, published: false })))
+  const message = [content, link_url].filter(Boolean).join('\n\n')
+  return () => make('feed', { message, attached_media: stored.map((media_fbid) => ({ media_fbid })) })
+}
+
+async function readyForInstagram(
+  make: Make,
+  isFetched: (id: string) => Promise<void>,
+  { content, link_url, pictures }: NetworkPost,
+): Promise<PutOut> {
+  const [first, ...others] = pictures
+  if (!first) throw new FunctionProblem(422, 'Instagram takes no post without a picture')
+  const caption = [content, link_url].filter(Boolean).join('\n\n')
+  const part = ({ address: image_url }: Picture) => make('media', { image_url, is_carousel_item: true })
+  const creation_id =
+    others.length === 0
+      ? await make('media', { image_url: first.address, caption })
+      : await make('media', { media_type: 'CAROUSEL', caption, children: await Promise.all(pictures.map(part)) })
+  await isFetched(creation_id)
+  return () => make('media_publish', { creation_id })
+}
+
+/** Readies a post with its pictures. Nobody there sees anything of it before it is put out. */
+export async function readyPost(connection: Connection, post: NetworkPost): Promise<PutOut> {
+  const { platform, external_id } = post
+  if (platform === 'linkedin') return readyForLinkedIn(connection, post)
   const { data } = await pagesOf(connection)
   const page = data.find(({ id, instagram_business_account: own }) => id === external_id || own?.id === external_id)
   if (!page) throw new FunctionProblem(409, 'This account is no longer among those that are connected')
   const { access_token } = page
-  if (platform === 'facebook') {
-    const body = { message: content, link: link_url ?? undefined, access_token }
-    return (await ask(connection, `${graph}/${external_id}/feed`, made, body)).id
-  }
-  const [image_url] = media_urls
-  if (!image_url) throw new FunctionProblem(422, 'Instagram takes no post without a picture')
-  const caption = [content, link_url].filter(Boolean).join('\n\n')
-  const { id } = await ask(connection, `${graph}/${external_id}/media`, made, { image_url, caption, access_token })
-  return (await ask(connection, `${graph}/${external_id}/media_publish`, made, { creation_id: id, access_token })).id
+  const make: Make = async (path, body) =>
+    (await ask(connection, `${graph}/${external_id}/${path}`, made, { ...body, access_token })).id
+  if (platform === 'facebook') return readyForFacebook(make, post)
+  return readyForInstagram(make, (id) => untilFetched(connection, id, access_token), post)
 }

@@ -1,5 +1,7 @@
 import * as v from 'valibot'
+import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import type { Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
 
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
 type Job = {
@@ -28,7 +30,7 @@ export function renderer() {
   const { VIDEO_RENDERER_ADDRESS: address, VIDEO_RENDERER_KEY: key = '' } = process.env
   if (!address) return undefined
   return (path: string, body?: object) =>
-    fetch(`${address.replace(/\/$/, '')}/${path}`, {
+    fetch(outsideAddress(`${address.replace(/\/$/, '')}/${path}`), {
       method: body ? 'POST' : 'GET',
       headers: { authorization: `Bearer ${key}`, 'content-type': 'application/json' },
       body: body && JSON.stringify(body),
@@ -36,18 +38,40 @@ export function renderer() {
     })
 }
 
-/** Has one video made. Without a renderer it waits again, and no id is answered. */
-export async function startRender(asService: Transaction, id: string): Promise<string | null> {
-  const [job] = await asService((sql) => sql.query<Job>(take, [id]))
-  if (!job) return null
+/** Asks how far a video is, in a moment. */
+export const followLater = (sql: Sql, job_id: string): Promise<void> =>
+  runLater(sql, 'follow-video-ad', { job_id }, { at: new Date(Date.now() + 20_000), key: job_id })
+
+/** Words that were typed once for all videos name the keyword of each. */
+const withKeyword = (props: Record<string, unknown>, keyword: string) =>
+  Object.fromEntries(
+    Object.entries(props).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? value.replaceAll('{{keyword}}', keyword) : value,
+    ]),
+  )
+
+/**
+ * Has one video made, and answers its id at the renderer. Without a renderer it waits again, and the answer is null; undefined
+ * where it is under way already.
+ */
+export async function startRender(asService: Transaction, id: string): Promise<string | null | undefined> {
+  const [job] = await asService(async (sql) => {
+    const taken = await sql.query<Job>(take, [id])
+    // Also when this server ends before the renderer has answered.
+    if (taken.length > 0) await followLater(sql, id)
+    return taken
+  })
+  if (!job) return undefined
   const ask = renderer()
   if (!ask) {
     await asService((sql) => sql.query(end, [id, 'queued', null, null]))
     return null
   }
   try {
-    const { _renderSettings: settings, ...input_props } = job.input_props
-    const answer = await ask('renders', { ...job, input_props, settings })
+    const { _renderSettings: settings, _audioSettings: audio, ...texts } = job.input_props
+    const input_props = withKeyword(texts, job.keyword ?? '')
+    const answer = await ask('renders', { ...job, input_props, audio, settings })
     if (!answer.ok) throw new Error(`The renderer answered with ${answer.status}`)
     const { render_id } = v.parse(answered, await answer.json())
     await asService((sql) => sql.query(end, [id, 'rendering', render_id, null]))

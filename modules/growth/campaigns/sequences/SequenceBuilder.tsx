@@ -21,7 +21,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DraftDialog } from './DraftDialog'
 import { SequencePeople } from './SequencePeople'
 import { sequenceList, sequenceStatuses, type Sequence } from './sequences'
-import { sequenceQueries, type StoredSequence } from './sequencesData'
+import { progressQuery, sequenceQueries, type StoredSequence } from './sequencesData'
 import { SequenceSettings } from './SequenceSettings'
 import { StepColumn } from './StepColumn'
 import { StepEditor } from './StepEditor'
@@ -43,6 +43,7 @@ export function SequenceBuilder(props: Props) {
   const { data: readers = [] } = useQuery(
     readersQuery(useWorkspaceId(), sequence.list ? `list:${sequence.list}` : 'everyone'),
   )
+  const { data: progress = [] } = useQuery(progressQuery(stored?.id ?? ''))
   const at = sequence.steps.findIndex((step) => step.id === chosen)
   const step = sequence.steps[at]
   const editor = step && (
@@ -50,6 +51,7 @@ export function SequenceBuilder(props: Props) {
       key={step.id}
       step={step}
       readers={readers}
+      ahead={status === 'active' ? progress.find(({ step_id }) => step_id === step.id)?.ahead : 0}
       disabled={!canSend}
       onChange={(changes) => builder.changeStep(step.id, (one) => ({ ...one, ...changes }))}
       onFiles={(files) => void builder.takeFile(step.id, files)}
@@ -91,6 +93,8 @@ export function SequenceBuilder(props: Props) {
               />
               <StepColumn
                 steps={sequence.steps}
+                progress={progress}
+                problem={problem && 'at' in problem ? { at: problem.at, text: words.problem(problem) } : undefined}
                 chosen={chosen}
                 onChoose={setChosen}
                 onChange={(steps) => change({ steps })}

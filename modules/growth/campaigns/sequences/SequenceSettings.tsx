@@ -54,10 +54,11 @@ export function SequenceSettings({ sequence, onChange, lacks, problem, disabled 
         disabled={disabled}
         placeholder={t('chooseList', 'Choose a list')}
         options={[
-          // Lists that follow conditions add nobody.
-          ...segments
-            .filter(({ is_dynamic }) => !is_dynamic)
-            .map(({ id, name, contact_count }) => ({ value: id, label: name, note: number(contact_count) })),
+          ...segments.map(({ id, name, is_dynamic, contact_count }) => ({
+            value: id,
+            label: name,
+            note: is_dynamic ? t('marketing:segments.byRules', 'By conditions') : number(contact_count),
+          })),
           { value: 'manual', label: t('manual', 'This sequence, by hand') },
         ]}
         value={trigger === 'manual' ? 'manual' : list}

@@ -1,18 +1,25 @@
-import { ArrowDown, ArrowUp, Clock, Mail, Plus, Trash2 } from 'lucide-react'
-import { Fragment } from 'react'
+import { PointerActivationConstraints } from '@dnd-kit/dom'
+import { move as moved } from '@dnd-kit/helpers'
+import { DragDropProvider, PointerSensor } from '@dnd-kit/react'
+import { useSortable } from '@dnd-kit/react/sortable'
+import { Clock, Plus } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { readableText } from '~/packages/core/marketing/checkSpamTriggers'
-import { FileDropArea } from '~/shared/files/FileDropArea'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
-import { hasContent, newStep, type DelayUnit, type Step } from './sequences'
+import { newStep, type DelayUnit, type Step } from './sequences'
+import type { StepProgress } from './sequencesData'
+import { StepCard } from './StepCard'
 import { useSequenceWords } from './useSequenceWords'
 
 type Props = {
   steps: Step[]
+  /** Of a sequence that has begun for somebody. */
+  progress: StepProgress[]
+  /** What keeps the sequence from being activated, at its mail. */
+  problem?: { at: number; text: string }
   chosen?: string
   onChoose: (id: string) => void
   onChange: (steps: Step[]) => void
@@ -21,98 +28,125 @@ type Props = {
 }
 
 const twoDays = 2880
+/** A press chooses the mail, a pull carries it. */
+const sensors = [
+  PointerSensor.configure({ activationConstraints: [new PointerActivationConstraints.Distance({ value: 8 })] }),
+]
 
 /** The mails from top to bottom, each below the wait before it. */
-export function StepColumn({ steps, chosen, onChoose, onChange, onFiles, disabled }: Props) {
+export function StepColumn({ steps, progress, problem, chosen, onChoose, onChange, onFiles, disabled }: Props) {
   const { t } = useTranslation('sequences')
-  const { nameOf } = useSequenceWords()
-  const change = (id: string, changes: Partial<Step>) =>
-    onChange(steps.map((step) => (step.id === id ? { ...step, ...changes } : step)))
-  const move = (from: number, to: number) => onChange(steps.toSpliced(from, 1).toSpliced(to, 0, steps[from]!))
-  const add = () => {
-    const step = newStep(steps.length > 0 ? twoDays : 0)
-    onChange([...steps, step])
+  const [carried, setCarried] = useState<Step[]>()
+  const shown = carried ?? steps
+  const move = (from: number, to: number) => {
+    if (to >= 0 && to < steps.length) onChange(steps.toSpliced(from, 1).toSpliced(to, 0, steps[from]!))
+  }
+  const add = (at: number) => {
+    const step = newStep(at > 0 ? twoDays : 0)
+    onChange(steps.toSpliced(at, 0, step))
     onChoose(step.id)
   }
   return (
-    <div>
-      {steps.map((step, at) => (
-        <Fragment key={step.id}>
-          <Wait step={step} isFirst={at === 0} onChange={(changes) => change(step.id, changes)} disabled={disabled} />
-          <FileDropArea isOn={!disabled} onFiles={(files) => onFiles(step.id, files)}>
-            <div
-              className={classes(
-                'relative flex items-center gap-3 rounded-md border bg-card py-3 ps-4 pe-2 shadow-xs hover:bg-muted',
-                step.id === chosen && 'outline-2 -outline-offset-1 outline-primary',
-              )}
-            >
-              <Mail size={16} className="shrink-0 text-muted-foreground" aria-hidden />
-              <button
-                type="button"
-                data-step={step.id}
-                aria-pressed={step.id === chosen}
-                onClick={() => onChoose(step.id)}
-                className="min-w-0 flex-1 text-start text-sm after:absolute after:inset-0"
-              >
-                <span className="block truncate font-medium">{nameOf(step, at)}</span>
-                <span className={classes('block truncate', !hasContent(step.body) && 'text-amber-text')}>
-                  {hasContent(step.body) ? (
-                    <span className="text-muted-foreground">{excerpt(step)}</span>
-                  ) : (
-                    t('notWritten', 'Not written yet')
-                  )}
-                </span>
-              </button>
-              {!disabled && (
-                <span className="relative">
-                  <MoreMenu
-                    name={nameOf(step, at)}
-                    size="sm"
-                    entries={[
-                      at > 0 && { label: t('moveUp', 'Move up'), icon: ArrowUp, onSelect: () => move(at, at - 1) },
-                      at < steps.length - 1 && {
-                        label: t('moveDown', 'Move down'),
-                        icon: ArrowDown,
-                        onSelect: () => move(at, at + 1),
-                      },
-                      'line',
-                      {
-                        label: t('common:remove', 'Remove'),
-                        icon: Trash2,
-                        danger: true,
-                        onSelect: () => onChange(steps.filter(({ id }) => id !== step.id)),
-                      },
-                    ]}
+    <DragDropProvider
+      sensors={sensors}
+      onDragOver={(event) => setCarried((before) => moved(before ?? steps, event))}
+      onDragEnd={({ canceled }) => {
+        if (!canceled && carried) onChange(carried)
+        setCarried(undefined)
+      }}
+    >
+      <ol aria-label={t('mails', 'Mails')}>
+        {shown.map((step, at) => (
+          <Row key={step.id} step={step} at={at} disabled={disabled}>
+            {(handle) => {
+              const count = progress.find(({ step_id }) => step_id === step.id)
+              const change = (changes: Partial<Step>) =>
+                onChange(steps.map((one) => (one.id === step.id ? { ...one, ...changes } : one)))
+              return (
+                <>
+                  <Wait
+                    step={step}
+                    isFirst={at === 0}
+                    waiting={count?.waiting ?? 0}
+                    onAdd={() => add(at)}
+                    onChange={change}
+                    disabled={disabled}
                   />
-                </span>
-              )}
-            </div>
-          </FileDropArea>
-        </Fragment>
-      ))}
+                  <StepCard
+                    step={step}
+                    at={at}
+                    isLast={at === steps.length - 1}
+                    isChosen={step.id === chosen}
+                    sent={count?.sent ?? 0}
+                    problem={problem?.at === at ? problem.text : undefined}
+                    handle={handle}
+                    onChoose={() => onChoose(step.id)}
+                    onMove={(by) => move(at, at + by)}
+                    onRemove={() => onChange(steps.filter(({ id }) => id !== step.id))}
+                    onFiles={(files) => onFiles(step.id, files)}
+                    disabled={disabled}
+                  />
+                </>
+              )
+            }}
+          </Row>
+        ))}
+      </ol>
       {!disabled && (
         <>
           <span aria-hidden className="ms-6 block h-4 w-px bg-border" />
-          <Button icon={Plus} onClick={add}>
+          <Button icon={Plus} onClick={() => add(steps.length)}>
             {t('addMail', 'Add mail')}
           </Button>
         </>
       )}
-    </div>
+    </DragDropProvider>
   )
 }
 
-const excerpt = ({ body, bodyFormat }: Step) =>
-  (bodyFormat === 'html' ? readableText(body) : body.replace(/\s+/g, ' ')).slice(0, 160)
+type RowProps = {
+  step: Step
+  at: number
+  disabled: boolean
+  children: (handle: (element: Element | null) => void) => ReactNode
+}
 
-type WaitProps = { step: Step; isFirst: boolean; onChange: (changes: Partial<Step>) => void; disabled: boolean }
+/** A mail travels with its wait. */
+function Row({ step, at, disabled, children }: RowProps) {
+  const { ref, handleRef, isDragging } = useSortable({ id: step.id, index: at, disabled })
+  return (
+    <li ref={ref} className={classes(isDragging && 'opacity-40')}>
+      {children(handleRef)}
+    </li>
+  )
+}
 
-function Wait({ step, isFirst, onChange, disabled }: WaitProps) {
+type WaitProps = {
+  step: Step
+  isFirst: boolean
+  waiting: number
+  onAdd: () => void
+  onChange: (changes: Partial<Step>) => void
+  disabled: boolean
+}
+
+function Wait({ step, isFirst, waiting, onAdd, onChange, disabled }: WaitProps) {
   const { t } = useTranslation('sequences')
-  const { units } = useSequenceWords()
+  const { units, number } = useSequenceWords()
   const options = Object.entries(units).map(([value, label]) => ({ value: value as DelayUnit, label }))
   return (
-    <div className="ms-6 flex items-center gap-2 border-s py-3 ps-5 text-sm text-muted-foreground">
+    <div className="group/wait relative ms-6 flex items-center gap-2 border-s py-3 ps-5 text-sm text-muted-foreground">
+      {!disabled && (
+        <button
+          type="button"
+          aria-label={t('addHere', 'Add a mail here')}
+          title={t('addHere', 'Add a mail here')}
+          onClick={onAdd}
+          className="touch-target absolute -start-2.5 flex size-5 items-center justify-center rounded-full border bg-card text-foreground opacity-0 group-hover/wait:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
+        >
+          <Plus size={12} aria-hidden />
+        </button>
+      )}
       <Clock size={14} aria-hidden />
       <span>{t('wait', 'Wait')}</span>
       <span className="w-14">
@@ -139,9 +173,14 @@ function Wait({ step, isFirst, onChange, disabled }: WaitProps) {
           onChange={(delayUnit) => onChange({ delayUnit })}
         />
       </span>
-      <span className="min-w-0 truncate max-sm:hidden">
+      <span className="min-w-0 flex-1 truncate max-sm:hidden">
         {isFirst ? t('afterAdding', 'after somebody was added') : t('afterMail', 'after the mail before')}
       </span>
+      {waiting > 0 && (
+        <span className="tnum ms-auto shrink-0 text-xs">
+          {t('waiting', '{{number}} waiting', { number: number(waiting) })}
+        </span>
+      )}
     </div>
   )
 }

@@ -4,8 +4,10 @@ import { FileCode, LayoutTemplate, PenLine } from 'lucide-react'
 import { Suspense, useRef } from 'react'
 import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertFieldMenu'
+import { AddPictureButton, storeMailPicture } from '~/modules/growth/campaigns/mailPictures'
 import { MailPreview, type Reader } from '~/modules/growth/campaigns/MailPreview'
 import { templateChoicesQuery } from '~/modules/growth/campaigns/templates/templatesData'
+import { useNumber } from '~/modules/growth/campaigns/useNumber'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -25,6 +27,8 @@ const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((fi
 type Props = {
   step: Step
   readers: Reader[]
+  /** How many are in the running sequence and have not got this mail. */
+  ahead?: number
   onChange: (changes: Partial<Step>) => void
   onFiles: (files: File[]) => void
   disabled: boolean
@@ -39,8 +43,10 @@ const paragraphsOf = (text: string) =>
     .join('')
 
 /** One mail of a sequence. A design from a file is shown, all other text is written here. */
-export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props) {
+export function StepEditor({ step, readers, ahead = 0, onChange, onFiles, disabled }: Props) {
   const { t } = useTranslation('sequences')
+  const workspaceId = useWorkspaceId()
+  const { number } = useNumber()
   const editor = useRef<Editor>(null)
   const isDesigned = step.bodyFormat === 'html' && step.jsonContent === null && step.body !== ''
   const write = () => onChange({ body: htmlToText(step.body), bodyFormat: 'text', jsonContent: null })
@@ -80,9 +86,12 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
             <div className="mb-1 flex h-6 items-center justify-between">
               <span className="text-sm font-medium">{t('marketing:message', 'Message')}</span>
               {!disabled && (
-                <InsertFieldMenu
-                  onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()}
-                />
+                <span className="flex items-center">
+                  <AddPictureButton editor={editor} />
+                  <InsertFieldMenu
+                    onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()}
+                  />
+                </span>
               )}
             </div>
             <div
@@ -94,6 +103,7 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
                   key={step.id}
                   label={t('marketing:message', 'Message')}
                   isReadOnly={disabled}
+                  storePicture={(file) => storeMailPicture(workspaceId, file)}
                   value={step.bodyFormat === 'html' ? step.body : paragraphsOf(step.body)}
                   onEditor={(next) => {
                     editor.current = next
@@ -119,6 +129,16 @@ export function StepEditor({ step, readers, onChange, onFiles, disabled }: Props
             </Button>
             <FromDriveButton accept=".html,.htm" onFiles={onFiles} />
           </div>
+        )}
+        {ahead > 0 && (
+          <p className="text-xs text-muted-foreground">
+            {t('ahead', {
+              defaultValue_one: 'One person has this mail ahead and gets it as it is saved then.',
+              defaultValue_other: '{{number}} people have this mail ahead and get it as it is saved then.',
+              count: ahead,
+              number: number(ahead),
+            })}
+          </p>
         )}
       </div>
     </FileDropArea>

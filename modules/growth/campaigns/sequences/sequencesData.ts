@@ -55,6 +55,20 @@ export const sequenceOf = ({ steps, ...stored }: StoredSequence): Sequence => ({
   })),
 })
 
+/** How many got each mail, wait for it, and have it ahead. */
+export const progressQuery = (id: string) =>
+  backendQuery(['sequence-enrollments', 'progress', id], () =>
+    backendClient.rpc('sequence_progress', { p_sequence_id: id }, { get: true }),
+  )
+export type StepProgress = AnswerOf<typeof progressQuery>[number]
+
+/** How many people stand on a list that keeps itself by conditions. */
+export async function countListed(workspaceId: string, listId: string): Promise<number> {
+  const wanted = { p_workspace_id: workspaceId, p_criteria: JSON.stringify({ lists: ['in_any', listId] }) }
+  const found = backendClient.rpc('filter_contacts', wanted, { head: true, count: 'exact' })
+  return (await found.throwOnError()).count ?? 0
+}
+
 /** Who is in a sequence, the latest first. */
 export const enrollmentsQuery = (workspaceId: string, sequenceId: string) =>
   backendQuery(['sequence-enrollments', workspaceId, sequenceId], () =>

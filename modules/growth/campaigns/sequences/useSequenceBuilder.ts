@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import type { DraftedSequence } from './draftSequence'
@@ -17,7 +18,7 @@ import {
   type SequenceStatus,
   type Step,
 } from './sequences'
-import { sequenceOf, type StoredSequence } from './sequencesData'
+import { countListed, sequenceOf, type StoredSequence } from './sequencesData'
 import { useSaveSequence } from './useSaveSequence'
 import { useSequenceWords } from './useSequenceWords'
 
@@ -143,20 +144,22 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
 /** Says whom a sequence will reach, before it begins. */
 function useActivationQuestion(status: SequenceStatus) {
   const { t } = useTranslation('sequences')
+  const workspaceId = useWorkspaceId()
   const { segments } = useContactSegments()
   const { number } = useSequenceWords()
-  return ({ name, list, trigger }: Sequence) => {
+  return async ({ name, list, trigger }: Sequence) => {
     const segment = segments.find(({ id }) => id === list)
+    const count = segment?.is_dynamic ? await countListed(workspaceId, segment.id) : segment?.contact_count
     const reach =
       trigger === 'manual'
         ? t('reachByHand', 'Only people whom you add by hand get these mails.')
-        : segment?.contact_count
+        : segment && count
           ? t('reach', {
               defaultValue_one: 'People added to {{name}} from now on. The one already there gets nothing.',
               defaultValue_other: 'People added to {{name}} from now on. The {{number}} already there get nothing.',
               name: segment.name,
-              count: segment.contact_count,
-              number: number(segment.contact_count),
+              count,
+              number: number(count),
             })
           : t('reachEmpty', 'People added to {{name}} from now on.', { name: segment?.name })
     const goesOn = status === 'paused' ? ` ${t('goesOn', 'Whoever was under way goes on where they stopped.')}` : ''

@@ -3,6 +3,7 @@ import type { Editor } from '@tiptap/core'
 import { Suspense, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertFieldMenu'
+import { AddPictureButton, storeMailPicture } from '~/modules/growth/campaigns/mailPictures'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -131,7 +132,12 @@ function TemplateForm({ template }: { template?: MailTemplate }) {
           <div className="mb-1 flex h-6 items-center justify-between">
             <span className="text-sm font-medium">{t('marketing:message', 'Message')}</span>
             {canSend && (
-              <InsertFieldMenu onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()} />
+              <span className="flex items-center">
+                <AddPictureButton editor={editor} />
+                <InsertFieldMenu
+                  onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()}
+                />
+              </span>
             )}
           </div>
           <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
@@ -139,6 +145,7 @@ function TemplateForm({ template }: { template?: MailTemplate }) {
               <TextEditor
                 label={t('marketing:message', 'Message')}
                 isReadOnly={!canSend}
+                storePicture={(file) => storeMailPicture(workspaceId, file)}
                 value={fields.body_template_html}
                 onChange={(body_template_html) => change({ body_template_html })}
                 onEditor={(next) => {

@@ -1,4 +1,6 @@
 import { RotateCw } from 'lucide-react'
+import { useState } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { safeLink } from '~/shared/ui/safeLink'
@@ -7,9 +9,12 @@ import type { RenderJob } from './videosData'
 
 type Props = { label: string; tone: Tone; jobs: RenderJob[]; onAgain?: (job: RenderJob) => Promise<unknown> }
 
+const page = 50
+
 /** The videos in one state. */
 export function RenderJobColumn({ label, tone, jobs, onAgain }: Props) {
   const { t } = useTranslation('videoAds')
+  const [shown, setShown] = useState(page)
   return (
     <section aria-label={label} className="flex min-w-60 flex-1 flex-col">
       <h2 className="flex h-8 items-center gap-2 text-sm font-medium">
@@ -19,13 +24,13 @@ export function RenderJobColumn({ label, tone, jobs, onAgain }: Props) {
       </h2>
       {jobs.length === 0 && <p className="py-3 text-sm text-muted-foreground">{t('forms.none', 'None')}</p>}
       <ul className="grid gap-2">
-        {jobs.map((job) => (
+        {jobs.slice(0, shown).map((job) => (
           <li key={job.id} className="rounded-md border bg-card p-3 text-sm shadow-xs">
             <p className="truncate font-medium">{job.keyword}</p>
             <p className="truncate text-xs text-muted-foreground">
               {[job.target_platform, job.variant_label].filter(Boolean).join(' · ')}
             </p>
-            {job.failure && <p className="mt-1 text-xs text-red-text">{job.failure}</p>}
+            <Failure words={job.failure} />
             <div className="mt-2 flex items-center gap-3">
               {job.output_url && (
                 <a
@@ -46,6 +51,16 @@ export function RenderJobColumn({ label, tone, jobs, onAgain }: Props) {
           </li>
         ))}
       </ul>
+      {jobs.length > shown && (
+        <Button variant="ghost" size="sm" onClick={() => setShown(shown + page)}>
+          {t('more', 'Show more')}
+        </Button>
+      )}
     </section>
   )
+}
+
+function Failure({ words }: { words: string | null }) {
+  const reason = useStoredRefusal(words)
+  return reason && <p className="mt-1 text-xs text-red-text">{reason}</p>
 }

@@ -7,22 +7,22 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
-import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
-import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { campaignRow, emptyVideoForm, networks, videoCount, type VideoForm } from './videos'
+import { FilmTexts } from './FilmTexts'
+import { SoundFields } from './SoundFields'
+import { campaignRow, emptyVideoForm, networks, resolutions, videoCount, type VideoForm } from './videos'
 import { compositionsQuery } from './videosData'
 
 const manyVideos = 20
 
 /** Has the AI find keywords, and adds those that the form does not hold yet. */
-function useKeywords({ name, platforms, keywords }: VideoForm, onFound: (keywords: string[]) => void) {
+function useKeywords({ name, platforms }: VideoForm, onFound: (keywords: string[]) => void) {
   const { t } = useTranslation('videoAds')
   return async (count: number) => {
     const where = platforms.includes('all') ? 'Google Ads, Meta, TikTok, LinkedIn, YouTube' : platforms.join(', ')
@@ -39,7 +39,8 @@ function useKeywords({ name, platforms, keywords }: VideoForm, onFound: (keyword
       )
       const lines = reply.split('\n').flatMap((line) => line.trim() || [])
       if (lines.length === 0) throw new Error('No keywords generated')
-      onFound([...keywords, ...lines.filter((line) => !keywords.includes(line))])
+      closeToast('video keywords')
+      onFound(lines)
       showToast({ title: t('generated', 'Generated {{count}} keywords!', { count: lines.length }) })
     } catch (error) {
       console.error('AI keyword generation error:', error)
@@ -65,7 +66,12 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
   const [wanted, setWanted] = useState<number | null>(5)
   const [isTried, setTried] = useState(false)
   const change = (changes: Partial<VideoForm>) => setForm((before) => ({ ...before, ...changes }))
-  const findKeywords = useKeywords(form, (keywords) => change({ keywords }))
+  const findKeywords = useKeywords(form, (lines) =>
+    setForm((before) => ({
+      ...before,
+      keywords: [...before.keywords, ...lines.filter((line) => !before.keywords.includes(line))],
+    })),
+  )
   const create = useMutation({
     mutationFn: async () => {
       const sent = { p_workspace_id: workspaceId, p_campaign: campaignRow(id, form) }
@@ -80,6 +86,11 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
     meta: { failureTitle: t('notCreated', 'The videos could not be made') },
   })
   const count = videoCount(form)
+  const formats: Record<(typeof resolutions)[number], string> = {
+    '1080x1920': t('upright', 'Upright'),
+    '1080x1080': t('square', 'Square'),
+    '1920x1080': t('wide', 'Wide'),
+  }
   const submit = async () => {
     setTried(true)
     if (!workspaceId) {
@@ -97,9 +108,6 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
       }))
     if (isMeant) create.mutate()
   }
-  const { audioSettings } = form
-  const changeAudio = (changes: Partial<typeof audioSettings>) =>
-    change({ audioSettings: { ...audioSettings, ...changes } })
   return (
     <Dialog
       size="lg"
@@ -128,7 +136,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
             ...films.map((film) => ({ value: film.id, label: film.name })),
           ]}
           value={form.compositionId ?? ''}
-          onChange={(film) => change({ compositionId: film || null })}
+          onChange={(film) => change({ compositionId: film || null, inputProps: {} })}
         />
         <div className="sm:col-span-2">
           <TagInput
@@ -176,21 +184,22 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           value={form.variantsPerKeyword}
           onChange={(variants) => change({ variantsPerKeyword: variants ?? 1 })}
         />
-        <div className="grid gap-3 sm:col-span-2">
-          <Checkbox
-            label={t('spoken', 'With a spoken text')}
-            value={audioSettings.enabled}
-            onChange={(enabled) => changeAudio({ enabled })}
-          />
-          {audioSettings.enabled && (
-            <Textarea
-              label={t('script', 'Spoken text')}
-              rows={3}
-              value={audioSettings.voiceover_script}
-              onChange={(voiceover_script) => changeAudio({ voiceover_script })}
-            />
-          )}
-        </div>
+        <Select
+          label={t('format', 'Picture')}
+          options={resolutions.map((value) => ({ value, label: formats[value] }))}
+          value={form.renderSettings.resolution}
+          onChange={(resolution) => change({ renderSettings: { ...form.renderSettings, resolution } })}
+        />
+        <TextField
+          label={t('description', 'Note for your team')}
+          autoComplete="off"
+          value={form.description}
+          onChange={(description) => change({ description })}
+        />
+        {form.compositionId && (
+          <FilmTexts filmId={form.compositionId} value={form.inputProps} onChange={(inputProps) => change({ inputProps })} />
+        )}
+        <SoundFields value={form.audioSettings} onChange={(audioSettings) => change({ audioSettings })} />
       </div>
     </Dialog>
   )

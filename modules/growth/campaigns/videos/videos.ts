@@ -1,6 +1,35 @@
 import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 export const networks = ['Google Ads', 'Meta', 'TikTok', 'LinkedIn', 'YouTube']
+
+/** What is heard; the renderer speaks the text and makes music and sounds from their descriptions. */
+export type AudioSettings = {
+  enabled: boolean
+  voiceover_script: string
+  voice_id: string
+  music_enabled: boolean
+  music_prompt: string
+  music_duration: number
+  sfx_enabled: boolean
+  sfx_prompt: string
+  sfx_duration: number
+}
+
+export const emptyAudio: AudioSettings = {
+  enabled: false,
+  voiceover_script: '',
+  voice_id: 'default',
+  music_enabled: false,
+  music_prompt: '',
+  music_duration: 15,
+  sfx_enabled: false,
+  sfx_prompt: '',
+  sfx_duration: 3,
+}
+
+/** Sizes of the picture: upright, square, wide. */
+export const resolutions = ['1080x1920', '1080x1080', '1920x1080'] as const
 
 export type VideoForm = {
   name: string
@@ -10,7 +39,7 @@ export type VideoForm = {
   platforms: string[]
   variantsPerKeyword: number
   inputProps: Record<string, Json>
-  audioSettings: { enabled: boolean; voiceover_script: string; music_enabled: boolean; music_prompt: string }
+  audioSettings: AudioSettings
   renderSettings: { resolution: string; fps: number }
 }
 
@@ -22,8 +51,8 @@ export const emptyVideoForm: VideoForm = {
   platforms: ['all'],
   variantsPerKeyword: 1,
   inputProps: {},
-  audioSettings: { enabled: false, voiceover_script: '', music_enabled: false, music_prompt: '' },
-  renderSettings: { resolution: '1080x1920', fps: 30 },
+  audioSettings: emptyAudio,
+  renderSettings: { resolution: resolutions[0], fps: 30 },
 }
 
 /** How many videos a form asks for. A keyword that stands there twice makes one. */
@@ -48,6 +77,19 @@ export const campaignRow = (id: string, form: VideoForm) => ({
   },
 })
 
+/** The texts of a film, each of which can be another one in these videos. */
+export function textsOfFilm(film: Json | undefined): { id: string; text: string }[] {
+  const { tracks } = jsonObject(film)
+  const clips = Array.isArray(tracks) ? tracks.flatMap((track) => jsonObject(track).clips ?? []) : []
+  return clips.flatMap((clip) => {
+    const { id, type, text } = jsonObject(clip)
+    return type === 'text' && jsonText(id) && jsonText(text).trim() ? { id: jsonText(id), text: jsonText(text) } : []
+  })
+}
+
+/** Words stay in their cell. */
+const cell = (text: string) => text.replace(/\s+/g, ' ')
+
 type Finished = {
   keyword: string | null
   target_platform: string | null
@@ -63,5 +105,5 @@ export const videoUrlsTsv = (jobs: Finished[]): string =>
       .filter(({ output_url }) => output_url)
       .map((job) => [job.keyword || 'video', job.target_platform ?? '', job.variant_label || 'v1', job.output_url]),
   ]
-    .map((cells) => cells.join('\t'))
-    .join('\n')
+    .map((cells) => `${cells.map((text) => cell(text ?? '')).join('\t')}\n`)
+    .join('')

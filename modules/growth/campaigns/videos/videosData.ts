@@ -6,7 +6,7 @@ export const videoCampaignsQuery = (workspaceId: string) =>
   backendQuery(['video-campaigns', workspaceId], () =>
     backendClient
       .from('video_campaigns')
-      .select('id, name, total_jobs')
+      .select('id, name, description, total_jobs')
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false })
       .limit(200),
@@ -30,6 +30,12 @@ export const compositionsQuery = (workspaceId: string) =>
       .is('deleted_at', null)
       .order('updated_at', { ascending: false })
       .limit(100),
+  )
+
+/** What a chosen film holds. */
+export const compositionQuery = (id: string) =>
+  backendQuery(['video-compositions', 'one', id], () =>
+    backendClient.from('video_projects').select('project_data').eq('id', id),
   )
 
 export async function clearFailedJobs(workspaceId: string, campaignId: string | null): Promise<void> {
