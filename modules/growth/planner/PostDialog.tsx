@@ -50,6 +50,13 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const [isTried, setTried] = useState(false)
   const [isUploading, setUploading] = useState(false)
   const change = (changes: Partial<typeof fields>) => setFields((before) => ({ ...before, ...changes }))
+  /** Whoever says when, wants it published then. */
+  const plan = (when: { day?: string | null; time?: string | null }) =>
+    setFields((before) => {
+      const next = { ...before, ...when }
+      const wasTimed = before.day !== null && before.time !== null
+      return { ...next, isScheduled: before.isScheduled || (!wasTimed && next.day !== null && next.time !== null) }
+    })
   const isOut = post?.status === 'published' || post?.status === 'publishing'
   const at = fields.day && fields.time ? new Date(`${fields.day}T${fields.time}`) : null
   const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
@@ -87,7 +94,11 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     <Dialog
       title={post ? t('editPost', 'Edit post') : t('newPost', 'New post')}
       onClose={onClose}
-      action={isOut ? undefined : { label: t('savePost', 'Save post'), onClick: () => void save(), loading: isBusy || isUploading }}
+      action={
+        isOut
+          ? undefined
+          : { label: t('savePost', 'Save post'), onClick: () => void save(), loading: isBusy || isUploading }
+      }
       footer={
         post && (
           <Button variant="ghost" icon={Trash2} onClick={remove} loading={false}>
@@ -142,14 +153,14 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
             label={t('day', 'Day')}
             disabled={isOut}
             value={fields.day}
-            onChange={(next) => change({ day: next })}
+            onChange={(next) => plan({ day: next })}
             problem={told(problems.time)}
           />
           <TimeField
             label={t('time', 'Time')}
             disabled={isOut}
             value={fields.time}
-            onChange={(time) => change({ time })}
+            onChange={(time) => plan({ time })}
             help={Intl.DateTimeFormat().resolvedOptions().timeZone}
           />
         </div>

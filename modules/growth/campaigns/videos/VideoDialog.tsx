@@ -55,11 +55,30 @@ function useKeywords({ name, platforms }: VideoForm, onFound: (keywords: string[
   }
 }
 
+/** Stores the campaign with all its videos, once. */
+function useCreation(id: string, form: VideoForm, onDone: () => void) {
+  const { t } = useTranslation('videoAds')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  return useMutation({
+    mutationFn: async () => {
+      const sent = { p_workspace_id: workspaceId, p_campaign: campaignRow(id, form) }
+      await backendClient.rpc('create_video_campaign', sent).throwOnError()
+    },
+    onSuccess: () => {
+      for (const name of ['video-campaigns', 'video-render-jobs']) {
+        void queryClient.invalidateQueries({ queryKey: [name] })
+      }
+      onDone()
+    },
+    meta: { failureTitle: t('notCreated', 'The videos could not be made') },
+  })
+}
+
 /** Plans many videos at once, and says how many. */
 export function VideoDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('videoAds')
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
   const { data: films = [] } = useQuery(compositionsQuery(workspaceId))
   const [id] = useState(() => crypto.randomUUID())
   const [form, setForm] = useState(emptyVideoForm)
@@ -72,19 +91,7 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
       keywords: [...before.keywords, ...lines.filter((line) => !before.keywords.includes(line))],
     })),
   )
-  const create = useMutation({
-    mutationFn: async () => {
-      const sent = { p_workspace_id: workspaceId, p_campaign: campaignRow(id, form) }
-      await backendClient.rpc('create_video_campaign', sent).throwOnError()
-    },
-    onSuccess: () => {
-      for (const name of ['video-campaigns', 'video-render-jobs']) {
-        void queryClient.invalidateQueries({ queryKey: [name] })
-      }
-      onClose()
-    },
-    meta: { failureTitle: t('notCreated', 'The videos could not be made') },
-  })
+  const create = useCreation(id, form, onClose)
   const count = videoCount(form)
   const formats: Record<(typeof resolutions)[number], string> = {
     '1080x1920': t('upright', 'Upright'),
@@ -197,7 +204,11 @@ export function VideoDialog({ onClose }: { onClose: () => void }) {
           onChange={(description) => change({ description })}
         />
         {form.compositionId && (
-          <FilmTexts filmId={form.compositionId} value={form.inputProps} onChange={(inputProps) => change({ inputProps })} />
+          <FilmTexts
+            filmId={form.compositionId}
+            value={form.inputProps}
+            onChange={(inputProps) => change({ inputProps })}
+          />
         )}
         <SoundFields value={form.audioSettings} onChange={(audioSettings) => change({ audioSettings })} />
       </div>

@@ -89,17 +89,21 @@ export function VideosScreen() {
           ) : (
             <div className="min-h-0 flex-1 overflow-auto px-4 py-4 md:px-6">
               <div className="mb-4 flex flex-wrap items-center gap-x-4 gap-y-2">
-                <div className="w-72 max-w-full"><Select
-                  hideLabel
-                  label={t('campaign', 'Campaign')}
-                  options={[
-                    { value: '', label: t('allCampaigns', 'All campaigns') },
-                    ...campaigns.map(({ id, name, total_jobs }) => ({ value: id, label: name, note: total_jobs })),
-                  ]}
-                  value={campaignId ?? ''}
-                  onChange={(id) => setParams(id ? { campaign: id } : {}, { replace: true })}
-                /></div>
-                <p className="text-sm text-muted-foreground">{campaigns.find(({ id }) => id === campaignId)?.description}</p>
+                <div className="w-72 max-w-full">
+                  <Select
+                    hideLabel
+                    label={t('campaign', 'Campaign')}
+                    options={[
+                      { value: '', label: t('allCampaigns', 'All campaigns') },
+                      ...campaigns.map(({ id, name, total_jobs }) => ({ value: id, label: name, note: total_jobs })),
+                    ]}
+                    value={campaignId ?? ''}
+                    onChange={(id) => setParams(id ? { campaign: id } : {}, { replace: true })}
+                  />
+                </div>
+                <p className="text-sm text-muted-foreground">
+                  {campaigns.find(({ id }) => id === campaignId)?.description}
+                </p>
               </div>
               <div className="flex gap-4">
                 {columns.map(([status, label, tone]) => (
