@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  askApproval: 'Be om godkjenning',
   amount: 'Beløp',
   'answer.accepted': 'Godtatt',
   'answer.declined': 'Avslått',

@@ -1,6 +1,10 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'log.declined': 'Dokument avslått',
+  declineThere: 'Åpne dokumentet for å avslå det',
+  'memberRequests.declinedDocument': 'Du avslo å signere dokumentet',
+  notDeclined: 'Dokumentet kunne ikke avslås',
   signatureOf: 'Signatur: {{name}}',
   'documentCompleted.title': 'Ferdige papirer',
   'documentCompleted.document': 'Signert dokument',

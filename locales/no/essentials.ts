@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'approvals.payBill': 'Betale en regning',
   'approvals.title': 'Godkjenninger',
   'approvals.couldNotLoad': 'Godkjenningene kunne ikke lastes',
   'approvals.empty': 'Ingen venter på godkjenning fra deg',

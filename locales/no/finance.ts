@@ -1,6 +1,12 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'approvers.failed': 'Godkjennerne kunne ikke endres',
+  'approvers.title': 'Godkjenninger',
+  'approvers.text': 'Hvem som foreslås når noen spør om en regning kan betales.',
+  'approvers.chain': 'Godkjennere',
+  'approvers.none': 'Administratorer',
+  'approvers.fallback': 'Hvis ingen er nevnt',
   needed: 'Dette må fylles ut',
   date: 'Dato',
   reference: 'Referanse',

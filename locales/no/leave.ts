@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'log.takenBack': 'Fravær avbrutt',
   'allowance.carried': 'Ferie overført fra {{year}}',
   'allowance.failed': 'Dagene kunne ikke lagres',
   approve: 'Godkjenn',

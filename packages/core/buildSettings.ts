@@ -25,6 +25,8 @@ export const buildSettings = {
   staffEmailDomains: String(settings.VITE_STAFF_EMAIL_DOMAINS || '')
     .split(',')
     .filter(Boolean),
+  /** How long a session of a sign-in service lasts, whatever the person does; without it sessions renew themselves. */
+  sessionHours: Number(settings.VITE_SESSION_HOURS || 0),
   /** Whether pictures of templates are fetched before they are scrolled into view. */
   isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
   /** Whether everybody may look at the pages of onboarding flows that are not live yet. */

@@ -53,7 +53,7 @@ const textOf = (value: unknown): string | undefined => (typeof value === 'string
 
 /** The identity that a session of the backend's own sign-in stands for. */
 export function sessionFromBackendSession(session: Session, now: Date): OmnarSession {
-  const { id, email, app_metadata: app, user_metadata: person } = session.user
+  const { id, email, app_metadata: app, user_metadata: person, last_sign_in_at } = session.user
   return normalizeSession(
     {
       user_id: id,
@@ -63,6 +63,7 @@ export function sessionFromBackendSession(session: Session, now: Date): OmnarSes
       role: textOf(app.omnar_role) ?? textOf(app.role),
       tenant_id: textOf(app.tenant_id),
       tenant_name: textOf(person.tenant_name),
+      authenticated_at: last_sign_in_at,
       access_token: session.access_token,
       refresh_token: session.refresh_token,
     },

@@ -89,7 +89,12 @@ export type AppTile = Guard & { order: number; label: Text; icon: LucideIcon; to
 export type RecordKind = { kind: string; label: Text; icon: LucideIcon; href: (id: string) => string }
 
 /** Addresses that belong together and ask for the same, also where no entry of the navigation leads. */
-export type Area = Guard & { href: string; label: Text }
+export type Area = Guard & {
+  href: string
+  label: Text
+  /** It lies on a page that is closed to some, and is not: it decides itself who may stay. */
+  isOpenToAll?: boolean
+}
 
 /** A first step in a new workspace, for whoever may open its page. The table that it fills says when it is done: `setup_step`. */
 export type SetupStep = Guard & { id: string; order: number; title: Text; description: Text; href: string }

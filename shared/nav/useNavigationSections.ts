@@ -39,12 +39,14 @@ export function useNavigationSections() {
   const { isLoading: isPersonLoading } = useOmnarContext()
   const { sections, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
   const current = currentOf(navigation, pathname, search)
+  const open = areas.find((one) => one.isOpenToAll && isBelow(pathname, one.href))
   const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
-  const page = current ?? area
+  const page = open ?? current ?? area
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
-  const isShown = current
+  const isOpen = current
     ? current.isOpenToAll || entries.includes(current)
     : !area || isNavItemVisible(area, visibility)
+  const isShown = open !== undefined || isOpen
   const isClosed = !isUnknown && !isShown
   return {
     sections,

@@ -1,3 +1,4 @@
+import { defaultReportTemplate } from '~/modules/finance/reports/reportDocument'
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -199,6 +200,24 @@ export default sample({
   rows: (start) => ({
     currencies: Object.keys(worth).map((code) => ({ workspace_id: halden, code, name: code, symbol: code })),
     currency_exchange_rates: rates(start),
+    finance_approval_config: [
+      {
+        workspace_id: halden,
+        approver_chain: [sampleId('Maya Okafor'), sampleId('Samir Haddad')],
+        fallback_approver_id: sampleId('Maya Okafor'),
+      },
+    ],
+    report_templates: [
+      {
+        id: sampleId('Report template for the bank'),
+        workspace_id: halden,
+        name: 'For the bank',
+        report_type: 'balance_sheet',
+        description: 'With a line for the signature',
+        html_content: `${defaultReportTemplate}\n<p style="margin-top:64px">Signed: ______________________</p>`,
+        is_default: false,
+      },
+    ],
     intercompany_transactions: [
       moved(ceramics, shop, 'Cups for the shelf', 1240, 'EUR', start.day(-9)),
       moved(shop, ceramics, 'Goods from the studio', 1234.5, 'EUR', start.day(-6)),

@@ -128,6 +128,25 @@ create table if not exists workflow_approval_comments (
 );
 call part_table('workflow_approval_comments', 'approval_id', 'workflow_approvals');
 call authors_change('workflow_approval_comments');
+
+/* Tells whoever asked of a question, and those who are asked of the answer. */
+create or replace function tell_of_approval_comment() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  a workflow_approvals := (select w from workflow_approvals w where id = new.approval_id);
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id, dedupe_key)
+  select distinct m.user_id, a.workspace_id, new.created_by, 'approval_comment',
+    format('%s wrote about %s', (select display_name from profiles where user_id = new.created_by), approval_subject(a)),
+    left(new.content, 200),
+    '/essentials/flow/approvals/' || a.id || '?comment=' || new.id, 'approval', a.id, format('approval comment %s', new.id)
+  from memberships m
+  where m.workspace_id = a.workspace_id and is_live(m) and m.user_id is distinct from new.created_by
+    and (m.user_id::text = a.requested_by or new.created_by::text = a.requested_by and m.user_id in (select approvers_of(a)))
+  on conflict (user_id, dedupe_key) do nothing;
+  return null;
+end $$;
+create or replace trigger tell_of_approval_comment after insert on workflow_approval_comments
+  for each row when (new.created_by is not null) execute function tell_of_approval_comment();
 call channel('approval-detail:<id>', 'channel_id() in (select id from workflow_approvals)', 'false');
 
 /* What an approval is about, by its name. */

@@ -72,4 +72,15 @@ create table if not exists report_templates (
   is_default boolean not null default false,
   html_content text
 );
+alter table report_templates add column if not exists description text;
 call workspace_table('report_templates', 'finance');
+
+/* Of each kind of report one template is the default: the one that was marked last. */
+create or replace function keep_one_report_default() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update report_templates set is_default = false
+  where workspace_id = new.workspace_id and report_type = new.report_type and is_default and id <> new.id;
+  return null;
+end $$;
+create or replace trigger keep_one_report_default after insert or update of is_default, report_type on report_templates
+  for each row when (new.is_default) execute function keep_one_report_default();

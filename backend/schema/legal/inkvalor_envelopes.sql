@@ -69,6 +69,7 @@ call part_table('inkvalor_envelope_signers', 'envelope_id', 'inkvalor_envelopes'
 -- The link opens after the end as well, to say what became of the envelope.
 call linked('inkvalor_envelope_signers', 'signing', copied_by => 'nobody',
   condition => $$exists (select from inkvalor_envelopes e where e.id = envelope_id and e.status not in ('draft', 'scheduled'))$$);
+call tells('inkvalor_envelope_signers', 'envelope_signer', 'declined', '{name}', $$new.status = 'declined' and old.status <> 'declined'$$, log => 'compliance');
 
 -- What happened to an envelope, written by the server alone. The certificate shows it.
 create table if not exists inkvalor_envelope_audit_events (

@@ -29,6 +29,7 @@ call reference('leave_requests', 'user_id', 'profiles');
 call tells('leave_requests', 'leave_request', 'created', workflow => 'leave.request.submitted', log => 'hr');
 call tells('leave_requests', 'leave_request', 'approved', condition => $$new.status = 'approved' and old.status <> 'approved'$$, workflow => 'leave.request.approved', log => 'hr');
 call tells('leave_requests', 'leave_request', 'rejected', condition => $$new.status = 'rejected' and old.status <> 'rejected'$$, workflow => 'leave.request.rejected', log => 'hr');
+call tells('leave_requests', 'leave_request', 'cancelled', condition => $$new.status = 'cancelled' and old.status <> 'cancelled'$$, log => 'hr');
 
 -- Who did what with a request, and what they changed.
 create table if not exists leave_approval_log (

@@ -1,4 +1,4 @@
--- Work that somebody asks of colleagues. `ai_metadata` holds {custom_fields, tags, attachments}.
+-- Work that somebody asks of colleagues. `ai_metadata` holds {category, custom_fields, tags, attachments}.
 create table if not exists hub_work_requests (
   id uuid primary key default gen_random_uuid(),
   request_number text,

@@ -1,4 +1,5 @@
 export default {
+  save: 'Lagre',
   couldNotLoad: 'Dette kunne ikke lastes',
   notSaved: 'Ikke lagret: ingen forbindelse',
   needsConnection: 'Krever forbindelse',

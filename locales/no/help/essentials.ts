@@ -1,4 +1,8 @@
 export default {
+  'question.title': 'Spør hvordan noe fungerer',
+  'question.example': 'Hvordan legger jeg til en ansatt?',
+  'question.failed': 'Kunne ikke hente et svar',
+  'question.empty': 'AI-tjenesten svarte ikke',
   title: 'Hjelp',
   'ask.title': 'Hva vil du gjøre?',
   'ask.field': 'Spørsmålet ditt',

@@ -9,4 +9,9 @@ export default {
   people: 'Ansatte',
   recruitment: 'Rekruttering',
   safety: 'HMS',
+  hrHint: 'Hvem som er borte, hvem som er ny, og hva som er forsinket',
+  employeesHint: 'Alle som jobber her, med lønn og kontrakter',
+  leaveHint: 'Hvem som er borte når, og hvem som venter på svar',
+  recruitmentHint: 'Ledige stillinger, og dem som søker',
+  safetyHint: 'Befaringer, hendelser og hva som må rettes',
 }

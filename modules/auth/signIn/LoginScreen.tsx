@@ -31,8 +31,10 @@ function keepWishes(query: URLSearchParams) {
 
 export function LoginScreen() {
   const { t } = useTranslation('login')
-  const { isAuthenticated, loading } = useAuth()
+  const { isAuthenticated, loading, user } = useAuth()
   const [query] = useSearchParams()
+  // Whoever signs in again before their session ends is still signed in.
+  const [renewed] = useState(query.has('renew') ? user?.last_sign_in_at : undefined)
   const [request] = useState(() => keepWishes(query))
   const app = useTrustedApp(request)
   const [email, setEmail] = useState(useTypedEmail())
@@ -49,7 +51,7 @@ export function LoginScreen() {
 
   if (app.isRefused) return <SsoErrorScreen onRetry={app.askAgain} isRetrying={app.isAskingAgain} />
   if (loading || app.isChecking) return null
-  if (isAuthenticated) {
+  if (isAuthenticated && (!renewed || renewed !== user?.last_sign_in_at)) {
     return (
       <Suspense>
         <Onward wanted={redirect} isForApp={request !== undefined} />

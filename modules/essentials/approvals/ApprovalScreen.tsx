@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ApprovalActionPanel } from '~/shared/flow/approvals/ApprovalActionPanel'
+import { ApprovalComments } from '~/shared/flow/approvals/ApprovalComments'
 import { ApprovalMessage } from '~/shared/flow/approvals/ApprovalMessage'
 import { ApprovalRequestDetails } from '~/shared/flow/approvals/ApprovalRequestDetails'
 import { approvalSubject } from '~/shared/flow/approvals/approvals'
@@ -62,6 +63,7 @@ export function ApprovalScreen() {
                   <ApprovalContextPreview approval={approval} canAct={approval.canDecide} />
                   <ApprovalMessage approval={approval} />
                   {!hasSide && <ApprovalRequestDetails approval={approval} />}
+                  <ApprovalComments approval={approval} />
                 </div>
               </div>
               <aside className="shrink-0 border-t bg-background lg:flex lg:w-panel lg:flex-col lg:overflow-y-auto lg:border-s lg:border-t-0">

@@ -23,6 +23,7 @@ export default feature({
     },
   ],
   live: [
+    { table: 'workflow_approval_comments', lists: ['approval-detail-comments'] },
     {
       table: 'workflow_approvals',
       lists: ['unified-approvals', 'flow-pending-approvals', 'open-approval-count', 'home-facts'],

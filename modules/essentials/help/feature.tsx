@@ -44,6 +44,7 @@ export default feature({
       order: 10,
       part: () => import('./CustomerSteps').then((file) => file.CustomerSteps),
     },
+    { place: 'operations help', order: 10, part: () => import('./HelpQuestion').then((file) => file.HelpQuestion) },
     { place: 'top bar', order: 10, part: () => import('./HelpButton').then((file) => file.HelpButton) },
     { place: 'dock', order: 20, part: () => import('./HelpDock').then((file) => file.HelpDock) },
     { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },

@@ -2,15 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import { findArticles, type HelpText } from '~/packages/core/help/findArticles'
 import type { HelpAction, HelpArticle } from '~/packages/core/help/helpArticle'
 import { answerOf, matchHelpFaq, type HelpFaqMatch } from '~/packages/core/help/helpFaq'
 import { askAssistant } from '~/modules/essentials/services/askAssistant'
 import type { AskError } from './AskErrorBubble'
+import { closestArticles } from './closestArticles'
 import { useHelpArticles } from './useHelpArticles'
-
-/** What the assistant reads before it answers. */
-const mostArticles = 20
 
 /** A question with what is known of its answer so far. */
 export type Question = {
@@ -56,14 +53,7 @@ export function useQuestions() {
         { role: 'user' as const, content: one.question },
         { role: 'assistant' as const, content: one.answer.slice(0, 8000) },
       ])
-    const texts = articles.map((article): HelpText => {
-      const { answer } = answerOf(article, context)
-      const { id: articleId, title } = article
-      return { id: articleId, title: t(title.key, title.english), text: t(answer.key, answer.english) }
-    })
-    // A question in another language finds nothing; then the first ones have to do.
-    const closest = new Set([...findArticles(question, texts), ...texts])
-    const ask = { question, history, articles: [...closest].slice(0, mostArticles) }
+    const ask = { question, history, articles: closestArticles(question, articles, context, t) }
     try {
       for await (const piece of askAssistant({ ...ask, signal: controller.signal })) {
         change(id, ({ answer }) => ({ answer: answer + piece }))

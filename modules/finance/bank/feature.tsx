@@ -28,6 +28,7 @@ export default feature({
       href: '/finance/bank',
       icon: Landmark,
       label: text('nav:bank', 'Bank'),
+      description: text('nav:bankHint', 'Accounts, and what their lines belong to'),
       appId: 'finance',
       permission: 'finance',
       count: () => import('./OpenLineCount').then((file) => file.OpenLineCount),

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ban, CircleCheck, HandCoins, Pencil, Trash2 } from 'lucide-react'
+import { Ban, CircleCheck, HandCoins, Pencil, Stamp, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
@@ -13,6 +13,7 @@ import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { useToday } from '~/shared/ui/useToday'
+import { AskForBill, BillApproval } from './BillApproval'
 import { BillDetails } from './BillDetails'
 import { BillDocument } from './BillDocument'
 import { BillLines } from './BillLines'
@@ -45,7 +46,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
   const { canEdit } = useBillRights()
   const { approve, cancel, remove } = useBills()
   const refresh = useRefreshBills()
-  const [opened, setOpened] = useState<'pay' | 'void' | 'delete'>()
+  const [opened, setOpened] = useState<'pay' | 'void' | 'delete' | 'ask'>()
   const close = () => setOpened(undefined)
   const name = bill.bill_number ?? t('nav:bill', 'Bill')
   const isOpen = bill.status === 'draft' || isPayable(bill)
@@ -85,6 +86,11 @@ function BillPage({ bill }: { bill: WholeBill }) {
       menu={
         canEdit && bill.status !== 'voided'
           ? [
+              isOpen && {
+                label: t('askApproval', 'Request approval'),
+                icon: Stamp,
+                onSelect: () => setOpened('ask'),
+              },
               { label: t('void', 'Void'), icon: Ban, onSelect: () => setOpened('void') },
               bill.status === 'draft' && {
                 label: t('common:delete', 'Delete'),
@@ -98,6 +104,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
       details={
         <>
           <BillDetails bill={bill} canEdit={canEdit} />
+          <BillApproval billId={bill.id} />
           <div className="-mx-5 mt-4 -mb-5">
             <BillLines bill={bill} />
             <SideCard title={t('history', 'History')}>
@@ -117,6 +124,7 @@ function BillPage({ bill }: { bill: WholeBill }) {
         }
       />
       {opened === 'pay' && <PayBill bill={bill} onClose={close} />}
+      {opened === 'ask' && <AskForBill bill={bill} onClose={close} />}
       {opened === 'void' && (
         <ConfirmDialog
           title={t('voidTitle', 'Void {{name}}?', { name })}

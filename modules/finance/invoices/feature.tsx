@@ -85,6 +85,7 @@ export default feature({
       twin: ['/ops/finance', '/customers'],
       icon: ReceiptText,
       label: text('nav:invoicesAndQuotes', 'Invoices and Quotes'),
+      description: text('nav:invoicesHint', 'What customers owe, and what they have paid'),
       appId: 'finance',
       permission: 'finance',
     },

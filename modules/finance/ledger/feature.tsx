@@ -17,6 +17,7 @@ export default feature({
       href: '/finance/ledger',
       icon: BookOpen,
       label: text('nav:ledger', 'Ledger'),
+      description: text('nav:ledgerHint', 'Accounts, journals and the trial balance'),
       appId: 'finance',
       permission: 'finance',
     },

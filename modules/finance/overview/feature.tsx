@@ -13,6 +13,7 @@ export default feature({
       activePrefixes: ['/finance/planning'],
       icon: Wallet,
       label: text('nav:finance', 'Finance'),
+      description: text('nav:financeHint', 'How the company stands, and what it expects'),
       appId: 'finance',
       permission: 'finance',
     },

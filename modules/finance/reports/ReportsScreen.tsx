@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+import { FileText } from 'lucide-react'
+import { Link, useNavigate } from 'react-router'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -16,9 +18,18 @@ import { keptReportsQuery } from './statementsData'
 /** All reports there are, and those that somebody has kept. */
 export function ReportsScreen() {
   const { t } = useTranslation('reports')
+  const navigate = useNavigate()
   const kept = useQuery(keptReportsQuery(useWorkspaceId()))
   return (
-    <Page title={t('nav:reports', 'Reports')} width="page">
+    <Page
+      title={t('nav:reports', 'Reports')}
+      width="page"
+      actions={
+        <Button icon={FileText} onClick={() => void navigate('/finance/reports/templates')}>
+          {t('template.title', 'Report templates')}
+        </Button>
+      }
+    >
       <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
         {reports.map((report) => (
           <ReportCard key={report.type} report={report} />

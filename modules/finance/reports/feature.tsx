@@ -28,6 +28,10 @@ export default feature({
     },
     { path: '/finance/reports/board', screen: () => import('./BoardScreen').then((file) => file.BoardScreen) },
     {
+      path: '/finance/reports/templates',
+      screen: () => import('./templates/TemplatesScreen').then((file) => file.TemplatesScreen),
+    },
+    {
       path: '/finance/reports/saved/:id',
       screen: () => import('./KeptReportScreen').then((file) => file.KeptReportScreen),
     },
@@ -48,9 +52,13 @@ export default feature({
       href: '/finance/reports',
       icon: ChartColumn,
       label: text('nav:reports', 'Reports'),
+      description: text('nav:reportsHint', 'Profit, balance and cash, for any days'),
       appId: 'finance',
       permission: 'finance',
     },
   ],
-  live: [{ table: 'financial_reports', lists: ['financial-reports'] }],
+  live: [
+    { table: 'financial_reports', lists: ['financial-reports'] },
+    { table: 'report_templates', lists: ['report-templates'] },
+  ],
 })

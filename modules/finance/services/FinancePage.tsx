@@ -43,7 +43,7 @@ export function FinancePage({ title, tabs, actions, hasSettings = true, scrolls 
         </>
       }
     >
-      <Tabs isPageWide label={title} tabs={tabs} value={pathname} onChange={(href) => void navigate(href)} />
+      <Tabs isPageWide hasMore label={title} tabs={tabs} value={pathname} onChange={(href) => void navigate(href)} />
       {scrolls ? <div className="scroll-region">{children}</div> : children}
     </Page>
   )

@@ -12,6 +12,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { Select } from '~/shared/ui/Select'
+import { Approvers } from './Approvers'
 import { Currencies } from './Currencies'
 import { DocumentNumbers } from './DocumentNumbers'
 import { ExchangeRates } from './ExchangeRates'
@@ -41,6 +42,7 @@ export function FinanceSettingsScreen() {
       <Currencies canEdit={canEdit} />
       <ExchangeRates canEdit={canEdit} />
       <DocumentNumbers canEdit={canEdit} />
+      <Approvers />
       <Suspense>
         <BankSettings canEdit={canEdit} />
         <CommissionSettings canEdit={canEdit} />

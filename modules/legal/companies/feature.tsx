@@ -17,6 +17,7 @@ export default feature({
       href,
       icon: Building2,
       label: text('nav:ownCompany', 'Company'),
+      description: text('nav:ownCompanyHint', 'Details, branding and shares of your companies'),
       permission: 'finance',
     },
   ],

@@ -24,6 +24,7 @@ export default feature({
       screen: () => import('./AgreementTemplatesScreen').then((file) => file.AgreementTemplatesScreen),
     },
   ],
+  log: { envelope_signer_declined: text('esignature:log.declined', 'Document declined') },
   navigation: [
     {
       // Everybody may be asked to sign. What others send is shown by the rules of its rows.
@@ -33,6 +34,7 @@ export default feature({
       activePrefixes: ['/ops/autosign', '/ops/documents'],
       icon: FileSignature,
       label: text('nav:sign', 'Sign'),
+      description: text('nav:signHint', 'Documents to sign, and how far they are'),
       appId: 'sign',
     },
   ],

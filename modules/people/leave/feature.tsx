@@ -17,6 +17,7 @@ export default feature({
       activePrefixes: ['/hr/setup'],
       icon: CalendarDays,
       label: text('nav:leave', 'Leave'),
+      description: text('nav:leaveHint', 'Who is away when, and who waits for an answer'),
       appId: 'hr',
       permission: 'hr',
       permissionLevel: 'manage',
@@ -36,6 +37,7 @@ export default feature({
     leave_request_created: text('leave:log.asked', 'Leave requested'),
     leave_request_approved: text('leave:log.granted', 'Leave approved'),
     leave_request_rejected: text('leave:log.refused', 'Leave rejected'),
+    leave_request_cancelled: text('leave:log.takenBack', 'Leave cancelled'),
   },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [

@@ -6,6 +6,7 @@ import type { JsonObject } from '~/packages/db/jsonObject'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
+import { useCancelLeave } from '~/modules/people/services/useCancelLeave'
 import { askForLeave, storeCertificate, type NewLeave } from './leaveData'
 
 type Decision = { id: string; decision: 'approved' | 'rejected'; notes?: string }
@@ -64,16 +65,7 @@ export function useLeaveRequests() {
     },
     meta: { failureTitle: t('notUpdated', 'The request could not be changed') },
   })
-  const cancelLeaveRequest = useMutation({
-    mutationFn: async (id: string) => {
-      await backendClient.rpc('cancel_leave_request', { p_request_id: id }).throwOnError()
-    },
-    onSuccess: () => {
-      showToast({ title: t('cancelled', 'Request cancelled') })
-      return refresh()
-    },
-    meta: { failureTitle: t('notCancelled', 'The request could not be cancelled') },
-  })
+  const cancelLeaveRequest = useCancelLeave()
   const attachCertificate = useMutation({
     mutationFn: async ({ employeeId, requestId, file }: { employeeId: string; requestId: string; file: File }) =>
       storeCertificate(caller().workspaceId, employeeId, requestId, file),

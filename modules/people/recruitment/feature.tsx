@@ -23,6 +23,7 @@ export default feature({
       href: '/hr/recruitment',
       icon: UserRoundSearch,
       label: text('nav:recruitment', 'Recruitment'),
+      description: text('nav:recruitmentHint', 'Open jobs, and the people who apply'),
       appId: 'recruitment',
       permission: 'hr',
       permissionLevel: 'manage',

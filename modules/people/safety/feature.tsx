@@ -24,6 +24,7 @@ export default feature({
       href: '/ops/safety',
       icon: HardHat,
       label: text('nav:safety', 'Site safety'),
+      description: text('nav:safetyHint', 'Inspections, incidents and what to put right'),
       appId: 'safety',
       permission: 'hr',
       permissionLevel: 'manage',

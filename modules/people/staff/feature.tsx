@@ -17,6 +17,7 @@ export default feature({
       href: '/hr/employees',
       icon: Users,
       label: text('nav:employees', 'Employees'),
+      description: text('nav:employeesHint', 'Everybody who works here, with pay and contracts'),
       appId: 'hr',
       permission: 'hr',
       permissionLevel: 'manage',

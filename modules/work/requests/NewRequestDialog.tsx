@@ -20,6 +20,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { RequestFormFields, type RequestField } from './RequestFormFields'
+import { classifyRequestCategory, requestCategories, type RequestCategory } from './requests'
 import { requestTypesQuery } from './requestsData'
 import { useRequestChanges } from './useRequestChanges'
 
@@ -27,6 +28,7 @@ const empty = {
   title: '',
   description: '',
   type: null as string | null,
+  category: null as RequestCategory | null,
   priority: null as string | null,
   impact: 'medium',
   day: null as string | null,
@@ -59,6 +61,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const type = types.find(({ id }) => id === draft.type)
   const offered = types.filter(({ is_active }) => is_active)
   const fields = type?.fields ?? []
+  const category = draft.category ?? classifyRequestCategory(draft.title)
   const manager = members.find(({ user_id }) => user_id === userId)?.reports_to
   const managerName = members.find(({ user_id }) => user_id === manager)?.display_name
 
@@ -76,7 +79,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       due_at: draft.day,
       request_source: 'manual',
       assigned_to: draft.to,
-      ai_metadata: { custom_fields: draft.values, tags: draft.tags, attachments: attachments.files },
+      ai_metadata: { category, custom_fields: draft.values, tags: draft.tags, attachments: attachments.files },
     })
     // Without a connection there is nothing to open yet.
     if (onlineMonitor.online) onSent(id)
@@ -95,6 +98,14 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       form={form}
       onCreate={send}
     >
+      {!isPending && offered.length === 0 && (
+        <p className="text-sm text-muted-foreground sm:col-span-2">
+          {t(
+            'requests.noTypes',
+            'This workspace has no kinds of requests yet. Say what you need, and somebody takes it.',
+          )}
+        </p>
+      )}
       {(isPending || offered.length > 0) && (
         <Select
           label={t('requests.type', 'Kind')}
@@ -125,6 +136,13 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         problemOf={(one) => (isMissing(one, draft.values) ? field('values').problem : undefined)}
       />
       <AttachmentsField label={t('requests.photo', 'Add a photo or file')} attachments={attachments} />
+      <Select
+        label={t('requests.category', 'Category')}
+        help={draft.category === null ? t('requests.suggested', 'Suggested by what you wrote') : undefined}
+        options={requestCategories.map(({ id, label }) => ({ value: id, label: t(label.key, label.english) }))}
+        value={category}
+        onChange={(next) => set({ category: next })}
+      />
       <Select
         label={t('priority', 'Priority')}
         options={priorities}

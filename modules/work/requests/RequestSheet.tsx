@@ -24,7 +24,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import { mentionedIn } from '~/shared/writing/comments/mentions'
-import { requestAddress, requestStatuses, waitsForApproval } from './requests'
+import { requestAddress, requestCategories, requestStatuses, waitsForApproval } from './requests'
 import { requestDetailsQuery, type RequestDetails } from './requestsData'
 import { RequestSlaBadges } from '~/modules/work/services/SlaBadge'
 import { useRequestChanges, type WorkRequest } from './useRequestChanges'
@@ -76,7 +76,8 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
   const canEdit = rights.canEdit(request)
   const isWaiting = waitsForApproval(request)
   const known = requestStatuses.find((one) => one.id === status)
-  const { custom_fields, attachments, tags } = jsonObject(request.ai_metadata)
+  const { category, custom_fields, attachments, tags } = jsonObject(request.ai_metadata)
+  const about = requestCategories.find(({ id: one }) => one === category)?.label
   const values = jsonObject(custom_fields ?? null)
   const words = Array.isArray(tags) ? tags.filter((tag) => typeof tag === 'string') : []
   const save = <Value,>(toValues: (value: Value) => Partial<WorkRequest>) =>
@@ -138,6 +139,13 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
       </header>
       <dl>
         <Property label={t('requests.type', 'Kind')} value={request.type?.name ?? ''} show={(name) => name} />
+        {about && (
+          <Property
+            label={t('requests.category', 'Category')}
+            value={about}
+            show={({ key, english }) => t(key, english)}
+          />
+        )}
         <PersonProperty label={t('requests.from', 'Asked by')} value={requested_by} />
         <PersonProperty
           label={t('assignedTo', 'Assigned to')}

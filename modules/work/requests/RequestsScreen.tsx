@@ -24,6 +24,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { text } from '~/packages/core/text'
 import { BoardDisplay } from './BoardDisplay'
+import { MyRequests } from './MyRequests'
 import { NewRequestDialog } from './NewRequestDialog'
 import { RequestBoard } from './RequestBoard'
 import { RequestSheet } from './RequestSheet'
@@ -35,6 +36,8 @@ import { useRequestChanges } from './useRequestChanges'
 import { useRequestRights } from './useRequestRights'
 import { AddButton } from '~/modules/work/services/AddButton'
 import { ViewChoice } from '~/shared/records/ViewChoice'
+
+const closedOnes = ['completed', 'rejected', 'closed'].map((status) => `status=${status}`).join('&')
 
 /** Work that people ask of each other, and what becomes of it. */
 export function RequestsScreen() {
@@ -85,7 +88,8 @@ export function RequestsScreen() {
   }
 
   const { requested_by, assigned_to, ...others } = state.filters
-  const scope = requested_by?.join() === userId ? 'mine' : assigned_to?.join() === userId ? 'forMe' : 'all'
+  const isMine = requested_by?.join() === userId && !others.status
+  const scope = isMine ? 'mine' : assigned_to?.join() === userId ? 'forMe' : 'all'
   const scopes = { all: {}, forMe: { assigned_to: [userId] }, mine: { requested_by: [userId] } }
   const add = (
     <Button variant="primary" icon={Plus} onClick={() => control.openNew()}>
@@ -100,7 +104,7 @@ export function RequestsScreen() {
         scrolls={false}
         actions={
           <>
-            <ViewChoice control={control} />
+            {!isMine && <ViewChoice control={control} />}
             <AddButton label={t('requests.newTitle', 'New request')} onClick={() => control.openNew()} />
           </>
         }
@@ -116,42 +120,48 @@ export function RequestsScreen() {
           value={scope}
           onChange={(next) => narrow({ filters: { ...others, ...scopes[next] } })}
         />
-        {scope !== 'mine' && <FeatureParts place="requests" recordId={workspaceId} isQuiet />}
-        <ListBar
-          control={control}
-          searchLabel={t('requests.search', 'Search requests')}
-          options={{
-            request_type_id: types.map(({ id, name }) => ({ value: id, label: name })),
-            priority: priorities,
-          }}
-          end={state.view === 'board' ? <BoardDisplay {...board} /> : undefined}
-        />
-        {state.view === 'board' ? (
-          <RequestBoard columns={board.columns} state={state} hrefOf={hrefOf} openId={openId} onMove={move} />
+        {isMine ? (
+          <MyRequests hrefOf={hrefOf} closedHref={`?requested_by=${userId}&${closedOnes}&view=list`} />
         ) : (
-          <RecordTable
-            control={control}
-            query={page}
-            columns={columnsWith(hrefOf)}
-            label={t('requests.title', 'Requests')}
-            nameOf={({ title }) => title}
-            listRow={(request) => ({
-              href: hrefOf(request),
-              title: request.title,
-              detail: [request.request_number, request.type?.name].filter(Boolean).join(' · '),
-              badge: <Status status={request.status} />,
-            })}
-            empty={
-              <EmptyState
-                icon={Inbox}
-                title={t('requests.empty', 'No requests')}
-                text={t('requests.use', 'Ask colleagues for something, and see what becomes of it')}
-                actions={add}
+          <>
+            <FeatureParts place="requests" recordId={workspaceId} isQuiet />
+            <ListBar
+              control={control}
+              searchLabel={t('requests.search', 'Search requests')}
+              options={{
+                request_type_id: types.map(({ id, name }) => ({ value: id, label: name })),
+                priority: priorities,
+              }}
+              end={state.view === 'board' ? <BoardDisplay {...board} /> : undefined}
+            />
+            {state.view === 'board' ? (
+              <RequestBoard columns={board.columns} state={state} hrefOf={hrefOf} openId={openId} onMove={move} />
+            ) : (
+              <RecordTable
+                control={control}
+                query={page}
+                columns={columnsWith(hrefOf)}
+                label={t('requests.title', 'Requests')}
+                nameOf={({ title }) => title}
+                listRow={(request) => ({
+                  href: hrefOf(request),
+                  title: request.title,
+                  detail: [request.request_number, request.type?.name].filter(Boolean).join(' · '),
+                  badge: <Status status={request.status} />,
+                })}
+                empty={
+                  <EmptyState
+                    icon={Inbox}
+                    title={t('requests.empty', 'No requests')}
+                    text={t('requests.use', 'Ask colleagues for something, and see what becomes of it')}
+                    actions={add}
+                  />
+                }
+                noMatch={t('requests.noMatch', 'No requests match')}
+                failed={t('requests.failed', 'Requests could not be loaded')}
               />
-            }
-            noMatch={t('requests.noMatch', 'No requests match')}
-            failed={t('requests.failed', 'Requests could not be loaded')}
-          />
+            )}
+          </>
         )}
         {openId && <RequestSheet id={openId} onClose={() => open(undefined)} onEscalate={escalate} />}
         {control.newWith !== undefined && (

@@ -37,6 +37,39 @@ export const requestList: RecordList = {
   ],
 }
 
+/** What a request is about, with the words that tell it. The first that fits counts, also inside a longer word. */
+const categories = {
+  HR: 'hr, leave, onboard, people, payroll, benefit, holiday',
+  IT: 'it, access, bug, software, hardware, system, tech, login, password, device',
+  Finance: 'finance, expense, budget, reimburse, payment, invoice, refund',
+  Purchase: 'purchase, procure, buy, vendor, supplier, order, equipment',
+  Safety: 'safety, incident, hazard, near miss, injury',
+  Content: 'content, design, marketing, creative, copy, asset',
+  Facilities: 'facilit, maintenance, repair, office, building',
+  General: '',
+}
+export type RequestCategory = keyof typeof categories
+
+export const requestCategories: { id: RequestCategory; label: Text }[] = [
+  { id: 'HR', label: text('work:requests.categories.hr', 'HR') },
+  { id: 'IT', label: text('work:requests.categories.it', 'IT') },
+  { id: 'Finance', label: text('work:requests.categories.finance', 'Finance') },
+  { id: 'Purchase', label: text('work:requests.categories.purchase', 'Purchase') },
+  { id: 'Safety', label: text('work:requests.categories.safety', 'Safety') },
+  { id: 'Content', label: text('work:requests.categories.content', 'Content') },
+  { id: 'Facilities', label: text('work:requests.categories.facilities', 'Facilities') },
+  { id: 'General', label: text('work:requests.categories.general', 'General') },
+]
+
+/** What a request seems to be about. Short words match inside longer ones, so it is no more than a proposal. */
+export function classifyRequestCategory(words: string | undefined): RequestCategory {
+  const said = words?.toLowerCase() ?? ''
+  const found = Object.entries(categories).find(
+    ([, hints]) => hints && hints.split(', ').some((hint) => said.includes(hint)),
+  )
+  return (found?.[0] ?? 'General') as RequestCategory
+}
+
 type Override = { title?: string; color?: string }
 
 /** How a person wants the board in this browser. */

@@ -99,3 +99,16 @@ export const requestTypesQuery = (workspaceId: string) =>
   )
 
 export type RequestType = AnswerOf<typeof requestTypesQuery>[number]
+
+/** What somebody has asked for and is not done yet, the newest first. */
+export const ownOpenRequestsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['work-requests', workspaceId, 'own', userId], () =>
+    backendClient
+      .from('hub_work_requests')
+      .select('id, title, request_number, status, requested_at, type:hub_request_types(name)')
+      .eq('workspace_id', workspaceId)
+      .eq('requested_by', userId)
+      .in('status', ['new', 'accepted', 'escalated'])
+      .is('ai_metadata->>approval_id', null)
+      .order('requested_at', { ascending: false }),
+  )

@@ -6,6 +6,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { ApprovalActionPanel } from './ApprovalActionPanel'
+import { ApprovalComments } from './ApprovalComments'
 import { ApprovalMessage } from './ApprovalMessage'
 import { ApprovalRequestDetails } from './ApprovalRequestDetails'
 import { approvalAddress, approvalSubject } from './approvals'
@@ -39,6 +40,7 @@ export function ApprovalSheet({ id, onClose }: { id: string; onClose: () => void
               <ApprovalContextPreview approval={found} canAct={found.canDecide} />
               <ApprovalMessage approval={found} />
               <ApprovalRequestDetails approval={found} />
+              <ApprovalComments key={id} approval={found} />
             </div>
           ) : (
             <EmptyState

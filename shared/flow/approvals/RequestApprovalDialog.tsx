@@ -1,24 +1,35 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
+import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
+import { useToday } from '~/shared/ui/useToday'
 import { requestApproval, type ApprovalWish } from './approvalByEntity'
 import { refreshApprovals } from './approvalsData'
 
-type Props = Omit<ApprovalWish, 'workspaceId' | 'userId' | 'message'> & { onClose: () => void }
+type Props = Omit<ApprovalWish, 'workspaceId' | 'userId' | 'message' | 'until'> & { onClose: () => void }
 
-/** Asks whoever decides about a record to allow something. */
-export function RequestApprovalDialog({ onClose, ...wish }: Props) {
+/** Asks for a yes. Where `approverIds` proposes people, whoever asks may choose others. */
+export function RequestApprovalDialog({ onClose, approverIds, ...wish }: Props) {
   const { t } = useTranslation('common')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const queryClient = useQueryClient()
-  const [message, setMessage] = useState('')
+  const people = useWorkspacePeople().filter(({ id }) => id !== userId)
+  const today = useToday()
+  const form = useForm({ message: '', people: approverIds ?? [], until: null as string | null }, ({ until }) => ({
+    until: until !== null && until < today && t('approval.untilPast', 'This day is over'),
+  }))
   const request = useMutation({
-    mutationFn: () => requestApproval({ ...wish, workspaceId, userId, message }),
+    mutationFn: () => {
+      const { message, people: asked, until } = form.values
+      return requestApproval({ ...wish, workspaceId, userId, message, until, approverIds: asked })
+    },
     onSuccess: () => {
       void refreshApprovals(queryClient)
       showToast({
@@ -38,15 +49,26 @@ export function RequestApprovalDialog({ onClose, ...wish }: Props) {
       action={{
         label: t('approval.request', 'Request approval'),
         loading: request.isPending,
-        onClick: () => request.mutate(),
+        onClick: () => form.check() && request.mutate(),
       }}
     >
-      <Textarea
-        label={t('approval.message', 'What do you need it for?')}
-        maxLength={1000}
-        value={message}
-        onChange={setMessage}
-      />
+      <div className="grid gap-4">
+        <Textarea
+          {...form.field('message')}
+          label={t('approval.message', 'What do you need it for?')}
+          maxLength={1000}
+        />
+        {approverIds && (
+          <PersonPicker
+            multiple
+            {...form.field('people')}
+            label={t('approval.who', 'Who decides')}
+            placeholder={t('approval.administrators', 'Administrators')}
+            people={people}
+          />
+        )}
+        <DatePicker {...form.field('until', 'at once')} label={t('approval.until', 'Answer by')} />
+      </div>
     </Dialog>
   )
 }

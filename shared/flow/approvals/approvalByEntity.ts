@@ -1,5 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
+import { addDays, dateOf } from '~/shared/ui/days'
 import { approvalStatus, isOpenApproval } from './approvals'
 
 export type ApprovalState = { status: string; approvalId: string | null; approvedAt: string | null }
@@ -48,11 +49,16 @@ export type ApprovalWish = {
   app: string
   facts?: JsonObject
   message: string
+  /** Who is asked; administrators without anybody. Of files and designs the database knows itself who decides. */
+  approverIds?: string[]
+  /** The last day for an answer; two weeks without one. */
+  until?: string | null
 }
 
 const days = 14
+const endOf = (day: string) => new Date(dateOf(addDays(day, 1)).getTime() - 1000)
 
-/** Asks for an approval. The database knows who decides about the record. */
+/** Asks for an approval. */
 export async function requestApproval({
   workspaceId,
   userId,
@@ -62,6 +68,8 @@ export async function requestApproval({
   app,
   facts,
   message,
+  approverIds = [],
+  until,
 }: ApprovalWish) {
   const trigger_context: JsonObject = { title: name, ...facts }
   await backendClient
@@ -74,8 +82,11 @@ export async function requestApproval({
       source_app: app,
       requested_by: userId,
       message: message.trim() || null,
+      assign_to_type: approverIds.length > 0 ? 'specific_users' : 'workspace_admins',
+      assign_to_user_ids: approverIds.length > 0 ? approverIds : null,
+      approver_ids: approverIds,
       trigger_context,
-      expires_at: new Date(Date.now() + days * 24 * 3600_000).toISOString(),
+      expires_at: (until ? endOf(until) : new Date(Date.now() + days * 24 * 3600_000)).toISOString(),
     })
     .throwOnError()
 }

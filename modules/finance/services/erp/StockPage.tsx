@@ -17,6 +17,7 @@ export function StockPage({ actions, scrolls = false, children }: Props) {
     <Page title={title} ground="sheet" scrolls={false} actions={actions}>
       <Tabs
         isPageWide
+        hasMore
         label={title}
         value={pathname}
         onChange={(href) => void navigate(href)}

@@ -5,7 +5,8 @@ import { signatureHands, typedSignature } from '~/shared/signing/renderTypedSign
 import { SignaturePad, type SignatureHandle } from '~/shared/signing/SignaturePad'
 import type { BiometricCapabilities } from '~/shared/signing/verifyBiometric'
 import { classes } from '~/shared/ui/classes'
-import { Tabs, type Tab } from '~/shared/ui/Tabs'
+import type { Tab } from '~/shared/ui/tabParts'
+import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
 
 /** Has the device recognise its owner; answers why not. */

@@ -158,7 +158,7 @@ export function SigningExperience(props: SigningPageProps) {
               deviceCheck={props.deviceCheck}
             />
           ))}
-        {isDeclining && <DeclineDialog signing={signing} onClose={() => setDeclining(false)} />}
+        {isDeclining && <DeclineDialog decline={signing.decline} onClose={() => setDeclining(false)} />}
       </Suspense>
     </CustomerFrame>
   )

@@ -8,6 +8,7 @@ export default {
       text('notices:approvalGiven', '{{name}} approved {{subject}}'),
       text('notices:approvalRefused', '{{name}} rejected {{subject}}'),
       text('notices:approvalLate', 'Nobody answered in time: {{subject}}'),
+      text('notices:approvalComment', '{{name}} wrote about {{subject}}'),
     ],
     details: [
       text('notices:approvalAgain', 'You can ask again'),

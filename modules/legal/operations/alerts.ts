@@ -1,0 +1,65 @@
+import { text, type Text } from '~/packages/core/text'
+
+/** What the database has counted; absent where the person may not see it. */
+export type AlertMetrics = {
+  /** What is owed on overdue bills, by currency. */
+  billsOverdue?: Record<string, number>
+  unreconciledCount?: number
+  pendingOnboarding?: number
+}
+
+export type OpsAlert = {
+  id: string
+  type: 'finance' | 'hr'
+  priority: 'urgent' | 'high' | 'medium' | 'low'
+  title: Text
+  /** With `amount` or `number` in it. */
+  description: Text
+  value?: Record<string, number>
+  count?: number
+  link: string
+}
+
+/** Some lines are always on their way. */
+const usualLines = 10
+const order: OpsAlert['priority'][] = ['urgent', 'high', 'medium', 'low']
+
+/** What somebody should look at, the most urgent first. */
+export function crossModuleAlerts({
+  billsOverdue = {},
+  unreconciledCount = 0,
+  pendingOnboarding = 0,
+}: AlertMetrics): OpsAlert[] {
+  const alerts: (OpsAlert | false)[] = [
+    Object.values(billsOverdue).some((amount) => amount > 0) && {
+      id: 'bills-overdue',
+      type: 'finance',
+      priority: 'high',
+      title: text('ops:alerts.bills', 'Bills Overdue'),
+      description: text('ops:alerts.billsText', '{{amount}} in overdue bills'),
+      value: billsOverdue,
+      link: '/finance/bills?state=overdue',
+    },
+    unreconciledCount > usualLines && {
+      id: 'unreconciled',
+      type: 'finance',
+      priority: 'medium',
+      title: text('ops:alerts.bank', 'Unreconciled Transactions'),
+      description: text('ops:alerts.bankText', '{{number}} transactions need reconciliation'),
+      count: unreconciledCount,
+      link: '/finance/bank/reconcile',
+    },
+    pendingOnboarding > 0 && {
+      id: 'pending-onboarding',
+      type: 'hr',
+      priority: 'medium',
+      title: text('ops:alerts.onboarding', 'Pending Onboarding'),
+      description: text('ops:alerts.onboardingText', '{{number}} employee(s) awaiting activation'),
+      count: pendingOnboarding,
+      link: '/hr/employees?status=onboarding',
+    },
+  ]
+  return alerts
+    .filter((alert) => alert !== false)
+    .toSorted((a, b) => order.indexOf(a.priority) - order.indexOf(b.priority))
+}

@@ -1,0 +1,41 @@
+import { queryOptions } from '@tanstack/react-query'
+import { addTo, type Sums } from '~/modules/growth/services/sums'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+
+type Figure = { kind: string; currency: string | null; amount: number | null; item_count: number }
+
+/** Amounts by currency and numbers, each only where the person may see it. */
+export function readOverview(figures: Figure[]) {
+  const sumsOf = (kind: string): Sums | undefined => {
+    const found = figures.filter((figure) => figure.kind === kind)
+    if (found.length === 0) return undefined
+    const sums: Sums = {}
+    for (const { currency, amount } of found) addTo(sums, currency ?? 'USD', amount ?? 0)
+    return sums
+  }
+  const countOf = (kind: string) => figures.find((figure) => figure.kind === kind)?.item_count
+  return {
+    billsOverdue: sumsOf('bills_overdue'),
+    billsOpen: sumsOf('bills_open'),
+    invoicesOpen: sumsOf('invoices_open'),
+    unreconciledCount: countOf('bank_lines'),
+    pendingOnboarding: countOf('onboarding'),
+    people: countOf('people'),
+    signatures: countOf('signatures'),
+  }
+}
+
+/** Everything that the overview counts, in one question. */
+export const overviewQuery = (workspaceId: string, today: string) =>
+  queryOptions({
+    queryKey: ['ops-overview', workspaceId, today],
+    queryFn: async ({ signal }) => {
+      const wish = { p_workspace_id: workspaceId, p_today: today }
+      return readOverview((await backendClient.rpc('ops_overview', wish).abortSignal(signal).throwOnError()).data)
+    },
+    enabled: workspaceId !== '',
+    refetchOnMount: 'always',
+  })
+
+export type Overview = AnswerOf<typeof overviewQuery>
