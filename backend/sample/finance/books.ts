@@ -203,7 +203,7 @@ export default sample({
     finance_approval_config: [
       {
         workspace_id: halden,
-        approver_chain: [sampleId('Maya Okafor'), sampleId('Samir Haddad')],
+        approver_chain: [sampleId('Maya Okafor'), sampleId('Jonas Lind')],
         fallback_approver_id: sampleId('Maya Okafor'),
       },
     ],

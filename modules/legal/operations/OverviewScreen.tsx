@@ -38,7 +38,10 @@ export function OverviewScreen() {
         </QueryView>
       </section>
       <Figures overview={query.data} hasFailed={query.isError} />
-      <FeatureParts place="operations help" recordId={workspaceId} isQuiet />
+      {/* Its place is kept while it is on its way. */}
+      <div className="min-h-20">
+        <FeatureParts place="operations help" recordId={workspaceId} isQuiet />
+      </div>
       <Ways />
     </Page>
   )
