@@ -1,4 +1,3 @@
-import { defaultReportTemplate } from '~/modules/finance/reports/reportDocument'
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -196,6 +195,14 @@ const postAll = `
     join chart_of_accounts a on a.workspace_id = $1 and a.code = l ->> 'code'))
   from jsonb_array_elements($2) e`
 
+/** A balance sheet for the bank, which wants a signature on it. */
+const bankPage = `<header style="display:flex;justify-content:space-between;border-bottom:2px solid var(--brand-primary)">
+<div>{{brand.logo}}<p>{{company.legal_name}}<br>{{company.address}}</p></div>
+<div style="text-align:right"><h1 style="font-size:22px">{{report.title}}</h1>{{report.period}}</div>
+</header>
+{{report.table}}{{report.totals}}
+<p style="margin-top:64px">Signed: ______________________</p>`
+
 export default sample({
   rows: (start) => ({
     currencies: Object.keys(worth).map((code) => ({ workspace_id: halden, code, name: code, symbol: code })),
@@ -214,7 +221,7 @@ export default sample({
         name: 'For the bank',
         report_type: 'balance_sheet',
         description: 'With a line for the signature',
-        html_content: `${defaultReportTemplate}\n<p style="margin-top:64px">Signed: ______________________</p>`,
+        html_content: bankPage,
         is_default: false,
       },
     ],

@@ -8,11 +8,20 @@ const today = '2026-06-15'
 it('counts in Operations what the person may see, by currency, and leaves out all else', async () => {
   const bill = (currency: string, total: number, due_date: string) => ({
     workspace_id: workspaceId,
-    ...{ currency, total, due_date, issue_date: '2026-05-01', status: 'approved' },
+    currency,
+    total,
+    due_date,
+    issue_date: '2026-05-01',
+    status: 'approved',
   })
   await backendItself()
     .from('bills')
-    .insert([bill('EUR', 100, '2026-06-14'), bill('EUR', 20, '2026-06-01'), bill('USD', 5, '2026-05-30'), bill('USD', 7, today)])
+    .insert([
+      bill('EUR', 100, '2026-06-14'),
+      bill('EUR', 20, '2026-06-01'),
+      bill('USD', 5, '2026-05-30'),
+      bill('USD', 7, today),
+    ])
     .throwOnError()
   await backendItself()
     .from('employees')
@@ -20,7 +29,9 @@ it('counts in Operations what the person may see, by currency, and leaves out al
     .throwOnError()
   const seenBy = async ({ client }: typeof owner) => {
     const { data } = await client.rpc('ops_overview', { p_workspace_id: workspaceId, p_today: today }).throwOnError()
-    return Object.fromEntries(data.map(({ kind, currency, amount, item_count }) => [`${kind} ${currency ?? ''}`.trim(), amount ?? item_count]))
+    return Object.fromEntries(
+      data.map(({ kind, currency, amount, item_count }) => [`${kind} ${currency ?? ''}`.trim(), amount ?? item_count]),
+    )
   }
   const books = { 'bills_overdue EUR': 120, 'bills_overdue USD': 5, bank_lines: 0 }
   expect(await seenBy(owner)).toMatchObject({ ...books, onboarding: 1 })
@@ -34,11 +45,21 @@ it('counts in Operations what the person may see, by currency, and leaves out al
 })
 
 it('has one default among the templates of a report, and lets those who manage finance name approvers', async () => {
-  const template = (name: string, report_type = 'board') => ({ workspace_id: workspaceId, name, report_type, is_default: true })
+  const template = (name: string, report_type = 'board') => ({
+    workspace_id: workspaceId,
+    name,
+    report_type,
+    is_default: true,
+  })
   for (const row of [template('First'), template('Second'), template('Other', 'cash_flow')]) {
     await bookkeeper.client.from('report_templates').insert(row).throwOnError()
   }
-  const { data } = await bookkeeper.client.from('report_templates').select('name').eq('is_default', true).order('name').throwOnError()
+  const { data } = await bookkeeper.client
+    .from('report_templates')
+    .select('name')
+    .eq('is_default', true)
+    .order('name')
+    .throwOnError()
   expect(data.map(({ name }) => name)).toEqual(['Other', 'Second'])
   const config = { workspace_id: workspaceId, approver_chain: [viewer.userId] }
   expect((await viewer.client.from('finance_approval_config').insert(config)).error).not.toBeNull()
@@ -49,18 +70,28 @@ it('has one default among the templates of a report, and lets those who manage f
 
 it('tells whoever asked of a comment, and those who are asked of the answer', async () => {
   const id = crypto.randomUUID()
-  const asked = { entity_type: 'bill', approval_type: 'bill', source_app: 'finance', trigger_context: { title: 'Kiln repair' } }
+  const asked = {
+    entity_type: 'bill',
+    approval_type: 'bill',
+    source_app: 'finance',
+    trigger_context: { title: 'Kiln repair' },
+  }
   await bookkeeper.client
     .from('workflow_approvals')
     .insert({ id, workspace_id: workspaceId, ...asked, approver_ids: [viewer.userId] })
     .throwOnError()
   const say = ({ client }: typeof owner, content: string) =>
-    client.from('workflow_approval_comments').insert({ approval_id: id, workspace_id: workspaceId, content }).throwOnError()
+    client
+      .from('workflow_approval_comments')
+      .insert({ approval_id: id, workspace_id: workspaceId, content })
+      .throwOnError()
   await say(viewer, 'What is it for?')
   await say(bookkeeper, 'The small kiln')
   const newsOf = async ({ client }: typeof owner) =>
     (await client.from('notifications').select('message').eq('type', 'approval_comment').throwOnError()).data
   expect(await newsOf(bookkeeper)).toEqual([{ message: 'What is it for?' }])
   expect(await newsOf(viewer)).toEqual([{ message: 'The small kiln' }])
-  expect((await hr.client.from('workflow_approval_comments').select('id').eq('approval_id', id).throwOnError()).data).toEqual([])
+  expect(
+    (await hr.client.from('workflow_approval_comments').select('id').eq('approval_id', id).throwOnError()).data,
+  ).toEqual([])
 })
