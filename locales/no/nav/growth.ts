@@ -31,4 +31,8 @@ export default {
   fieldStockCounted: 'om lageret telles',
   stripeServes: 'Kortbetalinger',
   customersOverview: 'Oversikt',
+  salesIntake: 'Forespørsler',
+  customerSettings: 'Kunder',
+  customerSettingsDesc: 'Hvilke nyheter om emner, avtaler og kunder teamet får',
+  customerSettingsWords: 'varsler emner avtaler vunnet tapt risiko forespørsler crm',
 }

@@ -8,4 +8,11 @@ export default {
   proposalSignedPart: 'Tilbud signert ({{signed}} av {{all}}): {{title}}',
   proposalSigned: 'Tilbud signert: {{title}}',
   proposalDeclined: 'Tilbud avslått: {{title}}',
+  newLead: 'Nytt emne: {{name}}',
+  newRequest: 'Ny forespørsel: {{title}}',
+  dealGiven: '{{title}} er din avtale nå',
+  dealWon: 'Avtale vunnet: {{title}}',
+  dealLost: 'Avtale tapt: {{title}}',
+  customersAtRisk: '{{number}} kunder kan være på vei bort',
+  customerAtRisk: '{{name}} kan være på vei bort',
 }

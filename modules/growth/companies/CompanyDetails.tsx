@@ -15,7 +15,17 @@ type Props = {
   save?: (changes: CompanyChanges) => Promise<unknown>
 }
 
-type TextField = 'domain' | 'website' | 'industry' | 'size' | 'phone' | 'email' | 'headquarters' | 'notes'
+type TextField =
+  | 'domain'
+  | 'website'
+  | 'industry'
+  | 'size'
+  | 'phone'
+  | 'email'
+  | 'headquarters'
+  | 'social_linkedin'
+  | 'social_twitter'
+  | 'notes'
 
 export function CompanyDetails({ company, save }: Props) {
   const { t } = useTranslation('crm')
@@ -53,6 +63,8 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((owner_id) => save({ owner_id }))}
       />
       <TextProperty {...text('headquarters')} label={t('headquarters', 'Headquarters')} />
+      <TextProperty {...text('social_linkedin')} label={t('linkedin', 'LinkedIn')} type="url" hrefOf={safeLink} />
+      <TextProperty {...text('social_twitter')} label={t('twitter', 'X')} type="url" hrefOf={safeLink} />
       <LongTextProperty draftOf={company.id} {...text('notes')} label={t('notes', 'Notes')} />
     </PropertyList>
   )

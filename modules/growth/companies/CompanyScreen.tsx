@@ -14,6 +14,7 @@ import { AccountHealth } from './AccountHealth'
 import { companyList } from './companies'
 import { companiesPageQuery } from './companiesData'
 import { CompanyDetails } from './CompanyDetails'
+import { EnhanceCompany } from './enhancer/EnhanceCompany'
 import { useCompanyChanges } from './useCompanyChanges'
 
 export function CompanyScreen() {
@@ -39,6 +40,7 @@ export function CompanyScreen() {
           mark={<Avatar name={company.name} url={company.logo_url} size={36} shape="square" />}
           list={companyList}
           readPage={(state) => queryClient.fetchQuery(companiesPageQuery(workspaceId, state))}
+          actions={canEdit && (company.website || company.domain) && <EnhanceCompany companyId={company.id} />}
           menu={
             canEdit
               ? [

@@ -50,5 +50,7 @@ export default feature({
     industry: text('crm:field.industry', 'industry'),
     size: text('crm:field.size', 'size'),
     headquarters: text('crm:field.headquarters', 'headquarters'),
+    social_linkedin: text('crm:field.linkedin', 'LinkedIn'),
+    social_twitter: text('crm:field.twitter', 'X'),
   },
 })

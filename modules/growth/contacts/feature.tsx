@@ -71,6 +71,12 @@ export default feature({
       part: () => import('./CompanyPeople').then((file) => file.CompanyPeople),
     },
     {
+      place: 'contact panel',
+      order: 60,
+      permission: 'retail',
+      part: () => import('./loyalty/ContactLoyaltyCard').then((file) => file.ContactLoyaltyCard),
+    },
+    {
       place: 'deal panel',
       order: 10,
       permission: 'crm',

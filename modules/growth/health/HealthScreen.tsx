@@ -1,41 +1,30 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowUpRight, HeartPulse, Lightbulb, RefreshCw, Users } from 'lucide-react'
+import { HeartPulse, Lightbulb, RefreshCw, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { companyAddress } from '~/modules/growth/services/company'
-import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
-import { StateBadge, StatePills } from '~/shared/records/states'
 import { Button } from '~/shared/ui/Button'
-import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { FigureStrip } from '~/shared/ui/FigureStrip'
-import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { Moment } from '~/shared/ui/Moment'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { RecordLink } from '~/shared/ui/RecordLink'
-import { riskLevelOf, riskLevels, type RiskLevel } from './health'
-import { customerStatesQuery, riskCountsQuery, ticketFiguresQuery, type CustomerState } from './healthData'
-import { useCustomerHealth, useHealthWords } from './useCustomerHealth'
-
-const nameOf = ({ company, contact }: CustomerState) => company?.name ?? (contact ? contactName(contact) : '—')
-const addressOf = ({ company, contact }: CustomerState) =>
-  company ? companyAddress(company.id) : contact ? contactAddress(contact.id) : undefined
-
-const Badge = ({ risk }: { risk: number | null }) => (
-  <StateBadge states={riskLevels} state={risk === null ? undefined : riskLevelOf(risk)} stored="—" />
-)
+import { SelectionBar } from '~/shared/ui/SelectionBar'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { riskLevels, type RiskLevel } from './health'
+import { HealthAside } from './HealthAside'
+import { customerStatesQuery, pendingActionsQuery, riskCountsQuery } from './healthData'
+import { HealthTable } from './HealthTable'
+import { IntelligenceStatCard } from './IntelligenceStatCard'
+import { useBatchAnalysis } from './useBatchAnalysis'
+import { useCustomerHealth } from './useCustomerHealth'
 
 const atOnce = 50
+const colors = { high: 'red', watching: 'yellow', healthy: 'green' } as const
 
-/** Customers by how likely they are to leave, with the reasons. */
+/** Customers by how likely they are to leave, with the reasons, and what to do next beside them. */
 export function HealthScreen() {
   const { t } = useTranslation('health')
   const workspaceId = useWorkspaceId()
@@ -43,123 +32,117 @@ export function HealthScreen() {
   const asked = params.get('risk')
   const level = asked && asked in riskLevels ? (asked as RiskLevel) : 'all'
   const [limit, setLimit] = useState(atOnce)
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
+  const [isAsideOpen, setAsideOpen] = useState(false)
   const states = useQuery(customerStatesQuery(workspaceId, { riskLevel: level, limit }))
   const { data: counts } = useQuery(riskCountsQuery(workspaceId))
+  const { data: steps } = useQuery(pendingActionsQuery(workspaceId))
+  const hasSide = useMatchMedia('(min-width: 80rem)')
   const { canEdit } = useCrmRights()
-  const canSeeTickets = useModuleAccess().canAccess('support', 'view')
-  const { analyse, recommend } = useCustomerHealth()
-  const words = useHealthWords()
-  const reasons = ({ key_signals }: CustomerState) => key_signals.map(words.signal).join(' · ')
+  const { analyse } = useCustomerHealth()
+  const batch = useBatchAnalysis(() => setChosen(new Set()))
   const analyseAll = canEdit && (
     <Button icon={RefreshCw} onClick={() => analyse({ everyone: true })} loading={false}>
       {t('analyseAll', 'Analyse all')}
     </Button>
   )
-  const openEntry = (state: CustomerState): MenuEntry => ({
-    label: t('open', 'Open customer'),
-    icon: ArrowUpRight,
-    href: addressOf(state),
-  })
-  const menuOf = (state: CustomerState): MenuEntry[] => [
-    { label: t('recommendNext', 'Recommend next step'), icon: Lightbulb, onSelect: () => void recommend(state.id) },
-    canEdit && {
-      label: t('analyseAgain', 'Analyse again'),
-      icon: RefreshCw,
-      onSelect: () => void analyse({ contact_id: state.contact_id, company_id: state.company_id }),
-    },
-  ]
-  const columns: TableColumn<CustomerState>[] = [
-    {
-      id: 'name',
-      label: t('customer', 'Customer'),
-      width: 200,
-      grow: 1,
-      cell: (state) => (
-        <span className="font-medium">
-          <RecordLink name={nameOf(state)} href={addressOf(state) ?? ''} />
-        </span>
-      ),
-    },
-    { id: 'risk', label: t('risk', 'Risk'), width: 112, cell: ({ churn_risk }) => <Badge risk={churn_risk} /> },
-    { id: 'reasons', label: t('reasons', 'Reasons'), width: 260, grow: 3, cell: (state) => reasons(state) || null },
-    { id: 'at', label: t('analysed', 'Analysed'), width: 96, cell: ({ updated_at }) => <Moment value={updated_at} /> },
-    {
-      id: 'next',
-      label: t('next', 'Next step'),
-      width: 120,
-      cell: ({ id }) => (
-        <Button variant="link" size="sm" onClick={() => recommend(id)} loading={false}>
-          {t('recommend', 'Recommend')}
-        </Button>
-      ),
-    },
-  ]
+  const show = (next: 'all' | RiskLevel) => {
+    setChosen(new Set())
+    setLimit(atOnce)
+    setParams(next === 'all' || next === level ? {} : { risk: next }, { replace: true })
+  }
   return (
-    <Page title={t('nav:health', 'Customer Health')} ground="sheet" scrolls={false} actions={analyseAll}>
-      {canSeeTickets && <TicketFigures workspaceId={workspaceId} />}
-      <StatePills
-        states={riskLevels}
-        all={{ label: text('health:all', 'All'), icon: Users }}
-        value={level}
-        onChange={(next) => setParams(next === 'all' ? {} : { risk: next }, { replace: true })}
-        counts={counts}
-      />
-      <QueryView query={states} errorTitle={t('failed', 'The customers could not be loaded')}>
-        {(rows) =>
-          rows.length === 0 ? (
-            <EmptyState
-              icon={HeartPulse}
-              title={level === 'all' ? t('none', 'Nobody analysed yet') : t('noneHere', 'Nobody in this group')}
-              text={t('use', 'See who is drifting away, by their tickets, invoices, deals and the last contact')}
-              actions={level === 'all' && analyseAll}
+    <Page
+      title={t('nav:health', 'Customer Health')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          {!hasSide && (
+            <Button icon={Lightbulb} onClick={() => setAsideOpen(true)}>
+              {t('nextStepsCount', 'Next steps ({{count}})', { count: steps?.length ?? 0 })}
+            </Button>
+          )}
+          {analyseAll}
+        </>
+      }
+    >
+      <div className="flex min-h-0 flex-1 border-t max-md:flex-none">
+        <div className="relative flex min-h-0 min-w-0 flex-1 flex-col">
+          <div className="flex shrink-0 gap-3 overflow-x-auto px-4 py-3 md:px-6">
+            <IntelligenceStatCard
+              title={t('all', 'All')}
+              value={counts?.all}
+              icon={Users}
+              color="blue"
+              onClick={() => show('all')}
+              isActive={level === 'all'}
             />
-          ) : (
-            <>
-              <DataTable
-                label={t('nav:health', 'Customer Health')}
-                rows={rows}
-                columns={columns}
-                nameOf={nameOf}
-                menuOf={menuOf}
-                listRow={(state) => ({
-                  title: nameOf(state),
-                  detail: reasons(state),
-                  badge: <Badge risk={state.churn_risk} />,
-                  end: <MoreMenu name={nameOf(state)} entries={[openEntry(state), ...menuOf(state)]} />,
-                })}
+            {(['high', 'watching', 'healthy'] as const).map((one) => (
+              <IntelligenceStatCard
+                key={one}
+                title={t(riskLevels[one].label.key, riskLevels[one].label.english)}
+                value={counts?.[one]}
+                icon={riskLevels[one].icon}
+                color={colors[one]}
+                onClick={() => show(one)}
+                isActive={level === one}
               />
-              {rows.length === limit && (
-                <div className="border-t px-4 py-2 md:px-6">
-                  <Button variant="ghost" onClick={() => setLimit(limit + atOnce)}>
-                    {t('showMore', 'Show more')}
-                  </Button>
-                </div>
-              )}
-            </>
-          )
-        }
-      </QueryView>
+            ))}
+          </div>
+          <QueryView query={states} errorTitle={t('failed', 'The customers could not be loaded')}>
+            {(rows) =>
+              rows.length === 0 ? (
+                <EmptyState
+                  icon={HeartPulse}
+                  title={level === 'all' ? t('none', 'Nobody analysed yet') : t('noneHere', 'Nobody in this group')}
+                  text={t('use', 'See who is drifting away, by their tickets, invoices, deals and the last contact')}
+                  actions={level === 'all' && analyseAll}
+                />
+              ) : (
+                <>
+                  <HealthTable rows={rows} selection={canEdit ? { ids: chosen, onChange: setChosen } : undefined} />
+                  {rows.length === limit && (
+                    <div className="border-t px-4 py-2 md:px-6">
+                      <Button variant="ghost" onClick={() => setLimit(limit + atOnce)}>
+                        {t('showMore', 'Show more')}
+                      </Button>
+                    </div>
+                  )}
+                </>
+              )
+            }
+          </QueryView>
+          {chosen.size > 0 && (
+            <SelectionBar
+              count={chosen.size}
+              onClear={() => setChosen(new Set())}
+              actions={[
+                {
+                  label: t('analyse', 'Analyse'),
+                  icon: RefreshCw,
+                  loading: batch.isPending,
+                  onSelect: () => !batch.isPending && batch.mutate([...chosen]),
+                },
+              ]}
+            />
+          )}
+        </div>
+        {hasSide && (
+          <aside
+            aria-label={t('nextSteps', 'Next steps')}
+            className="w-panel shrink-0 overflow-y-auto border-s bg-background"
+          >
+            <HealthAside />
+          </aside>
+        )}
+      </div>
+      {!hasSide && isAsideOpen && (
+        <Sheet title={t('nextSteps', 'Next steps')} onClose={() => setAsideOpen(false)}>
+          <HealthAside />
+        </Sheet>
+      )}
     </Page>
-  )
-}
-
-function TicketFigures({ workspaceId }: { workspaceId: string }) {
-  const { t, i18n } = useTranslation('health')
-  const { data, isError } = useQuery(ticketFiguresQuery(workspaceId))
-  const tickets = data?.[0]
-  const figure = (label: string, count: number | undefined) => ({
-    label,
-    value: isError ? '—' : count?.toLocaleString(i18n.language),
-  })
-  return (
-    <FigureStrip
-      figures={[
-        figure(t('tickets.open', 'Open tickets'), tickets?.all_open),
-        figure(t('tickets.urgent', 'Urgent'), tickets?.urgent),
-        figure(t('tickets.high', 'High priority'), tickets?.high),
-        figure(t('tickets.solved', 'Solved'), tickets && tickets.resolved + tickets.closed),
-      ]}
-    />
   )
 }
 

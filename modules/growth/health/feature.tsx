@@ -1,4 +1,4 @@
-import { HeartPulse } from 'lucide-react'
+import { HeartPulse, Lightbulb } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -23,5 +23,50 @@ export default feature({
       part: () => import('./ContactHealth').then((file) => file.ContactHealth),
     },
   ],
-  live: [{ table: 'hub_customer_states', lists: ['customer-states'] }],
+  live: [
+    { table: 'hub_customer_states', lists: ['customer-states'] },
+    { table: 'hub_intelligence_actions', lists: ['pending-actions', 'customer-actions', 'crm-activities'] },
+  ],
+  timeline: {
+    next_step_accepted_solve_tickets: {
+      icon: Lightbulb,
+      tone: 'purple',
+      sentence: text('health:taken.tickets', '<b>{{who}}</b> took on the next step: solve their tickets'),
+    },
+    next_step_accepted_ask_about_payment: {
+      icon: Lightbulb,
+      tone: 'purple',
+      sentence: text('health:taken.payment', '<b>{{who}}</b> took on the next step: ask about the payment'),
+    },
+    next_step_accepted_make_new_offer: {
+      icon: Lightbulb,
+      tone: 'purple',
+      sentence: text('health:taken.offer', '<b>{{who}}</b> took on the next step: make a new offer'),
+    },
+    next_step_accepted_call: {
+      icon: Lightbulb,
+      tone: 'purple',
+      sentence: text('health:taken.call', '<b>{{who}}</b> took on the next step: call them'),
+    },
+    next_step_dismissed_solve_tickets: {
+      icon: Lightbulb,
+      tone: 'neutral',
+      sentence: text('health:dismissed.tickets', '<b>{{who}}</b> dismissed the next step: solve their tickets'),
+    },
+    next_step_dismissed_ask_about_payment: {
+      icon: Lightbulb,
+      tone: 'neutral',
+      sentence: text('health:dismissed.payment', '<b>{{who}}</b> dismissed the next step: ask about the payment'),
+    },
+    next_step_dismissed_make_new_offer: {
+      icon: Lightbulb,
+      tone: 'neutral',
+      sentence: text('health:dismissed.offer', '<b>{{who}}</b> dismissed the next step: make a new offer'),
+    },
+    next_step_dismissed_call: {
+      icon: Lightbulb,
+      tone: 'neutral',
+      sentence: text('health:dismissed.call', '<b>{{who}}</b> dismissed the next step: call them'),
+    },
+  },
 })

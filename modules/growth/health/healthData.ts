@@ -1,4 +1,4 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -10,8 +10,8 @@ type Wanted = { riskLevel?: 'all' | RiskLevel; limit?: number }
 const columns = `id, contact_id, company_id, churn_risk, key_signals, updated_at,
   contact:hub_contacts(id, first_name, last_name, email), company:hub_companies(id, name)`
 
-function inLevel(workspaceId: string, level: 'all' | RiskLevel, options?: { count: 'exact'; head: true }) {
-  const found = backendClient.from('hub_customer_states').select(columns, options).eq('workspace_id', workspaceId)
+function inLevel(workspaceId: string, level: 'all' | RiskLevel) {
+  const found = backendClient.from('hub_customer_states').select(columns).eq('workspace_id', workspaceId)
   if (level === 'all') return found
   const { from, below } = riskBounds[level]
   const above = from > 0 ? found.gte('churn_risk', from) : found
@@ -39,8 +39,11 @@ export const riskCountsQuery = (workspaceId: string) =>
     queryKey: ['customer-states', workspaceId, 'counts'],
     queryFn: () =>
       countStates(riskLevels, async (level) => {
-        const { count } = await inLevel(workspaceId, level ?? 'all', { count: 'exact', head: true }).throwOnError()
-        return count ?? 0
+        const states = backendClient.from('hub_customer_states').select('id', { count: 'exact', head: true })
+        const { from, below } = level ? riskBounds[level] : { from: -Infinity, below: Infinity }
+        const above = from > 0 ? states.gte('churn_risk', from) : states
+        const found = below < Infinity ? above.lt('churn_risk', below) : above
+        return (await found.eq('workspace_id', workspaceId).throwOnError()).count ?? 0
       }),
     enabled: workspaceId !== '',
     staleTime: 60_000,
@@ -66,3 +69,33 @@ export const ticketFiguresQuery = (workspaceId: string) =>
     () => backendClient.rpc('ticket_counts', { p_workspace_id: workspaceId }),
     { staleTime: 60_000 },
   )
+
+const whose = `customer:hub_customer_states(id, company_id, contact_id,
+  contact:hub_contacts(id, first_name, last_name, email), company:hub_companies(id, name))` as const
+
+/** What is recommended and waits for somebody to decide, the newest first. */
+export const pendingActionsQuery = (workspaceId: string) =>
+  backendQuery(['pending-actions', workspaceId], () =>
+    backendClient
+      .from('hub_intelligence_actions')
+      .select(`id, action, content_summary, signal, created_at, ${whose}`)
+      .eq('workspace_id', workspaceId)
+      .eq('status', 'pending')
+      .order('created_at', { ascending: false })
+      .order('id')
+      .limit(100),
+  )
+export type PendingAction = AnswerOf<typeof pendingActionsQuery>[number]
+
+/** What was recommended for one customer, and what became of it. */
+export const useCustomerActions = (customerStateId: string) =>
+  useQuery({
+    queryKey: ['customer-actions', customerStateId],
+    queryFn: async ({ signal }) => {
+      const actions = backendClient.from('hub_intelligence_actions').select().eq('customer_state_id', customerStateId)
+      const newest = actions.order('created_at', { ascending: false }).limit(20)
+      return (await newest.abortSignal(signal).throwOnError()).data
+    },
+    enabled: customerStateId !== '',
+    staleTime: 30_000,
+  })

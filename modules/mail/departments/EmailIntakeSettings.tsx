@@ -7,6 +7,7 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -21,6 +22,14 @@ export const intakeStatus = (mailboxes: Pick<DepartmentMailbox, 'department' | '
     const mailbox = mailboxes.find((one) => one.department === dept)?.mailbox
     return { dept, mailboxEmail: mailbox?.email_address, isConfigured: mailbox?.is_active === true }
   })
+
+/** How many requests wait for the sales team. */
+const waitingRequestsQuery = (workspaceId: string, isOpen: boolean) => ({
+  ...backendQuery(['sales-intake', workspaceId, 'count'], () =>
+    backendClient.rpc('count_sales_intake', { p_workspace_id: workspaceId }),
+  ),
+  enabled: isOpen && workspaceId !== '',
+})
 
 /** How many papers wait in the inbox of Finance. Mail to other departments is read where it comes in, and waits nowhere. */
 const waitingPapersQuery = (workspaceId: string, isOpen: boolean) =>
@@ -43,7 +52,13 @@ export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }
   const names = useDepartmentNames()
   const workspaceId = useWorkspaceId()
   const mailboxes = useQuery(departmentMailboxesQuery(workspaceId))
-  const { data: papers } = useQuery(waitingPapersQuery(workspaceId, useModuleAccess().canAccess('finance', 'view')))
+  const { canAccess } = useModuleAccess()
+  const { data: papers } = useQuery(waitingPapersQuery(workspaceId, canAccess('finance', 'view')))
+  const { data: requests } = useQuery(waitingRequestsQuery(workspaceId, canAccess('crm', 'view')))
+  const waiting: Partial<Record<string, { count: number | undefined; href: string }>> = {
+    finance: { count: papers, href: '/finance/inbox' },
+    sales: { count: requests, href: '/customers/intake' },
+  }
   const copy = (address: string) =>
     copyTextToClipboard(address).then(
       () => showToast({ title: t('salesIntake.settings.aliasCopied', 'Address copied') }),
@@ -75,9 +90,9 @@ export function EmailIntakeSettings({ embedded = false }: { embedded?: boolean }
                     <span className="text-muted-foreground">{t('intake.noAddress', 'No address yet')}</span>
                   )}
                 </span>
-                {isConfigured && dept === 'finance' && papers !== undefined && (
-                  <Link to="/finance/inbox" className="tnum text-muted-foreground hover:underline">
-                    {t('intake.waiting', '{{count}} waiting', { count: papers })}
+                {isConfigured && waiting[dept]?.count !== undefined && (
+                  <Link to={waiting[dept].href} className="tnum text-muted-foreground hover:underline">
+                    {t('intake.waiting', '{{count}} waiting', { count: waiting[dept].count })}
                   </Link>
                 )}
                 {mailboxEmail && (

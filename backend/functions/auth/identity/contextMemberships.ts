@@ -20,6 +20,7 @@ type Row = {
   favicon_url: string | null
   primary_color: string | null
   enabled_apps: EnabledApp[]
+  has_sales_mailbox: boolean
 }
 
 const query = `
@@ -27,7 +28,8 @@ const query = `
     coalesce(w.brand_name, w.name) as brand_name, coalesce(w.brand_logo_url, w.logo_url) as logo_url,
     coalesce(w.brand_favicon_url, w.favicon_url) as favicon_url, w.brand_primary_color as primary_color,
     coalesce((select jsonb_agg(jsonb_build_object('app_id', a.app_id, 'config', coalesce(a.config, '{}')) order by a.app_id)
-      from workspace_apps a where a.workspace_id = w.id and a.enabled), '[]') as enabled_apps
+      from workspace_apps a where a.workspace_id = w.id and a.enabled), '[]') as enabled_apps,
+    exists (select from workspace_department_mailboxes d where d.workspace_id = w.id and d.department = 'sales') as has_sales_mailbox
   from memberships m join workspaces w on w.id = m.workspace_id
   where m.user_id = auth.uid() order by m.created_at`
 
@@ -54,7 +56,8 @@ function membershipOf(row: Row, flags: FeatureFlag[]): ContextMembership {
     profile_schema,
     enabled_apps,
     feature_flags: Object.fromEntries(flags.map((flag) => [flag.key, isFeatureOn(flag, tenant_id)])),
-    feature_visibility,
+    // Without a mailbox for sales nothing can come in there.
+    feature_visibility: { sales_intake: row.has_sales_mailbox, ...feature_visibility },
     connections: null,
     webhook_count: 0,
   }

@@ -57,6 +57,30 @@ it('names what speaks for the leaving of a customer, and what to do', async () =
   expect(await next(0)).toMatchObject({ should_act: true, action: 'solve_tickets' })
   expect(await next(1)).toMatchObject({ should_act: false, action: 'do_nothing' })
 
+  // Several at once: one that is gone leaves the others, and a step is kept once while it is open.
+  const many = { workspace_id, customer_state_ids: [...data.map(({ id }) => id), crypto.randomUUID()] }
+  expect(await callFunction(people.editor.client, 'intelligence-analyze-batch', many)).toEqual({
+    total: 3,
+    succeeded: 2,
+    failed: 1,
+    highRiskCount: 1,
+    nbaGenerated: 1,
+  })
+  const { client } = people.editor
+  const steps = async () =>
+    (await client.from('hub_intelligence_actions').select('id, action, status, outcome').throwOnError()).data
+  const [step] = await steps()
+  expect(await steps()).toEqual([{ id: step!.id, action: 'solve_tickets', status: 'pending', outcome: null }])
+  const decide = (p_is_taken: boolean) =>
+    client.rpc('decide_next_step', { p_id: step!.id, p_is_taken, p_task_title: 'Solve the tickets of Havn' })
+  await decide(true).throwOnError()
+  await decide(false).throwOnError()
+  const { data: tasks } = await client.from('hub_tasks').select('id, title, related_company_id').throwOnError()
+  expect(tasks).toEqual([{ id: tasks[0]!.id, title: 'Solve the tickets of Havn', related_company_id: angry }])
+  expect(await steps()).toMatchObject([{ status: 'accepted', outcome: `task:${tasks[0]!.id}` }])
+  // What somebody has decided rests for a while.
+  expect(await next(0)).toMatchObject({ should_act: false })
+
   const stranger = (await newTeam('editor')).people.editor.client
   const sent = { workspace_id, company_id: angry }
   expect(await callFunction(stranger, 'intelligence-analyze', sent)).toEqual({ refused: 403 })

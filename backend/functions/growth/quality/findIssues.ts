@@ -1,5 +1,6 @@
 import type { CustomerKind, DataQualityIssue, DuplicateGroup } from '~/packages/core/customers/dataQuality'
-import { emailDomain, normalizeDomain } from '~/packages/core/customers/normalizeDomain'
+import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'
+import { workDomain } from '~/packages/core/customers/workDomain'
 import { qualityRules, type RuleName } from '~/packages/core/customers/qualityRules'
 import type { Json } from '~/packages/db/database.types'
 import { personName, type CompanyRow, type ContactRow, type CustomerRows, type DealRow } from './customerRows'
@@ -32,18 +33,6 @@ export function issueOf({ rule, kind, id, name, fix, before, linkedName, confide
     ...(fix && { fix_data: fix, previous_data: before }),
     ...(linkedName && { linked_name: linkedName }),
   }
-}
-
-/** Anybody may have an address there: it tells nothing of a company. */
-const mailProviders = new Set(
-  'gmail.com googlemail.com outlook.com hotmail.com live.com msn.com yahoo.com icloud.com me.com aol.com gmx.com gmx.de web.de proton.me protonmail.com online.no'.split(
-    ' ',
-  ),
-)
-
-function workDomain(email: string | null): string | undefined {
-  const domain = email ? emailDomain(email) : undefined
-  return domain && !mailProviders.has(domain) ? domain : undefined
 }
 
 const tidied = (text: string) => text.trim().replace(/\s+/g, ' ')

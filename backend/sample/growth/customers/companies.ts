@@ -3,7 +3,7 @@ import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sam
 type NamedCompany = [name: string, domain: string, industry: string, city: string, country: string, owner: string]
 
 /** Those that people know by name, in all features. */
-const namedCompanies: NamedCompany[] = [
+export const namedCompanies: NamedCompany[] = [
   ['Nordhem Living', 'nordhem.example', 'Shops', 'Stockholm', 'SE', 'Maya Okafor'],
   ['Lindqvist Hotels', 'lindqvist.example', 'Hotels', 'Göteborg', 'SE', 'Maya Okafor'],
   ['Restaurant Havn', 'havn.example', 'Restaurants', 'Bergen', 'NO', 'Maya Okafor'],

@@ -11,6 +11,21 @@ export default {
       text('notices:importedNew', '{{added}} new'),
     ],
   },
+  contact_lead: { titles: [text('notices:newLead', 'New lead: {{name}}')] },
+  contact_request: { titles: [text('notices:newRequest', 'New request: {{title}}')] },
+  deal_: {
+    titles: [
+      text('notices:dealGiven', '{{title}} is your deal now'),
+      text('notices:dealWon', 'Deal won: {{title}}'),
+      text('notices:dealLost', 'Deal lost: {{title}}'),
+    ],
+  },
+  company_at_risk: {
+    titles: [
+      text('notices:customersAtRisk', '{{number}} customers may leave'),
+      text('notices:customerAtRisk', '{{name}} may leave'),
+    ],
+  },
   proposal: {
     titles: [
       text('notices:proposalOpened', 'Proposal opened: {{title}}'),

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { findRequest } from './judgeRequest'
+
+it.each([
+  ['Plates for our hotel', 'We need 240 plates from May. Could you send us a quote? +47 22 33 44 55', true],
+  ['Wedding', 'Hei, vi er interessert i kopper til et bryllup. Har dere en prisliste?', true],
+  ['Thank you', 'It was a lovely visit. See you in spring.', false],
+])('knows whether "%s" asks for something', (subject, text, isRequest) =>
+  expect(findRequest(subject, text).confidence >= 0.3).toBe(isRequest),
+)
+
+it('takes mail to the sales team, and makes one deal of a request', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('editor')
+  const { client } = people.editor
+  const backend = backendItself()
+  const own = { workspace_id }
+  const mailbox = { ...own, id: crypto.randomUUID(), mailbox_type: 'shared' }
+  const domain = `${workspace_id.slice(0, 8)}.example`
+  await backend
+    .from('mail_mailboxes')
+    .insert({ ...mailbox, email_address: `hello@${domain}` })
+    .throwOnError()
+  await backend
+    .from('workspace_department_mailboxes')
+    .insert({ ...own, department: 'sales', mailbox_id: mailbox.id })
+    .throwOnError()
+  const arrive = (subject: string, from_address: string, more = {}) =>
+    backend.from('mail_messages').insert({
+      ...own,
+      mailbox_id: mailbox.id,
+      folder: 'inbox',
+      subject,
+      from_name: 'Kari Lunde',
+      from_address,
+      body_text: 'We need 240 plates. Could you send us a quote?',
+      message_id_header: `<${crypto.randomUUID()}@mail.example>`,
+      ...more,
+    })
+  await arrive('Re: Plates', 'Kari@solhytta.example').throwOnError()
+  await arrive('Sale!', 'news@shop.example', { ai_category: 'newsletter' }).throwOnError()
+  await arrive('Lunch', `hello@${domain}`).throwOnError()
+  await runJobs('read-sales-mail')
+  const intake = async () => {
+    const read = client.from('hub_sales_intake').select('id, subject, status, error, deal_id').order('subject')
+    return (await read.throwOnError()).data
+  }
+  const rows = await intake()
+  expect(rows.map(({ subject, status, error }) => [subject, status, error])).toEqual([
+    ['Lunch', 'dismissed', 'own_mail'],
+    ['Re: Plates', 'new', null],
+    ['Sale!', 'dismissed', 'newsletter'],
+  ])
+
+  const accept = async () => (await client.rpc('accept_sales_intake', { p_id: rows[1]!.id }).throwOnError()).data
+  const [first, second] = await Promise.all([accept(), accept()])
+  expect(second).toBe(first)
+  const deals = client
+    .from('hub_deals')
+    .select('id, name, contact:hub_contacts(first_name, last_name, email), company:hub_companies(name, domain)')
+  expect((await deals.throwOnError()).data).toEqual([
+    {
+      id: first,
+      name: 'Plates',
+      contact: { first_name: 'Kari', last_name: 'Lunde', email: 'kari@solhytta.example' },
+      company: { name: 'Solhytta', domain: 'solhytta.example' },
+    },
+  ])
+  const stranger = (await newTeam('owner')).people.owner.client
+  expect((await stranger.rpc('accept_sales_intake', { p_id: rows[2]!.id })).error?.code).toBe('42501')
+})

@@ -1,0 +1,14 @@
+import { emailDomain } from './normalizeDomain'
+
+/** Anybody may have an address there: it tells nothing of a company. */
+const mailProviders = new Set(
+  'gmail.com googlemail.com outlook.com hotmail.com live.com msn.com yahoo.com icloud.com me.com aol.com gmx.com gmx.de web.de proton.me protonmail.com online.no'.split(
+    ' ',
+  ),
+)
+
+/** The domain of the company at which somebody works, by their address. */
+export function workDomain(email: string | null): string | undefined {
+  const domain = email ? emailDomain(email) : undefined
+  return domain && !mailProviders.has(domain) ? domain : undefined
+}
