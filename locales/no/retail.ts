@@ -371,6 +371,7 @@ export default nestTexts({
   'terminal.pointsRedeemed': 'Poeng brukt',
   'till.amount': 'Beløp',
   'till.amountless': 'Skriv inn et beløp',
+  'till.cardSales': 'Kortsalg',
   'till.cashSales': 'Kontantsalg',
   'till.close': 'Gjør opp kassen',
   'till.closeText': 'Tell pengene i den, også vekselpengene',

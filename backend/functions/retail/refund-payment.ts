@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { openStripe } from '~/backend/functions/finance/stripe/openStripe'
+import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -10,15 +11,16 @@ const body = v.object({
   tillId: v.nullish(id),
 })
 
-type Payment = { workspace_id: string; status: string; charge_id: string | null }
-type Refund = { id: string; status: string }
+type Payment = { workspace_id: string; status: string; charge_id: string | null; amount: number; currency: string }
+/** Its amount is in the smallest coins. */
+type Refund = { id: string; status: string; amount: number | string }
 
 /** Gives a payment back: first at the card service, if that took it, and then in all books of the shop at once. */
 export default edgeFunction(async (call) => {
   const { paymentId, reason, tillId } = await readBody(call.request, body)
   const [payment] = await call.asCaller((sql) =>
     sql.query<Payment>(
-      `select p.workspace_id, p.status, p.charge_id from epos_payments p join epos_orders o on o.id = p.order_id
+      `select p.workspace_id, p.status, p.charge_id, p.amount, o.currency from epos_payments p join epos_orders o on o.id = p.order_id
        where p.id = $1 and o.venue_id in (select my_venues('void'))`,
       [paymentId],
     ),
@@ -28,12 +30,15 @@ export default edgeFunction(async (call) => {
   if (payment.status !== 'completed') throw new FunctionProblem(409, 'Only a completed payment can be refunded')
   if (payment.charge_id) {
     const stripe = await openStripe(call.backend, payment.workspace_id)
-    // Where the answer to an earlier try got lost, the money is back by now.
+    // Where the answer to an earlier try got lost, the money is back by now; a part of it may be by hand.
     const { data } = await stripe.get<{ data: Refund[] }>(`refunds?payment_intent=${payment.charge_id}`)
-    const isBack = data.some(({ status }) => status === 'succeeded' || status === 'pending')
-    const refund = isBack
-      ? undefined
-      : await stripe.post<Refund>('refunds', { payment_intent: payment.charge_id }, paymentId)
+    const isBack = ({ status }: Refund) => status === 'succeeded' || status === 'pending'
+    const back = data.filter(isBack).reduce((sum, refund) => sum + Number(refund.amount), 0)
+    const amount = stripeAmount(Number(payment.amount), payment.currency.toLowerCase()) - back
+    const refund =
+      amount > 0
+        ? await stripe.post<Refund>('refunds', { payment_intent: payment.charge_id, amount }, paymentId)
+        : undefined
     if (refund && ['failed', 'canceled'].includes(refund.status)) {
       throw new FunctionProblem(422, 'The card service has declined the refund. Nothing has changed')
     }

@@ -12,7 +12,7 @@ create or replace function set_opening_hours(p_venue_id uuid, p_day text, p_open
 language plpgsql security definer set search_path = public as $$
 declare
   venue epos_venues := (select v from epos_venues v where v.id = p_venue_id and (is_backend() or v.workspace_id in (select my_workspaces('retail', 'manage'))));
-  hours jsonb := jsonb_build_object(p_day, jsonb_build_object('open', p_open::time::text, 'close', p_close::time::text, 'closed', p_closed));
+  hours jsonb := jsonb_build_object(p_day, jsonb_build_object('open', to_char(p_open::time, 'HH24:MI'), 'close', to_char(p_close::time, 'HH24:MI'), 'closed', p_closed));
 begin
   if venue.id is null then raise exception 'You may not do this in this venue' using errcode = '42501'; end if;
   if p_day not in ('monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday') then raise exception 'There is no such day'; end if;

@@ -89,7 +89,7 @@ create or replace function internal.sum_till(till epos_till_shifts, out cash_sal
 language plpgsql stable security definer set search_path = public as $$
 begin
   select coalesce(sum(amount) filter (where payment_method = 'cash'), 0),
-    coalesce(sum(amount - coalesce(refund_amount, 0)) filter (where payment_method = 'card'), 0)
+    coalesce(sum(amount) filter (where payment_method = 'card'), 0)
   into cash_sales, card_sales from epos_payments where till_shift_id = till.id and status in ('completed', 'refunded');
   select coalesce(sum(amount) filter (where type = 'pay_in'), 0), coalesce(sum(amount) filter (where type = 'pay_out'), 0)
   into paid_in, paid_out from epos_till_movements where till_shift_id = till.id;

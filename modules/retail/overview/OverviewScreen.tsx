@@ -8,8 +8,10 @@ import {
   ChevronLeft,
   ChevronRight,
   Heart,
+  CalendarClock,
   KeyRound,
   ScanBarcode,
+  Settings,
   Truck,
   UtensilsCrossed,
 } from 'lucide-react'
@@ -141,13 +143,13 @@ function Ways({ venue }: { venue: Venue }) {
   const { data: waiting } = useQuery(waitingQuery(venue))
   const low = waiting?.low
     ? t('overview.low', '{{count}} items run low', { count: waiting.low, defaultValue_one: '{{count}} item runs low' })
-    : t('overview.stockText', 'Counts, costs and what runs low')
+    : t('overview.stockText', 'Counts and what runs low')
   const ordered = waiting?.ordered
     ? t('overview.ordered', '{{count}} on their way', {
         count: waiting.ordered,
         defaultValue_one: '{{count}} on its way',
       })
-    : t('overview.ordersText', 'Order goods and receive them')
+    : t('overview.ordersText', 'Order and receive goods')
   const ways = [
     [ScanBarcode, t('nav:counter', 'Counter'), t('overview.counterText', 'Ring up a sale'), counterAddress],
     [Armchair, t('nav:tables', 'Tables'), t('overview.tablesText', 'Who sits where'), '/retail/tables'],
@@ -156,6 +158,7 @@ function Ways({ venue }: { venue: Venue }) {
     [Boxes, t('nav:stock', 'Stock'), low, waiting?.low ? '/retail/stock?show=low' : '/retail/stock'],
     [Truck, t('orders.title', 'Purchase orders'), ordered, '/retail/stock/orders'],
     [Heart, t('nav:loyalty', 'Loyalty'), t('overview.loyaltyText', 'Customers and their points'), '/retail/loyalty'],
+    [CalendarClock, t('nav:staffRoster', 'Staff roster'), t('overview.rosterText', 'Who works when'), '/retail/roster'],
     [Banknote, t('nav:till', 'Till'), t('overview.tillText', 'Count it and close the day'), tillAddress],
     [
       ChartColumn,
@@ -164,6 +167,12 @@ function Ways({ venue }: { venue: Venue }) {
       '/retail/reports',
     ],
     [KeyRound, t('nav:rentals', 'Rentals'), t('overview.rentalsText', 'What is hired out'), '/retail/rentals'],
+    [
+      Settings,
+      t('nav:shopSettings', 'Shop settings'),
+      t('overview.settingsText', 'Opening hours and places'),
+      '/retail/settings',
+    ],
   ] as const
   return (
     <nav

@@ -14,7 +14,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TimeField } from '~/shared/ui/TimeField'
 import { rentalDays } from './rentals'
-import { rentalItemsQuery, type RentalBooking } from './rentalsData'
+import { nameOfRented, rentalItemsQuery, type RentalBooking } from './rentalsData'
 import { useRentalActs } from './useRentalActs'
 
 type Props = { venue: Venue; booking?: RentalBooking; onClose: () => void }
@@ -60,9 +60,19 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
     }),
   )
   const { values, change } = form
-  const item = items.find((one) => one.id === values.itemId)
-  const days = daysOf(values)
   const money = (sum: number) => writeExactly(sum, venue.currency, i18n.language)
+  const item = items.find((one) => one.id === values.itemId)
+  const options = items.map(({ id: value, name, price_per_day }) => ({
+    value,
+    label: name,
+    note: price_per_day === null ? undefined : money(price_per_day),
+  }))
+  // What is no longer hired out stays in the bookings that it has.
+  const former = booking?.rental_item_id
+  if (former && items.every((one) => one.id !== former)) {
+    options.push({ value: former, label: nameOfRented(booking) ?? '—', note: undefined })
+  }
+  const days = daysOf(values)
   const refusal = book.error ? errorMessageOf(book.error) : undefined
   const isAboutItem = normalizeBackendError(book.error).hint === 'item'
   const save = () => {
@@ -98,11 +108,7 @@ export function BookingDialog({ venue, booking, onClose }: Props) {
         <div className="sm:col-span-2">
           <Select
             label={t('rentals.item', 'What is hired')}
-            options={items.map(({ id: value, name, price_per_day }) => ({
-              value,
-              label: name,
-              note: price_per_day === null ? undefined : money(price_per_day),
-            }))}
+            options={options}
             value={values.itemId}
             onChange={(itemId) =>
               change({ itemId, deposit: items.find((one) => one.id === itemId)?.deposit_amount ?? null })

@@ -55,7 +55,7 @@ export function OutCalendar({ venue, item }: { venue: Venue; item: RentalItem })
           </li>
         ))}
         {days.map((day, place) => {
-          const out = outOn(day, bookings, zoneOf(venue))
+          const out = outOn(day, bookings, zoneOf(venue), today)
           const isAll = out > 0 && out >= item.quantity_available
           const words = t('rentals.outOf', '{{day}}: {{out}} of {{all}} out', {
             day: writeDay(day, i18n.language),

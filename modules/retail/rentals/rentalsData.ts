@@ -36,7 +36,8 @@ export const itemBookingsQuery = (venue: Venue, itemId: string, from: string, en
       .eq('rental_item_id', itemId)
       .neq('status', 'cancelled')
       .lt('start_datetime', zonedWallTimeToDate(end, '00:00', zoneOf(venue)).toISOString())
-      .gt('end_datetime', zonedWallTimeToDate(from, '00:00', zoneOf(venue)).toISOString()),
+      // What is late is out, however long ago it should have come back.
+      .or(`end_datetime.gt.${zonedWallTimeToDate(from, '00:00', zoneOf(venue)).toISOString()},status.eq.active`),
   )
 
 /** What was hired: its present name, or the one that it had. */

@@ -1,4 +1,5 @@
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { toCoins } from '~/packages/core/coins'
 import { writeCsv, writeQuoted } from '~/shared/records/csv'
 
 export type ReportOrder = {
@@ -15,8 +16,8 @@ export type ReportOrder = {
   customer_name: string | null
 }
 
-/** Files hold amounts with two decimals in every language, so that programs can read them. */
-const plain = (amount: number | null | undefined) => (amount ?? 0).toFixed(2)
+/** Files hold amounts with two decimals in every language, so that programs can read them. Half a cent rounds as on the page. */
+const plain = (amount: number | null | undefined) => toCoins(amount ?? 0, 'EUR').toFixed(2)
 
 /** "€", as it stands before amounts in files. */
 export function currencySymbol(currency: string): string {

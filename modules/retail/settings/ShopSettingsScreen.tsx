@@ -41,6 +41,8 @@ function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }
         .rpc('set_opening_hours', { p_venue_id: venue.id, p_day: day, p_open, p_close, p_closed })
         .throwOnError()
     },
+    // One after the other, so that the last one stays.
+    scope: { id: `opening hours ${venue.id}` },
     // Shown at once; what the database refuses goes back.
     onMutate: ({ day, hours }) => queryClient.setQueryData(queryKey, (before) => ({ ...Object(before), [day]: hours })),
     onSettled: () => refresh('epos_store_settings'),

@@ -37,7 +37,7 @@ export function NewItemDialog({ venue, onClose }: { venue: Venue; onClose: () =>
             {...form.field('name')}
           />
         </div>
-        <StockFields form={form} currency={venue.currency} />
+        <StockFields count={form.field('current_stock')} form={form} currency={venue.currency} />
       </div>
     </CreateDialog>
   )

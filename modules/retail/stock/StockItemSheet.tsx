@@ -21,20 +21,33 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
   const { t } = useTranslation('shop')
   const { may } = useStaffRights(venue)
   const { updateInventoryItem, untrackInventoryItem } = useStockActs(venue)
-  // As it was when the sheet opened: what is sold meanwhile must not look like a correction.
   const [shown] = useState(item)
+  // `of` is the count that somebody began to correct: what is sold after that must not look like a part of it.
+  const [counted, setCounted] = useState<{ value: number | null; of: number }>()
   const formId = useId()
   const [movement] = useState(() => crypto.randomUUID())
   const form = useForm({
     sku: shown.sku,
-    current_stock: shown.current_stock as number | null,
     min_stock_level: shown.min_stock_level as number | null,
     cost_per_unit: shown.cost_per_unit as number | null,
   })
+  const count = {
+    value: counted ? counted.value : item.current_stock,
+    onChange: (value: number | null) => setCounted((before) => ({ value, of: before?.of ?? item.current_stock })),
+    help:
+      counted && counted.value !== null && counted.of !== item.current_stock
+        ? t('countMoved', 'It has moved meanwhile, and becomes {{count}}', {
+            count: item.current_stock + counted.value - counted.of,
+          })
+        : undefined,
+  }
   const save = () => {
-    if (!updateInventoryItem.isPending) {
-      updateInventoryItem.mutate({ shown, form: form.values, movement }, { onSuccess: onClose })
-    }
+    if (updateInventoryItem.isPending) return
+    const corrected = { ...form.values, current_stock: counted?.value ?? null }
+    updateInventoryItem.mutate(
+      { shown: { ...shown, current_stock: counted?.of ?? item.current_stock }, form: corrected, movement },
+      { onSuccess: onClose },
+    )
   }
   const stop = async () => {
     const isSure = await askToConfirm({
@@ -81,7 +94,7 @@ export function StockItemSheet({ venue, item, onClose }: Props) {
             save()
           }}
         >
-          <StockFields form={form} currency={venue.currency} />
+          <StockFields count={count} form={form} currency={venue.currency} />
         </form>
       )}
       <Movements itemId={item.id} />

@@ -1,23 +1,32 @@
-import { X } from 'lucide-react'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
-import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
+import { findProducts } from '~/modules/growth/services/products/findProducts'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
-import { IconButton } from '~/shared/ui/IconButton'
+import { writeMoney } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { inventoryQuery } from './stockData'
 import { useStockActs } from './useStockActs'
+
+const shownAtOnce = 100
 
 /** Takes products of the catalogue over, with their price, tax and count. */
 export function TakeOverDialog({ venue, onClose }: { venue: Venue; onClose: () => void }) {
-  const { t } = useTranslation('shop')
-  const [chosen, setChosen] = useState<PickedProduct[]>([])
+  const { t, i18n } = useTranslation('shop')
+  const [search, setSearch] = useState('')
+  const [chosen, setChosen] = useState<string[]>([])
+  const { data: counted = [] } = useQuery(inventoryQuery(venue))
+  const products = useQuery({
+    queryKey: ['products', 'for the shop', venue.workspace_id, search.trim()],
+    queryFn: ({ signal }) => findProducts(venue.workspace_id, search.trim(), signal, shownAtOnce),
+    placeholderData: keepPreviousData,
+  })
   const { importProductsToInventory } = useStockActs(venue)
-  const take = () =>
-    importProductsToInventory.mutate(
-      chosen.map(({ id }) => id),
-      { onSuccess: onClose },
-    )
+  const choose = (id: string, isChosen: boolean) =>
+    setChosen((all) => (isChosen ? [...all, id] : all.filter((one) => one !== id)))
   return (
     <Dialog
       title={t('takeOver.title', 'Add from the catalogue')}
@@ -25,32 +34,55 @@ export function TakeOverDialog({ venue, onClose }: { venue: Venue; onClose: () =
       onClose={onClose}
       isFilled={chosen.length > 0}
       action={{
-        label: t('takeOver.add', 'Add {{count}} items', {
-          count: chosen.length,
-          defaultValue_one: 'Add {{count}} item',
-        }),
-        onClick: take,
+        label: chosen.length
+          ? t('takeOver.add', 'Add {{count}} items', { count: chosen.length, defaultValue_one: 'Add {{count}} item' })
+          : t('takeOver.addNone', 'Add items'),
+        onClick: () => importProductsToInventory.mutate(chosen, { onSuccess: onClose }),
         loading: importProductsToInventory.isPending,
         disabled: chosen.length === 0,
       }}
     >
-      <ProductPicker
-        onPick={(product) => setChosen((all) => (all.some(({ id }) => id === product.id) ? all : [...all, product]))}
-      />
-      <ul className="mt-3 divide-y">
-        {chosen.map(({ id, name, sku }) => (
-          <li key={id} className="flex h-10 items-center gap-2 text-sm">
-            <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
-            <span className="text-muted-foreground">{sku}</span>
-            <IconButton
-              icon={X}
-              size="sm"
-              label={t('takeOver.leaveOut', 'Leave out {{name}}', { name })}
-              onClick={() => setChosen((all) => all.filter((one) => one.id !== id))}
-            />
-          </li>
-        ))}
-      </ul>
+      <SearchField label={t('takeOver.search', 'Search the catalogue')} value={search} onChange={setSearch} />
+      <QueryView
+        query={products}
+        size="panel"
+        errorTitle={t('takeOver.failed', 'The catalogue could not be loaded')}
+        empty={
+          <p className="py-6 text-center text-sm text-muted-foreground">
+            {search.trim() ? t('noneFound', 'Nothing matches') : t('takeOver.empty', 'The catalogue is empty')}
+          </p>
+        }
+      >
+        {(found) => (
+          <ul className="mt-3 max-h-80 divide-y overflow-y-auto">
+            {found.map(({ id, name, sku, price, currency }) => {
+              const isCounted = counted.some(({ productId }) => productId === id)
+              return (
+                <li key={id} className="flex min-h-11 items-center gap-3 text-sm">
+                  <span className="min-w-0 flex-1">
+                    <Checkbox
+                      label={sku ? `${name} · ${sku}` : name}
+                      value={isCounted || chosen.includes(id)}
+                      disabled={isCounted}
+                      onChange={(isChosen) => choose(id, isChosen)}
+                    />
+                  </span>
+                  <span className="tnum shrink-0 text-muted-foreground">
+                    {isCounted
+                      ? t('takeOver.counted', 'Counted already')
+                      : price !== null && writeMoney(price, currency, i18n.language)}
+                  </span>
+                </li>
+              )
+            })}
+            {found.length === shownAtOnce && (
+              <li className="py-3 text-xs text-muted-foreground">
+                {t('takeOver.more', 'These are the first {{count}}. Search for others', { count: shownAtOnce })}
+              </li>
+            )}
+          </ul>
+        )}
+      </QueryView>
     </Dialog>
   )
 }

@@ -10,6 +10,7 @@ const row = {
   cost_price: 3,
   price: 19,
   is_low: false,
+  product_id: null,
 }
 
 it('sends only what was changed, and the count as a difference', () => {

@@ -6,7 +6,7 @@ export const ordersAddress = '/retail/stock/orders'
 type Row = Database['public']['Tables']['epos_menu_items']['Row']
 type StockRow = Pick<
   Row,
-  'id' | 'name' | 'sku' | 'stock_quantity' | 'low_stock_alert' | 'cost_price' | 'price' | 'is_low'
+  'id' | 'name' | 'sku' | 'stock_quantity' | 'low_stock_alert' | 'cost_price' | 'price' | 'is_low' | 'product_id'
 >
 
 /** An item of the menu as the stock shows it. */
@@ -22,6 +22,8 @@ export type InventoryItem = {
   isLow: boolean
   /** It is offered at the counter once it has a price. */
   isPriced: boolean
+  /** The same thing in the catalogue. */
+  productId: string | null
 }
 
 export const inventoryItem = (row: StockRow): InventoryItem => ({
@@ -34,6 +36,7 @@ export const inventoryItem = (row: StockRow): InventoryItem => ({
   cost_per_unit: row.cost_price ?? 0,
   isLow: row.is_low ?? false,
   isPriced: row.price !== null,
+  productId: row.product_id,
 })
 
 export type StockForm = {

@@ -14,7 +14,7 @@ export const inventoryQuery = ({ workspace_id, id }: Venue) =>
       const rows = await fetchAllRows(() =>
         backendClient
           .from('epos_menu_items')
-          .select('id, name, sku, stock_quantity, low_stock_alert, cost_price, price, is_low')
+          .select('id, name, sku, stock_quantity, low_stock_alert, cost_price, price, is_low, product_id')
           .eq('venue_id', id)
           .eq('stock_tracking', true)
           .order('name')

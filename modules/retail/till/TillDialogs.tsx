@@ -11,6 +11,7 @@ import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { tillSumsQuery, type Till } from './tillData'
 
@@ -135,6 +136,42 @@ export function CloseTillDialog({ till, onClose }: { till: Till } & Closes) {
           </p>
         )}
       </div>
+    </Dialog>
+  )
+}
+
+/** What a closed till took, to hold beside the report of its day. */
+export function ClosedTillDialog({ till, onClose }: { till: Till } & Closes) {
+  const { t, i18n } = useTranslation('retail')
+  const query = useQuery(tillSumsQuery(till.id))
+  const money = (sum: number | null) => writeExactly(sum ?? 0, till.currency, i18n.language)
+  return (
+    <Dialog
+      title={t('common:tillManagement.staffTill', "{{name}}'s Till", { name: till.staff_name })}
+      size="sm"
+      onClose={onClose}
+    >
+      <QueryView query={query} size="panel">
+        {(sums) => (
+          <>
+            <TillSumList till={till} sums={sums} />
+            <dl className="text-sm">
+              {(
+                [
+                  [t('till.counted', 'Counted'), till.counted],
+                  [t('till.difference', 'Difference'), till.difference],
+                  [t('till.cardSales', 'Card sales'), sums.card_sales],
+                ] as const
+              ).map(([label, sum]) => (
+                <div key={label} className="flex h-8 items-center justify-between">
+                  <dt className="text-muted-foreground">{label}</dt>
+                  <dd className="tnum">{money(sum)}</dd>
+                </div>
+              ))}
+            </dl>
+          </>
+        )}
+      </QueryView>
     </Dialog>
   )
 }

@@ -13,7 +13,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { tillMovementsQuery, tillsQuery, tillSumsQuery, type Till } from './tillData'
-import { CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
+import { ClosedTillDialog, CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
 import { TillMovementRow } from './TillMovementRow'
 
 /** The money in the drawers: what belongs there, what came and went, and how the last days ended. */
@@ -129,6 +129,7 @@ function OpenTill({ till }: { till: Till }) {
 
 function ClosedTills({ tills }: { tills: Till[] }) {
   const { t, i18n } = useTranslation('retail')
+  const [opened, setOpened] = useState<Till>()
   const money = (sum: number | null, currency: string) => writeExactly(sum ?? 0, currency, i18n.language)
   return (
     <section aria-label={t('till.closed', 'Closed tills')} className="mt-2 overflow-x-auto">
@@ -143,21 +144,26 @@ function ClosedTills({ tills }: { tills: Till[] }) {
           </tr>
         </thead>
         <tbody>
-          {tills.map(({ id, staff_name, closed_at, expected, counted, difference, currency }) => (
-            <tr key={id} className="tnum h-11 border-b text-end">
+          {tills.map((till) => (
+            <tr key={till.id} className="tnum h-11 border-b text-end">
               <td className="text-start">
-                <span className="block font-medium">{staff_name}</span>
-                <span className="block text-xs text-muted-foreground">{closed_at && <Moment value={closed_at} />}</span>
+                <button type="button" onClick={() => setOpened(till)} className="font-medium hover:underline">
+                  {till.staff_name}
+                </button>
+                <span className="block text-xs text-muted-foreground">
+                  {till.closed_at && <Moment value={till.closed_at} />}
+                </span>
               </td>
-              <td>{money(expected, currency)}</td>
-              <td>{money(counted, currency)}</td>
-              <td className={classes('font-medium', difference ? 'text-amber-text' : 'text-muted-foreground')}>
-                {money(difference, currency)}
+              <td>{money(till.expected, till.currency)}</td>
+              <td>{money(till.counted, till.currency)}</td>
+              <td className={classes('font-medium', till.difference ? 'text-amber-text' : 'text-muted-foreground')}>
+                {money(till.difference, till.currency)}
               </td>
             </tr>
           ))}
         </tbody>
       </table>
+      {opened && <ClosedTillDialog till={opened} onClose={() => setOpened(undefined)} />}
     </section>
   )
 }

@@ -1,8 +1,8 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 
-/** Up to eight products that are for sale, by name or number; without a text the first by name. */
-export async function findProducts(workspaceId: string, text: string, signal: AbortSignal) {
+/** Up to so many products that are for sale, by name or number; without a text the first by name. */
+export async function findProducts(workspaceId: string, text: string, signal: AbortSignal, most = 8) {
   let found = backendClient
     .from('products')
     .select('id, name, description, sku, price, currency, tax_rate, tax_inclusive, unit, image_url')
@@ -10,7 +10,7 @@ export async function findProducts(workspaceId: string, text: string, signal: Ab
     .not('is_active', 'is', false)
   const words = buildSearchFilter(text, { columns: ['name', 'sku', 'barcode'] })
   if (words) found = found.or(words)
-  return (await found.order('name').order('id').limit(8).abortSignal(signal).throwOnError()).data
+  return (await found.order('name').order('id').limit(most).abortSignal(signal).throwOnError()).data
 }
 
 /** A product as a line of a document needs it. */
