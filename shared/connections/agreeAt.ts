@@ -1,4 +1,5 @@
 import { browserSecret } from '~/packages/core/connections/browserSecret'
+import { hearNotionAnswer } from '~/packages/core/connections/notionAnswer'
 import { rememberPlace } from '~/packages/core/connections/returnPlace'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
@@ -7,10 +8,11 @@ import type { Owner } from './connectionsData'
 type Said = { type?: string; provider?: string; code?: string; state?: string; error?: string }
 
 /** What the small window brings back from the service; undefined when it was closed before. */
-function answerOf(opened: Window, service: string): Promise<Said | undefined> {
+function answerOf(opened: Window, service: string, state: string): Promise<Said | undefined> {
   return new Promise((resolve) => {
     const end = (said?: Said) => {
       clearInterval(watch)
+      stopHearing?.()
       window.removeEventListener('message', hear)
       resolve(said)
     }
@@ -22,6 +24,7 @@ function answerOf(opened: Window, service: string): Promise<Said | undefined> {
       if (opened.closed) setTimeout(end, 300)
     }, 500)
     window.addEventListener('message', hear)
+    const stopHearing = service === 'notion' ? hearNotionAnswer(state, end) : undefined
   })
 }
 
@@ -50,7 +53,7 @@ export async function agreeAt(service: string, workspaceId: string, owner: Owner
       return await new Promise(() => {})
     }
     opened.location.href = authUrl
-    const said = await answerOf(opened, service)
+    const said = await answerOf(opened, service, state)
     if (said?.error && said.error !== 'access_denied') throw refusal(said.error)
     if (!said?.code) return false
     await callFunction(`${service}-oauth`, { action: 'exchange-code', code: said.code, state: said.state, browser })

@@ -21,6 +21,13 @@ const hostsOf = ({ consent, tokens, withdraw, answers, files = {} }) =>
   [consent, tokens, withdraw, ...Object.keys(answers), ...Object.keys(files)].flatMap(
     (path) => path?.split('/')[0] ?? [],
   )
+
+/** Who asks for a token says so in the form, or in the head of a request with JSON. */
+function wordsOf({ authorization = '' }, sent) {
+  if (!authorization.startsWith('Basic ') || !sent.startsWith('{')) return Object.fromEntries(new URLSearchParams(sent))
+  const [client_id, client_secret] = Buffer.from(authorization.slice(6), 'base64').toString().split(':')
+  return { ...JSON.parse(sent), client_id, client_secret }
+}
 const hash = (text) => createHash('sha256').update(text).digest('base64url')
 const page = (url) => `<!doctype html><title>Agree</title><h1>Let Zorvex in?</h1><form>
   ${[...url.searchParams].map(([name, value]) => `<input type="hidden" name="${name}" value="${value.replaceAll('"', '&quot;')}">`).join('')}
@@ -47,6 +54,10 @@ const settingsFor = (address, dns, mail) => ({
   SLACK_CLIENT_ID: 'zorvex-at-slack',
   SLACK_CLIENT_SECRET: 'secret',
   SLACK_SIGNING_SECRET: 'signed by slack',
+  CONFLUENCE_CLIENT_ID: 'zorvex-at-confluence',
+  CONFLUENCE_CLIENT_SECRET: 'secret',
+  NOTION_CLIENT_ID: 'zorvex-at-notion',
+  NOTION_CLIENT_SECRET: 'secret',
   XERO_CLIENT_ID: 'zorvex-at-xero',
   XERO_CLIENT_SECRET: 'secret',
   RATES_ADDRESS: 'https://rates.example',
@@ -138,7 +149,7 @@ export async function runOutsideServices() {
     const url = new URL(request.url, 'http://outside')
     const bytes = Buffer.concat(await request.toArray())
     const sent = bytes.toString()
-    const words = Object.fromEntries(new URLSearchParams(sent))
+    const words = wordsOf(request.headers, sent)
     const token = words.token ?? request.headers.authorization?.replace('Bearer ', '')
     const path = url.pathname.slice(1)
     const host = path.split('/')[0]

@@ -4,7 +4,12 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 
 const id = v.pipe(v.string(), v.uuid())
 const body = v.union([
-  v.object({ folderId: id, recursive: v.optional(v.boolean(), true) }),
+  v.object({
+    folderId: id,
+    recursive: v.optional(v.boolean(), true),
+    /** The folder of documents in which they are to stand. */
+    intoFolderId: v.nullish(id),
+  }),
   v.object({ assetIds: v.pipe(v.array(id), v.minLength(1), v.maxLength(1000)) }),
   v.object({ jobId: id, mode: v.literal('resume') }),
 ])
@@ -41,19 +46,21 @@ export default edgeFunction(async (call) => {
         : [readableKinds, null, wanted.assetIds, false],
     )
     const [first] = files
+    const into = ('intoFolderId' in wanted && wanted.intoFolderId) || null
     if (!first) throw new FunctionProblem(400, 'There is nothing here that could be read')
     const [made] = await sql.query<Job>(
-      `insert into kb_ingest_jobs (workspace_id, kind, source, status, total, done, failed)
-      values ($1, 'library', $2, 'running', $3, 0, 0) returning id, workspace_id, status, total`,
-      [first.workspace_id, 'folderId' in wanted ? wanted.folderId : null, files.length],
+      `insert into kb_ingest_jobs (workspace_id, kind, source, status, total, done, failed, folder_id)
+      values ($1, 'library', $2, 'running', $3, 0, 0, $4) returning id, workspace_id, status, total`,
+      [first.workspace_id, 'folderId' in wanted ? wanted.folderId : null, files.length, into],
     )
     await sql.query(
-      `insert into rag_indexed_documents (workspace_id, entity_type, entity_id, status, metadata)
-      select workspace_id, 'asset', id::text, 'pending', jsonb_build_object('title', name, 'source_document_id', id, 'mime_type', metadata -> 'mimeType',
+      `insert into rag_indexed_documents (workspace_id, entity_type, entity_id, status, folder_id, metadata)
+      select workspace_id, 'asset', id::text, 'pending', $3::uuid, jsonb_build_object('title', name, 'source_document_id', id, 'mime_type', metadata -> 'mimeType',
         'size', size, 'ingest_job', $2::text, 'visibility', 'internal') from assets where id = any ($1)
       on conflict (workspace_id, entity_type, entity_id) do update set status = 'pending',
+        folder_id = coalesce(excluded.folder_id, rag_indexed_documents.folder_id),
         metadata = rag_indexed_documents.metadata || excluded.metadata`,
-      [files.map((file) => file.id), made!.id],
+      [files.map((file) => file.id), made!.id, into],
     )
     await sql.query(begin, [made!.id])
     return made!

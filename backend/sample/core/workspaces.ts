@@ -152,6 +152,7 @@ export default sample({
           branding,
           company_details,
           default_template_set: 'modern',
+          kb_setup: { presetId: 'general', isForCustomers: true },
           careers_page: {
             is_open: true,
             intro: 'We make plates and cups that people use every day, in a workshop in the middle of Oslo.',

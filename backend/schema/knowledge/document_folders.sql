@@ -85,3 +85,20 @@ begin
   return null;
 end $$;
 create or replace trigger keep_folder_grants after delete on document_folders for each row execute function keep_folder_grants();
+
+/* Begins the knowledge base with folders, and says whether new documents may be told to customers. Folders of these names stay. */
+create or replace function set_up_knowledge(p_workspace_id uuid, p_preset_id text, p_folders text[], p_is_for_customers boolean) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('knowledge', 'contribute')) then
+    raise exception 'You may not make folders here' using errcode = '42501';
+  end if;
+  if cardinality(p_folders) > 12 or exists (select from unnest(p_folders) name where length(btrim(name)) not between 1 and 40) then
+    raise exception 'Folders need a name of up to 40 characters' using errcode = '23514';
+  end if;
+  insert into document_folders (workspace_id, name, color, owner_id)
+  select p_workspace_id, btrim(name), '#6366f1', auth.uid() from unnest(p_folders) name on conflict do nothing;
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('kb_setup', jsonb_build_object(
+    'presetId', p_preset_id, 'folders', to_jsonb(p_folders), 'isForCustomers', p_is_for_customers)))
+  where id = p_workspace_id;
+end $$;

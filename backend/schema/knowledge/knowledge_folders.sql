@@ -11,7 +11,11 @@ create table if not exists knowledge_folders (
   exclude_from_ai boolean default false,
   deleted_at timestamptz
 );
+-- Where its pages are brought over from, as the `source` of a run.
+alter table knowledge_folders add column if not exists source text;
 call workspace_table('knowledge_folders', 'knowledge');
+create unique index if not exists knowledge_folders_source on knowledge_folders (workspace_id, source) where deleted_at is null;
+call kept('knowledge_folders', '{source}', also_new => true);
 call reference('knowledge_folders', 'parent_id', 'knowledge_folders', 'cascade');
 call set_rule('knowledge_folders', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call no_reference('knowledge_folders', 'deleted_by');

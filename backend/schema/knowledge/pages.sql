@@ -16,7 +16,11 @@ create table if not exists pages (
 alter table pages add column if not exists plain_text text;
 -- How often it mentioned each person and group when that job last read it: whoever stands there more often now hears of it.
 alter table pages add column if not exists mentioned jsonb;
+-- Where a page was brought over from: the run's `source`, and what the page is called there. The next run writes into it.
+alter table pages add column if not exists source text, add column if not exists source_page text,
+  add column if not exists source_url text, add column if not exists source_hash text;
 call workspace_table('pages', 'knowledge');
+create unique index if not exists pages_source on pages (workspace_id, source, source_page) where deleted_at is null;
 call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call allow_also('pages', 'update', $$id::text in (select my_named_grants('page', 'edit'))$$);
 call allow_also('pages', 'insert', $$folder_id::text in (select my_named_grants('folder', 'edit'))$$);
@@ -52,6 +56,7 @@ end $$;
 create or replace trigger keep_page_access before update on pages for each row
   when (old.is_restricted is distinct from new.is_restricted or old.owner_id is distinct from new.owner_id
     or old.deleted_at is distinct from new.deleted_at) execute function keep_page_access();
+call kept('pages', '{source,source_page,source_url,source_hash}', also_new => true);
 create or replace trigger refuse_second_thing before insert on pages for each row
   when (is_from_page()) execute function refuse_second_thing();
 call reference('pages', 'parent_id', 'pages');

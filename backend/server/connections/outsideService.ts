@@ -18,6 +18,8 @@ export type Consent = {
   settings: string
   authorizeUrl: string
   tokenUrl: string
+  /** There it wants to know who asks from the head of the request, and the rest as JSON. */
+  takesJson?: boolean
   /** The least that does the work. */
   scopes: string[]
   /** What else the service wants to read in the address where people agree. */

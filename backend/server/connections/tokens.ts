@@ -13,15 +13,29 @@ export type Tokens = { access: string; refresh?: string; expiresAt?: string }
 /** A connection with the service that it belongs to. */
 export type Connected = { id: string; provider: string; service: OutsideService; consent: Consent }
 
+const asForm = ({ id, secret }: Client, words: Record<string, string>) => ({
+  headers: { 'content-type': 'application/x-www-form-urlencoded', accept: 'application/json' },
+  body: new URLSearchParams({ ...words, client_id: id, client_secret: secret }).toString(),
+})
+const asJson = ({ id, secret }: Client, words: Record<string, string>) => ({
+  headers: {
+    authorization: `Basic ${Buffer.from(`${id}:${secret}`).toString('base64')}`,
+    'content-type': 'application/json',
+  },
+  body: JSON.stringify(words),
+})
+
 /** What the service answers to a code or a renewal; undefined where it refuses. */
 export async function askForTokens(
   { service, consent }: Pick<Connected, 'service' | 'consent'>,
   client: Client,
   words: Record<string, string>,
 ): Promise<{ tokens: Tokens; scopes: string[] } | undefined> {
-  const body = new URLSearchParams({ ...words, client_id: client.id, client_secret: client.secret }).toString()
-  const headers = { 'content-type': 'application/x-www-form-urlencoded', accept: 'application/json' }
-  const answer = await sendOutside(service, { url: consent.tokenUrl, method: 'POST', headers, body })
+  const answer = await sendOutside(service, {
+    url: consent.tokenUrl,
+    method: 'POST',
+    ...(consent.takesJson ? asJson(client, words) : asForm(client, words)),
+  })
   const { access_token, refresh_token, expires_in, scope, error } = await readFields(answer)
   // Then it is this copy that the service does not know, or the service has its own troubles.
   if (answer.status >= 500 || error === 'invalid_client') throw new ConnectionProblem('unreachable', service.title)

@@ -1,4 +1,6 @@
 import { browserSecret } from '~/packages/core/connections/browserSecret'
+import { relayNotionOAuthCode } from '~/packages/core/connections/notionAnswer'
+import { hasAsked } from '~/packages/core/connections/returnPlace'
 import { callFunction } from '~/packages/db/callFunction'
 
 /** What an outside service says after a person was asked to let us in. */
@@ -14,6 +16,8 @@ export function connectionAnswerIn(query: URLSearchParams): ConnectionAnswer | u
 
 /** Hands the answer to the page that opened this one in a window of its own; false when there is none. */
 export function tellOpener(provider: string, answer: ConnectionAnswer): boolean {
+  // Notion's window may have lost the page that opened it. Where the page itself went there, it finishes by itself.
+  if (provider === 'notion' && 'code' in answer && !hasAsked(answer.state)) return relayNotionOAuthCode()
   const { opener }: { opener: Window | null } = window
   if (!opener) return false
   const message =

@@ -65,7 +65,10 @@ export const folderIngestQuery = (folderId: string) =>
       query.state.data && !ended.includes(query.state.data.status ?? '') ? untilNextLook : false,
   })
 
-type Wish = { folderId: string; recursive?: boolean } | { assetIds: string[] } | { jobId: string; mode: 'resume' }
+type Wish =
+  | { folderId: string; recursive?: boolean; intoFolderId?: string | null }
+  | { assetIds: string[] }
+  | { jobId: string; mode: 'resume' }
 
 /** Adds folders or files to the knowledge base, and goes on with runs that stopped. */
 export function useKbIngest() {

@@ -10,15 +10,22 @@ export function chooseFiles(onFiles: (files: File[]) => void): void {
   input.click()
 }
 
-type Props = { folderId: string | undefined; onUpload: () => void; onNewFolder: () => void }
+type Props = {
+  folderId: string | undefined
+  /** Something else is the first thing to do. */
+  isSecond?: boolean
+  onUpload: () => void
+  onNewFolder: () => void
+}
 
 /** Files and folders, and whatever other features bring into the knowledge base. */
-export function AddButton({ folderId, onUpload, onNewFolder }: Props) {
+export function AddButton({ folderId, isSecond, onUpload, onNewFolder }: Props) {
   const { t } = useTranslation('kb')
   return (
     <>
+      <FeatureParts place="knowledge add" recordId={folderId ?? ''} isQuiet />
       <SplitButton
-        variant="primary"
+        variant={isSecond ? 'secondary' : 'primary'}
         icon={Plus}
         onClick={onUpload}
         entries={[
@@ -28,7 +35,6 @@ export function AddButton({ folderId, onUpload, onNewFolder }: Props) {
       >
         {t('add', 'Add')}
       </SplitButton>
-      <FeatureParts place="knowledge add" recordId={folderId ?? ''} isQuiet />
     </>
   )
 }

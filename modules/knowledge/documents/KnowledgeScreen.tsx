@@ -32,6 +32,10 @@ import { useDocumentMenu } from './useDocumentMenu'
 import { useFolders } from './useFolders'
 import { useKnowledgePlace } from './useKnowledgePlace'
 
+const KnowledgeSetup = lazyPart(() =>
+  import('~/modules/knowledge/sources/setup/KnowledgeSetup').then((file) => file.KnowledgeSetup),
+)
+const RunsBar = lazyPart(() => import('~/modules/knowledge/sources/runs/RunsBar').then((file) => file.RunsBar))
 const DocumentView = lazyPart(() => import('./DocumentView').then((file) => file.DocumentView))
 
 /** The documents of the company, in folders, and how far the AI knows them. */
@@ -64,20 +68,31 @@ export function KnowledgeScreen() {
   })
 
   const upload = (files: File[]) => void changes.upload(files, folderId ?? null)
+  const isEmpty = documents.length === 0 && !search
+  const isGone = folderId !== undefined && !folder && folderQuery.isSuccess
+  const isNew = isEmpty && !folderId && canAdd && canMakeFolders && folderQuery.isSuccess && folders.length === 0
   const add = canAdd && (
     <AddButton
       folderId={folderId}
+      isSecond={isNew}
       onUpload={() => changes.isReachable() && chooseFiles(upload)}
       onNewFolder={() => ask({ ask: 'new folder', parentId: folderId ?? null })}
     />
   )
-  const isEmpty = documents.length === 0 && !search
-  const isGone = folderId !== undefined && !folder && folderQuery.isSuccess
 
   function emptyState(): ReactNode {
     if (search) {
       const clear = <Button onClick={() => go({ search: undefined }, true)}>{t('clearSearch', 'Clear search')}</Button>
       return <EmptyState icon={Library} title={t('noMatch', 'No documents match')} actions={clear} />
+    }
+    if (isNew) {
+      return (
+        <div className="min-h-0 flex-1 overflow-y-auto px-4 md:px-6">
+          <Suspense fallback={<Skeleton rows={10} />}>
+            <KnowledgeSetup />
+          </Suspense>
+        </div>
+      )
     }
     const use = t('use', 'Add files: everybody, and the AI, then finds what stands in them.')
     return (
@@ -114,7 +129,7 @@ export function KnowledgeScreen() {
               onGone={() => go({ folder: undefined })}
             />
           )}
-          {!isEmpty && add}
+          {(!isEmpty || isNew) && add}
         </>
       }
     >
@@ -124,6 +139,9 @@ export function KnowledgeScreen() {
         </div>
       </FilterBar>
       <RefusedFiles />
+      <Suspense fallback={null}>
+        <RunsBar />
+      </Suspense>
       {!hasPanel && isStart && !search && folders.length > 0 ? (
         <FolderList />
       ) : (

@@ -17,7 +17,13 @@ export type SourceUpload = {
   progress: number
 }
 export type RefusedFile = { name: string; reason: string }
-type Place = { workspaceId: string; userId: string; folderId: string | null }
+type Place = {
+  workspaceId: string
+  userId: string
+  folderId: string | null
+  /** Whether customers may hear of new documents. */
+  isForCustomers?: boolean
+}
 type Sent = SourceUpload & { file: File; userId: string; path: string }
 
 const atOnce = 3
@@ -158,7 +164,12 @@ export const sourceUploads = {
       entity_type: 'file',
       entity_id: id,
       status: 'placeholder',
-      metadata: { title: file.name, mime_type: file.type, size: file.size, visibility: 'all' },
+      metadata: {
+        title: file.name,
+        mime_type: file.type,
+        size: file.size,
+        visibility: place.isForCustomers ? 'all' : 'internal',
+      },
     }))
     await backendClient.from('rag_indexed_documents').insert(rows).throwOnError()
     await begin(added)

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -29,6 +30,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
   const { t } = useTranslation('kb')
   const queryClient = useQueryClient()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const isForCustomers = useWorkspaceSettings('kb_setup').settings.isForCustomers === true
   const refresh = async () => {
     await Promise.all(documentLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
   }
@@ -55,7 +57,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
     async upload(files: File[], folderId: string | null) {
       if (files.length === 0 || !isReachable()) return
       await sourceUploads
-        .add(files, { workspaceId, userId, folderId })
+        .add(files, { workspaceId, userId, folderId, isForCustomers })
         .catch(fail(t('upload.failed', 'The files could not be added')))
       await refresh()
     },

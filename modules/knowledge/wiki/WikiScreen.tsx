@@ -12,9 +12,10 @@ import {
   Trash2,
   UserPlus,
 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { NameDialog } from '~/modules/knowledge/services/NameDialog'
@@ -52,6 +53,8 @@ import { pagesQuery } from './pagesData'
 import { useNewPage } from './useNewPage'
 import { usePageFolders } from './usePageFolders'
 import { usePageMenu } from './usePageMenu'
+
+const Origin = lazyPart(() => import('~/modules/knowledge/sources/runs/Origin').then((file) => file.Origin))
 
 /** A folder or a page in one list. */
 type Row = { id: string; name: string; folder?: PageFolder; page?: WikiPage }
@@ -214,6 +217,13 @@ export function WikiScreen() {
           <SearchField value={search} onChange={setSearch} label={t('wiki.search', 'Search pages')} size="sm" />
         </div>
       </FilterBar>
+      {folder?.source && (
+        <div className="px-4 pb-2 md:px-6">
+          <Suspense fallback={<div className="h-7" />}>
+            <Origin source={folder.source} />
+          </Suspense>
+        </div>
+      )}
       <QueryView
         query={query}
         skeleton={<Skeleton rows={10} />}

@@ -23,6 +23,8 @@ export type PageFolder = {
   created_by: string | null
   sort_order: number | null
   deleted_at: string | null
+  /** Where its pages are brought over from, if they are. */
+  source: string | null
 }
 
 /** The nearest folder, from this one upwards, that is for certain people. */

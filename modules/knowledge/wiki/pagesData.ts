@@ -39,7 +39,7 @@ export const pageFoldersQuery = (workspaceId: string) =>
     () =>
       backendClient
         .from('knowledge_folders')
-        .select('id, name, parent_id, is_restricted, exclude_from_ai, created_by, sort_order, deleted_at')
+        .select('id, name, parent_id, is_restricted, exclude_from_ai, created_by, sort_order, deleted_at, source')
         .eq('workspace_id', workspaceId)
         .order('sort_order')
         .order('created_at'),
@@ -66,6 +66,9 @@ export const backlinksQuery = (pageId: string) =>
   })
 
 export type ReadPage = WikiPage & {
+  /** Where it was brought over from, if it was. */
+  source: string | null
+  source_url: string | null
   deleted_at: string | null
   blocks: StoredBlock[]
   backlinks: Backlink[]

@@ -7,8 +7,11 @@ const mostRedirects = 5
 const headers = { accept: 'image/*, video/*, audio/*, */*;q=0.5', 'user-agent': 'Zorvex' }
 const urlOf = (address: string, base?: URL) => (URL.canParse(address, base) ? new URL(address, base) : undefined)
 
-/** Opens a file on another site, and judges each address on the way there. */
-export async function fetchPublicFile(address: string, isAllowed = isPublicAddress): Promise<IncomingMessage> {
+/** Opens a file on another site, and judges each address on the way there. Answers with the last one. */
+export async function followPublic(
+  address: string,
+  isAllowed = isPublicAddress,
+): Promise<{ answer: IncomingMessage; url: URL }> {
   let url = urlOf(address)
   for (let step = 0; url && step <= mostRedirects; step++) {
     const answer = await openPublic(url, { headers }, isAllowed).catch((error: unknown) => {
@@ -16,7 +19,7 @@ export async function fetchPublicFile(address: string, isAllowed = isPublicAddre
       throw new FunctionProblem(502, 'The other site cannot be reached')
     })
     const { statusCode = 0, headers: found } = answer
-    if (statusCode >= 200 && statusCode < 300) return answer
+    if (statusCode >= 200 && statusCode < 300) return { answer, url }
     answer.destroy()
     if (statusCode < 300 || statusCode >= 400 || !found.location) {
       throw new FunctionProblem(502, `The other site answered ${statusCode}`)
@@ -25,6 +28,9 @@ export async function fetchPublicFile(address: string, isAllowed = isPublicAddre
   }
   throw new FunctionProblem(400, url ? 'The other site leads in a circle' : 'This is no address')
 }
+
+export const fetchPublicFile = async (address: string, isAllowed = isPublicAddress): Promise<IncomingMessage> =>
+  (await followPublic(address, isAllowed)).answer
 
 /** The same for files that services name, which tests stand in for. */
 export function fetchOutsideFile(address: string): Promise<IncomingMessage> {

@@ -42,6 +42,7 @@ import { usePageRoom } from './usePageRoom'
 import { useShortcutPanelToggle } from './useShortcutPanelToggle'
 import { TitleField, titleFieldId } from './TitleField'
 
+const Origin = lazyPart(() => import('~/modules/knowledge/sources/runs/Origin').then((file) => file.Origin))
 const ShortcutPanel = lazyPart(() => import('./ShortcutPanel').then((file) => file.ShortcutPanel))
 
 type Export = 'exportPagePdf' | 'exportPageMarkdown' | 'exportPageText'
@@ -237,6 +238,11 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
                 <TitleField page={page} isNew={isNew} onLeave={() => writeFirstLine(page)} />
               ) : (
                 <h1 className="heading text-3xl wrap-anywhere">{title || t('wiki.untitled', 'Untitled')}</h1>
+              )}
+              {read.source && (
+                <Suspense fallback={<div className="h-7" />}>
+                  <Origin source={read.source} url={read.source_url} />
+                </Suspense>
               )}
               <div className="flex flex-1 flex-col pt-3">
                 <ShownPassage />

@@ -1,0 +1,54 @@
+import { RotateCw, TriangleAlert, X } from 'lucide-react'
+import { Link } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Progress } from '~/shared/ui/Progress'
+import { type ImportRun, isRunning, nameOf } from './runs'
+import { useIngestAgain } from './useIngestAgain'
+
+type Props = { run: ImportRun; name?: string; onForget: () => void }
+
+/** A run that brings things into the knowledge base: how far it is, or why it ended, with the way on. */
+export function RunRow({ run, name = nameOf(run), onForget }: Props) {
+  const { t } = useTranslation('kb')
+  const again = useIngestAgain()
+  const { total, done, failed, error, wiki_folder_id: folderId } = run
+  const isUnderWay = isRunning(run)
+  const values = { name, done: done ?? 0, failed: failed ?? 0, total: total ?? 0 }
+  const words = isUnderWay
+    ? values.total > 0
+      ? t('sources.running', '{{name}}: {{done}} of {{total}} are here', values)
+      : t('sources.looking', '{{name}}: looking for pages', values)
+    : run.status === 'failed'
+      ? t('sources.stopped', '{{name}} could not be brought over', values)
+      : run.is_truncated
+        ? t('sources.truncated', '{{name}}: {{done}} pages are here. There was no time for the others.', values)
+        : t('sources.partial', '{{name}}: {{failed}} of {{total}} could not be read', values)
+  return (
+    <li className="flex min-h-9 items-center gap-3 rounded-md bg-muted px-3 py-1.5 text-sm">
+      {isUnderWay ? (
+        <Progress variant="ring" label={name} value={values.total > 0 ? values.done / values.total : undefined} />
+      ) : (
+        <TriangleAlert size={16} className="shrink-0 text-amber-text" aria-hidden />
+      )}
+      <output className="min-w-0 flex-1">
+        {words}
+        {!isUnderWay && error && <span className="block text-xs text-muted-foreground">{error}</span>}
+      </output>
+      {!isUnderWay && folderId && run.status !== 'failed' && (
+        <Link to={`/intelligence/wiki?folder=${folderId}`} className="text-sm font-medium text-primary-text">
+          {t('sources.open', 'Open')}
+        </Link>
+      )}
+      {!isUnderWay && (
+        <>
+          <Button size="sm" icon={RotateCw} loading={again.isPending} onClick={() => again.begin(run)}>
+            {run.is_truncated ? t('sources.rest', 'Get the rest') : t('tryAgain', 'Try again')}
+          </Button>
+          <IconButton size="sm" icon={X} label={t('sources.forget', 'Hide this')} onClick={onForget} />
+        </>
+      )}
+    </li>
+  )
+}

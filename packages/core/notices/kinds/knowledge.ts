@@ -1,0 +1,15 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '~/packages/core/notices/sayNotice'
+
+export default {
+  knowledge_import: {
+    titles: [
+      text('notices:pageIngested', 'Ingested {{count}} page into the knowledge base'),
+      text(
+        'notices:pagesIngestedInPart',
+        'Ingested {{count}} pages into the knowledge base — stopped early on the crawl time limit, re-run to pick up more pages',
+      ),
+      text('notices:pagesIngested', 'Ingested {{count}} pages into the knowledge base'),
+    ],
+  },
+} satisfies Kinds
