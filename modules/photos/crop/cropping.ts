@@ -16,10 +16,9 @@ export function startCrop(editor: PhotoEditor, target: 'document' | 'layer'): vo
 }
 
 /** Leaves all as it was. */
-export function endCrop({ crop, tool, keepInSight }: PhotoEditor): void {
+export function endCrop({ crop, tool }: PhotoEditor): void {
   crop.set(undefined)
   tool.set('move')
-  keepInSight(false)
 }
 
 export function finishCrop(editor: PhotoEditor): void {

@@ -12,14 +12,13 @@ import { Button } from '~/shared/ui/Button'
 export function PhoneText() {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
-  const { photo, view, room } = editor
+  const { photo, view, middle } = editor
   const { layers } = useObservable(photo.content)
   const [layer] = useChosenLayers()
   const { textData } = layer ?? {}
   const begin = () => {
-    const { width, height } = room.get()
-    // Above the sheet.
-    beginText(editor, toPhoto(view.get(), { x: width / 4, y: height / 4 }))
+    const { x, y } = middle()
+    beginText(editor, toPhoto(view.get(), { x: x / 2, y }))
   }
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">

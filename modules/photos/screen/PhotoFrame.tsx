@@ -50,7 +50,6 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     else if (current === 'crop') tool.set('move')
     const next = id === 'shape' || id === 'mask' ? undefined : id
     setPanel(next)
-    if (!isWide) keepInSight(next !== undefined)
   }
   const panels = [
     ...(isWide ? [] : columnPanels),
@@ -79,6 +78,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       rail={isReadOnly ? undefined : <ToolRail panel={panel} onPanel={showPanel} />}
       panel={panel}
       onPanel={showPanel}
+      onCover={keepInSight}
       keys={[...keys, { keys: ({ key }) => key === '?', run: () => showTools(true) }]}
       inspector={<PhotoInspector />}
       actions={

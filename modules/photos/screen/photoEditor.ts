@@ -45,18 +45,22 @@ export type PhotoEditor = {
   isDistorting: Observable<boolean>
   /** Where the dragged box has caught. */
   guides: Observable<Guides>
+  /** Of the part of the stage that is seen. */
+  middle: () => Point
   zoomTo: (zoom: number, at?: Point) => void
   fit: () => void
-  /** Moves the whole photo up while a sheet lies over the lower part of the stage. Whoever looks closer stays there. */
-  keepInSight: (isCovered: boolean) => void
+  /** Whether all of the photo is seen, as large as there is room. */
+  isFitted: () => boolean
+  /**
+   * Shows the whole photo as large as there is room above a sheet that covers so much of the stage. Whoever looks closer stays
+   * there.
+   */
+  keepInSight: (covered: number) => void
   /** Adds pictures in the middle of what is seen, or around a point of the photo. */
   placePictures: (pictures: TakenPicture[], at?: Point) => void
   chosenLayers: () => PhotoLayer[]
   run: (change: LayerChange | null) => void
 }
-
-/** How much of the stage a sheet takes at most. */
-const coveredShare = 0.52
 
 /** So large that it is read well on the whole photo. */
 const firstText = ({ width, height }: { width: number; height: number }): TextData => ({
@@ -71,7 +75,15 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
   const view = createObservable<View>({ zoom: 1, x: 0, y: 0 })
   const room = createObservable<Size>({ width: 0, height: 0 })
   const { content, chosen } = photo
-  const middle = (): Point => ({ x: room.get().width / 2, y: room.get().height / 2 })
+  let covered = 0
+  const roomAbove = (height: number): Size => {
+    const { width, height: whole } = room.get()
+    return { width, height: Math.max(whole / 4, whole - height) }
+  }
+  const middle = (): Point => {
+    const { width, height } = roomAbove(covered)
+    return { x: width / 2, y: height / 2 }
+  }
 
   function placePictures(pictures: TakenPicture[], at = toPhoto(view.get(), middle())): void {
     const { width, height } = content.get()
@@ -115,13 +127,14 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     guides: createObservable<Guides>({}),
     colors: createObservable({ front: '#000000', back: '#ffffff' }),
     painter: createObservable<PhotoPainter | undefined>(undefined),
+    middle,
     zoomTo: (zoom, at = middle()) => view.set(zoomAround(view.get(), zoom, at)),
-    fit: () => view.set(fitView(room.get(), content.get())),
-    keepInSight(isCovered) {
-      const [whole, photoSize] = [room.get(), content.get()]
-      const free = { ...whole, height: whole.height * (1 - coveredShare) }
-      const [from, to] = isCovered ? [whole, free] : [free, whole]
-      if (isSameView(view.get(), fitView(from, photoSize))) view.set(fitView(to, photoSize))
+    fit: () => view.set(fitView(roomAbove(covered), content.get())),
+    isFitted: () => isSameView(view.get(), fitView(roomAbove(covered), content.get())),
+    keepInSight(height) {
+      const isFitted = editor.isFitted()
+      covered = height
+      if (isFitted) editor.fit()
     },
     placePictures,
     chosenLayers: () => [...chosen.get()].flatMap((id) => findLayer(content.get().layers, id) ?? []),

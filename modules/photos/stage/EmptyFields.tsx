@@ -32,11 +32,12 @@ export function EmptyFields() {
         className="pointer-events-none absolute flex items-center justify-center"
         style={{ left: x, top: y, width, height }}
       >
+        {/* Only a hint of grey: what was placed above it is seen through it. */}
         <svg className="absolute inset-0 size-full overflow-visible">
           <polygon
             points={corners.join(' ')}
             strokeDasharray="4 3"
-            className="fill-muted/80 stroke-subtle-foreground/60"
+            className="fill-foreground/5 stroke-subtle-foreground/60"
           />
         </svg>
         {!photo.isReadOnly && (

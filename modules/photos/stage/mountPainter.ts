@@ -1,7 +1,6 @@
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { PhotoPainter } from './PhotoPainter'
 import { followWheel } from './useStageGestures'
-import { fitView, isSameView } from './view'
 
 /** Draws the open photo on the stage and follows it, its view and the room there is. Gives back how to stop. */
 export function mountPainter(
@@ -25,7 +24,7 @@ export function mountPainter(
   const measure = () => {
     const [before, now] = [room.get(), { width: stage.clientWidth, height: stage.clientHeight }]
     const { zoom, x, y } = view.get()
-    const isFitted = before.width === 0 || isSameView(view.get(), fitView(before, photo.content.get()))
+    const isFitted = before.width === 0 || editor.isFitted()
     room.set(now)
     // What was seen in the middle stays there.
     if (isFitted) fit()

@@ -1,16 +1,16 @@
 import { X } from 'lucide-react'
-import { type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuItem } from '~/shared/ui/menuEntries'
-import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { EditorPanel } from './editorPanel'
 import { PhoneBar } from './PhoneBar'
+import { PhoneSheet } from './PhoneSheet'
 import { SidebarRail } from './SidebarRail'
 import { TopBar, type TopBarProps } from './TopBar'
 import { type EditorKey, useEditorKeys } from './useEditorKeys'
@@ -29,6 +29,8 @@ type Props = TopBarProps & {
   /** The id of the open panel, which the editor keeps; any other text while none is open. */
   panel?: string
   onPanel: (id: string | undefined) => void
+  /** Hears how much of the stage a sheet covers from below, and 0 once it is gone. */
+  onCover?: (height: number) => void
   /** What can be set of the chosen part. */
   inspector?: ReactNode
   /** What can be done with the chosen part, where a phone has room for little else than its bar. */
@@ -59,6 +61,7 @@ export function EditorFrame(props: Props) {
     rail,
     panel: openId,
     onPanel,
+    onCover,
     inspector,
     phoneActs,
     keys = [],
@@ -79,6 +82,11 @@ export function EditorFrame(props: Props) {
   const title = panel && t(panel.label.key, panel.label.english)
   const close = () => onPanel(undefined)
   const inspect = inspector ? () => setInspecting(true) : undefined
+  const stage = useRef<HTMLElement>(null)
+  const cover = (height: number) => {
+    const below = innerHeight - (stage.current?.getBoundingClientRect().bottom ?? innerHeight)
+    onCover?.(Math.max(0, height - below))
+  }
   const inspectorWords = t('inspector.label', 'Properties')
 
   useEditorKeys([
@@ -112,6 +120,7 @@ export function EditorFrame(props: Props) {
             />
           ))}
         <main
+          ref={stage}
           className={classes(
             'flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card',
             hasRail && 'md:rounded-se-none',
@@ -155,16 +164,16 @@ export function EditorFrame(props: Props) {
         <>
           {(hasRail || inspect) && <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} acts={phoneActs} />}
           {panel && title && (
-            <Sheet side="bottom" isModal={false} title={title} onClose={close}>
+            <PhoneSheet title={title} onClose={close} onCover={cover}>
               <div className="flex max-h-[45dvh] flex-col pt-3">
                 <PanelContent title={title} panel={panel} />
               </div>
-            </Sheet>
+            </PhoneSheet>
           )}
           {isInspecting && (
-            <Sheet side="bottom" isModal={false} title={inspectorWords} onClose={() => setInspecting(false)}>
+            <PhoneSheet title={inspectorWords} onClose={() => setInspecting(false)} onCover={cover}>
               <div className="max-h-[45dvh] overflow-y-auto">{inspector}</div>
-            </Sheet>
+            </PhoneSheet>
           )}
         </>
       )}
