@@ -6,6 +6,14 @@ const address = (id: string) => `/create/website-editor?design=${encodeURICompon
 
 export default feature({
   routes: [
+    { path: '/customers/websites', screen: () => import('./sites/SitesScreen').then((file) => file.SitesScreen) },
+    { path: '/customers/websites/:id', screen: () => import('./sites/SiteScreen').then((file) => file.SiteScreen) },
+    { path: '/websites', screen: () => import('./sites/SiteLink').then((file) => file.SiteLink) },
+    {
+      path: '/create/website-editor/web/:domain/*',
+      hasOwnFrame: true,
+      screen: () => import('./sites/ShownSite').then((file) => file.ShownSite),
+    },
     {
       path: '/create/website-editor',
       hasOwnFrame: true,
@@ -13,6 +21,28 @@ export default feature({
       screen: () => import('./screen/WebsiteRoute').then((file) => file.WebsiteRoute),
     },
   ],
+  navigation: [
+    {
+      section: 'customers',
+      group: text('nav:sell', 'Sell'),
+      order: 95,
+      href: '/customers/websites',
+      icon: Globe,
+      label: text('nav:websites', 'Websites'),
+      keywords: text('nav:websitesWords', 'Web shop, domain, online shop, homepage'),
+      appId: 'websites',
+      permission: 'website',
+    },
+  ],
+  live: [
+    { table: 'websites', lists: ['websites', 'storefronts'] },
+    { table: 'workspace_website_projects', lists: ['websites'] },
+    { table: 'storefront_products', lists: ['storefront-products'] },
+    { table: 'storefront_categories', lists: ['storefront-categories'] },
+    { table: 'storefront_orders', lists: ['storefront-orders', 'storefront-products'] },
+    { table: 'domain_purchases', lists: ['domain-purchases'] },
+  ],
+  log: { website_created: text('sites:log.created', 'Website made') },
   editors: { website: '/create/website-editor?design=' },
   projects: [
     {
@@ -29,9 +59,10 @@ export default feature({
       label: text('nav:website', 'Website'),
       action: text('nav:newWebsite', 'New Website'),
       icon: Globe,
-      href: '/create/website-editor?mode=blank',
+      href: '/customers/websites?new',
+      dialog: () => import('./sites/NewSiteDialog').then((file) => file.NewSiteDialog),
       appId: 'websites',
-      permission: 'create',
+      permission: 'website',
       permissionLevel: 'contribute',
     },
   ],

@@ -70,6 +70,7 @@ const settingsFor = (address, dns, mail) => ({
   REGISTRAR_KEY: 'secret',
   VIDEO_RENDERER_ADDRESS: 'https://renderer.example',
   VIDEO_RENDERER_KEY: 'secret',
+  PLATFORM_STRIPE_KEY: 'rk_test_platformplatform77',
   TEXTS_ADDRESS: 'https://texts.example/messages',
   TEXTS_KEY: 'secret',
 })

@@ -1,7 +1,7 @@
 import { createHmac, randomUUID } from 'node:crypto'
 
 /** Keys that an administrator may have copied. */
-const keys = ['rk_test_kilnkilnkiln4f2a']
+const keys = ['rk_test_kilnkilnkiln4f2a', 'rk_test_platformplatform77']
 const things = new Map()
 /** What was made for an idempotency key. */
 const done = new Map()

@@ -1,8 +1,11 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
-import { springSite, studioPages } from './sites/haldenSite'
+import { haldenSite, springSite, studioPages } from './sites/haldenSite'
+import { publishedDocuments } from './sites/published'
 
 const site = sampleId('Halden Ceramics, website')
 const fileOf = (name: string) => `${halden}/${site}/${name}.json`
+const online = sampleId('Website of Halden Ceramics')
+const publication = sampleId('Publication of Halden Ceramics')
 const oskar = sampleId('Oskar Nyman')
 
 const old = sampleId('Website of the old studio')
@@ -12,12 +15,17 @@ export default sample({
   rows: (start) => ({
     websites: [
       {
-        id: sampleId('Website of Halden Ceramics'),
+        id: online,
         workspace_id: halden,
         name: 'Halden Ceramics',
         short_id: 'halden',
-        status: 'draft',
-        settings: {},
+        subdomain: 'halden-ceramics',
+        status: 'published',
+        published_at: start.at(-1, '13:40'),
+        published_version: 2,
+        publication,
+        published_slugs: haldenSite.pages.map(({ slug }) => slug),
+        settings: { language: 'en' },
         canvas_design_id: site,
         created_by: oskar,
         created_at: start.at(-23, '11:05'),
@@ -47,6 +55,20 @@ export default sample({
       created_by: oskar,
       created_at: start.at(day, '13:30'),
     })),
+    domain_purchases: [
+      {
+        id: sampleId('Domain of Halden Ceramics'),
+        workspace_id: halden,
+        website_id: online,
+        domain: 'haldenceramics.example',
+        status: 'active',
+        price_cents: 1400,
+        currency: 'EUR',
+        expires_at: start.at(214, '12:00'),
+        created_by: oskar,
+        created_at: start.at(-151, '10:12'),
+      },
+    ],
     website_pages: studioPages.map((page, sort_order) => ({
       id: sampleId(`Page of the old studio ${sort_order}`),
       workspace_id: halden,
@@ -58,6 +80,13 @@ export default sample({
     })),
   }),
   files: () => [
+    ...publishedDocuments(haldenSite).map((content, at) => ({
+      bucket: 'published-sites',
+      name: `${halden}/${online}/${publication}/${at}.html`,
+      type: 'text/html',
+      content,
+      by: oskar,
+    })),
     {
       bucket: 'design-content',
       name: fileOf('spring'),

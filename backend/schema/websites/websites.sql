@@ -77,8 +77,9 @@ end $$;
 create or replace trigger guard_website_address before insert or update of subdomain on websites for each row
   when (new.subdomain is not null) execute function guard_website_address();
 
-/* A site with its pages, or nothing at all. Sent again with the same id it is the same site. */
-create or replace function create_website(p_id uuid, p_workspace_id uuid, p_name text, p_subdomain text, p_template text default null,
+/* A site with its pages, or nothing at all. Sent again with the same id it is the same site. One that is made of a project may get
+   its address later. */
+create or replace function create_website(p_id uuid, p_workspace_id uuid, p_name text, p_subdomain text default null, p_template text default null,
   p_pages jsonb default '[]', p_design_id uuid default null) returns websites
 language plpgsql security definer set search_path = public as $$
 declare site websites;
@@ -88,11 +89,14 @@ begin
   end if;
   select * into site from websites where id = p_id or canvas_design_id = p_design_id and workspace_id = p_workspace_id;
   if found and site.workspace_id = p_workspace_id then
-    if site.subdomain is null then update websites set subdomain = coalesce(p_subdomain, '') where id = site.id returning * into site; end if;
+    if site.subdomain is null and p_subdomain is not null then
+      update websites set subdomain = p_subdomain where id = site.id returning * into site;
+    end if;
     return site;
   end if;
   insert into websites (id, workspace_id, created_by, name, subdomain, template, status, settings, canvas_design_id)
-  values (p_id, p_workspace_id, auth.uid(), coalesce(nullif(btrim(p_name), ''), 'Untitled Website'), coalesce(p_subdomain, ''), p_template,
+  values (p_id, p_workspace_id, auth.uid(), coalesce(nullif(btrim(p_name), ''), 'Untitled Website'),
+    case when p_design_id is null then coalesce(p_subdomain, '') else p_subdomain end, p_template,
     'draft', '{}', p_design_id) returning * into site;
   if p_design_id is null then
     if jsonb_array_length(p_pages) = 0 then p_pages := '[{"title": "Home", "slug": "/"}]'; end if;

@@ -1,4 +1,4 @@
 export default {
-  newWebsite: 'Nytt nettsted',
-  website: 'Nettsted',
+  websites: 'Nettsteder',
+  websitesWords: 'Nettbutikk, domene, hjemmeside',
 }

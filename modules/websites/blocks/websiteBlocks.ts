@@ -270,7 +270,7 @@ const shop: PageBlock[] = [
     ],
     () =>
       section(
-        `<div class="site-halves">${picture(900, 900)}<div>${heading(2, 'name')}${paragraph()}<p><strong>${say('price')}</strong></p>${button('buy')}</div></div>`,
+        `<div class="site-narrow" data-products="newest"><div>${pictureAbove(800, 600)}${heading(3, 'name')}<p><strong>${say('price')}</strong></p>${button('buy')}</div></div>`,
       ),
   ),
   block(
@@ -282,8 +282,8 @@ const shop: PageBlock[] = [
       section(
         columns(
           3,
-          `<div>${pictureAbove(800, 800)}${heading(3, 'name')}<p><strong>${say('price')}</strong></p>${button('buy')}</div>`,
-        ),
+          `<div>${pictureAbove(800, 600)}${heading(3, 'name')}<p><strong>${say('price')}</strong></p>${button('buy')}</div>`,
+        ).replace('<div ', '<div data-products="all" '),
       ),
   ),
 ]

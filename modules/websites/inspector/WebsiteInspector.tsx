@@ -4,6 +4,9 @@ import { InspectorTabs, useInspectorTab } from '~/modules/websites/services/insp
 import { LookPanel } from '~/modules/websites/services/inspector/LookPanel'
 import { SettingsPanel } from '~/modules/websites/services/inspector/SettingsPanel'
 import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { PartNotice } from '~/modules/websites/permissions/PartNotice'
+import type { TemplateRules } from '~/modules/websites/permissions/useTemplateRules'
+import { ProductsSection } from '~/modules/websites/shop/ProductsSection'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -13,13 +16,14 @@ import { SiteFonts } from './SiteFonts'
 const CodeDialog = lazyPart(() => import('~/modules/websites/services/CodeDialog').then((file) => file.CodeDialog))
 
 /** Of the chosen part; without one, of the site. */
-export function WebsiteInspector() {
+export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
   const { t } = useTranslation('website')
   const { part } = useSelectedPart()
   const [tab, setTab] = useInspectorTab(part)
   const [isCode, setCode] = useState(false)
   return (
     <>
+      <PartNotice rules={rules} />
       <InspectorTabs tab={tab} onTab={setTab} />
       {tab === 'look' && (
         <>
@@ -35,6 +39,7 @@ export function WebsiteInspector() {
       {tab === 'settings' && (
         <>
           {part ? <SettingsPanel /> : <SeoFields />}
+          {part && <ProductsSection />}
           <div className="px-4 py-4">
             <Button size="sm" icon={Code} onClick={() => setCode(true)}>
               {t('builder:code.edit', 'Edit HTML code')}

@@ -1,4 +1,4 @@
-import { Files } from 'lucide-react'
+import { Files, LayoutTemplate, Table2 } from 'lucide-react'
 import { addPanel, brandPanel, historyPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
@@ -12,4 +12,30 @@ export const pagesPanel = editorPanel({
   load: () => import('./PagesPanel').then((file) => file.PagesPanel),
 })
 
-export const websitePanels = [addPanel, pagesPanel, layersPanel, brandPanel, picturesPanel, historyPanel]
+export const templatesPanel = editorPanel({
+  id: 'templates',
+  order: 25,
+  icon: LayoutTemplate,
+  label: text('editor:panels.templates', 'Templates'),
+  isOfWorkspace: true,
+  load: () => import('~/modules/websites/templates/TemplatesPanel').then((file) => file.TemplatesPanel),
+})
+
+export const dataPanel = editorPanel({
+  id: 'data',
+  order: 65,
+  icon: Table2,
+  label: text('sites:data.panel', 'Data pages'),
+  load: () => import('~/modules/websites/dataPages/DataPanel').then((file) => file.DataPanel),
+})
+
+export const websitePanels = [
+  addPanel,
+  pagesPanel,
+  templatesPanel,
+  layersPanel,
+  brandPanel,
+  picturesPanel,
+  dataPanel,
+  historyPanel,
+]

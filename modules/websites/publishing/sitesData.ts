@@ -1,10 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 import { websiteOf } from '~/modules/websites/screen/storedWebsite'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import { drawPagePicture } from '~/modules/websites/services/keepPagePicture'
 import type { Workspace } from '~/packages/core/workspace/workspacesData'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
+import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { publishedSiteUrl } from './publishedSiteUrl'
 import { siteDocuments } from './siteDocuments'
@@ -82,8 +84,14 @@ type Publishing = { siteId: string; projectId: string; publication: string; icon
 export async function publishSite({ siteId, projectId, publication, icon, language }: Publishing): Promise<void> {
   const project = await fetchDesignProject(projectId)
   if (!project) throw new Error('The website could not be read')
-  const picture = project.thumbnail_url ? new URL(resolveMediaSrc(project.thumbnail_url), location.origin).href : ''
-  const documents = siteDocuments(websiteOf(project), { name: project.name, language, icon, picture })
+  const site = websiteOf(project)
+  const [first] = site.pages
+  const drawn =
+    project.thumbnail_url ??
+    (first && (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first) }).catch(() => null)))
+  // Others show it beside the link: a drawing within the address is nothing to them.
+  const picture = drawn && !drawn.startsWith('data:') ? new URL(resolveMediaSrc(drawn), location.origin).href : ''
+  const documents = siteDocuments(site, { name: project.name, language, icon, picture })
   await callFunction('publish-website', {
     website_id: siteId,
     publication,

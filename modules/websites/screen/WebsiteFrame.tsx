@@ -1,15 +1,23 @@
+import { Store } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { WebsiteInspector } from '~/modules/websites/inspector/WebsiteInspector'
 import { PublishButton } from '~/modules/websites/publishing/PublishButton'
 import { pagesPanel, websitePanels } from '~/modules/websites/panels/websitePanels'
+import { useTemplateRules } from '~/modules/websites/permissions/useTemplateRules'
+import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { useShownProducts } from '~/modules/websites/shop/useShownProducts'
 import { usePartKeys } from '~/modules/websites/services/usePartKeys'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { useObservable } from '~/shared/editor/observable'
 import { DeviceToolbar } from '~/shared/ui/DeviceToolbar'
+import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { ExportSite } from './ExportSite'
 import { SitePeople } from './SitePeople'
@@ -31,6 +39,13 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
   const device = useObservable(view.device)
   const [panel, setPanel] = useState<string | undefined>(isReadOnly || innerWidth < 1024 ? undefined : 'add')
   const keys = usePartKeys()
+  const { facts } = useObservable(useWebsite().content)
+  const template = jsonText(jsonObject(facts.designMetadata).source_template)
+  const rules = useTemplateRules(isReadOnly ? null : template, useObservable(pages.builder))
+  const { templateGates, templateApprovals } = rules.resolver
+  const { t } = useTranslation('sites')
+  const navigate = useNavigate()
+  useShownProducts(project.id, useObservable(pages.builder))
   return (
     <EditorFrame
       {...frame}
@@ -41,7 +56,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
       panel={panel}
       onPanel={setPanel}
       keys={isReadOnly ? [] : keys}
-      inspector={isReadOnly ? undefined : <WebsiteInspector />}
+      inspector={isReadOnly ? undefined : <WebsiteInspector rules={rules} />}
       middle={
         !isReadOnly && (
           <span className="max-md:hidden">
@@ -52,14 +67,29 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
       actions={
         <>
           <SitePeople />
-          {project.can_export !== false && (
+          {isStored && !isGuest && !isReadOnly && frame.backHref !== null && (
+            <span className="contents max-md:hidden">
+              <IconButton
+                icon={Store}
+                label={t('site.shop', 'Shop')}
+                onClick={() => void navigate(`/websites?design=${project.id}&tab=shop`)}
+              />
+            </span>
+          )}
+          {project.can_export !== false && templateGates.download && templateGates.export && (
             <span className="max-md:hidden">
               <ExportSite name={name} />
             </span>
           )}
           {isStored && !isReadOnly && !isGuest && (
             <span className="contents max-md:hidden">
-              <ShareButton isQuiet project={{ ...project, name, kind: 'website' }} saving={session} />
+              <ShareButton
+                isQuiet
+                project={{ ...project, name, kind: 'website' }}
+                saving={session}
+                canShare={templateGates.share}
+                needsApproval={templateApprovals.share}
+              />
             </span>
           )}
           {!isReadOnly && !isGuest && frame.backHref !== null && (

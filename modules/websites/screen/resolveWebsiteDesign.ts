@@ -15,7 +15,7 @@ const isId = (reference: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.
 async function findWebsite(reference: string) {
   const { data } = await backendClient
     .from('websites')
-    .select('id, name, workspace_id, canvas_design_id')
+    .select('id, name, workspace_id, canvas_design_id, template')
     .eq(isId(reference) ? 'id' : 'short_id', reference)
     .limit(1)
     .maybeSingle()
@@ -52,8 +52,12 @@ export async function readEarlierWebsite(reference: string): Promise<StoredBuilt
 }
 
 /** Makes a project of such a site. The site leads there only once all of it is stored, and only if nobody was faster. */
-async function adoptWebsite({ id, name, workspace_id }: { id: string; name: string; workspace_id: string }) {
-  const content = await readEarlierPages(id)
+async function adoptWebsite(site: { id: string; name: string; workspace_id: string; template: string | null }) {
+  const { id, name, workspace_id, template } = site
+  const earlier = await readEarlierPages(id)
+  // The rules of its template hold in the project, too.
+  const facts = { ...earlier.facts, ...(template && { designMetadata: { source_template: template } }) }
+  const content = { ...earlier, facts }
   const title = name || translations.t('website:untitledWebsite', 'Untitled Website')
   const design = await createWebsiteDesign(title, workspace_id)
   if (!design) return null

@@ -5,9 +5,21 @@ import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 /** Nobody looks at the lists while the person is still at work. */
 const pause = 3000
 
+type Pictured = { id: string; workspace_id: string; accessToken?: string }
+
+/** Gives a project the picture of a page; answers its address, or null where there is none. */
+export async function drawPagePicture(
+  { id, workspace_id, accessToken }: Pictured,
+  { html, css }: { html: string; css: string },
+  containerWidth = 1280,
+): Promise<string | null> {
+  const picture = await captureHtmlThumbnail(html, css, { containerWidth, maxWidth: 480 })
+  return picture ? persistThumbnailViaApi(id, picture, workspace_id, accessToken) : null
+}
+
 /** Gives a project a new picture after saves that changed its first page. */
 export function keepPagePicture(
-  { id, workspace_id, accessToken }: { id: string; workspace_id: string; accessToken?: string },
+  project: Pictured,
   firstPage: () => { html: string; css: string } | undefined,
   containerWidth = 1280,
 ) {
@@ -19,8 +31,7 @@ export function keepPagePicture(
     const { html = '', css = '' } = firstPage() ?? {}
     if (html + css === drawn) return
     drawn = html + css
-    const picture = await captureHtmlThumbnail(html, css, { containerWidth, maxWidth: 480 })
-    if (picture) await persistThumbnailViaApi(id, picture, workspace_id, accessToken)
+    await drawPagePicture(project, { html, css }, containerWidth)
   }
   return {
     afterSave() {

@@ -23,3 +23,14 @@ export const isSoldOut = (product: Stock): boolean => left(product) === 0
 /** Prices of a shop are kept in cents, whatever the currency. */
 export const writeCents = (cents: number, currency: string, language: string): string =>
   new Intl.NumberFormat(language, { style: 'currency', currency }).format(cents / 100)
+
+/** Those that a place on a page shows: "all", the "newest" one, or categories and products by their ids and addresses. */
+export function chosenProducts<Product extends Pick<ShownProduct, 'slug' | 'category_id'>>(
+  products: Product[],
+  wanted: string,
+): Product[] {
+  const names = wanted.split(' ').filter(Boolean)
+  if (names.length === 0 || names.includes('all')) return products
+  if (names.includes('newest')) return products.slice(0, 1)
+  return products.filter(({ slug, category_id }) => names.includes(slug) || names.includes(category_id ?? ''))
+}

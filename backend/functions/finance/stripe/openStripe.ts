@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import type { Backend } from '~/backend/server/backend'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
-import { readFields } from '~/backend/server/connections/sendOutside'
+import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 const home = 'https://api.stripe.com/v1'
@@ -32,9 +32,25 @@ async function problemOf(answer: Response): Promise<FunctionProblem> {
 
 export type Stripe = Awaited<ReturnType<typeof openStripe>>
 
+type Sent = { method?: string; headers?: Record<string, string>; body?: string }
+type Fetch = (url: string, sent?: Sent) => Promise<Response>
+
 /** Stripe with the key of the workspace. Check first that whoever asks may use it. */
 export async function openStripe(backend: Backend, workspaceId: string) {
   const { fetch } = await connectionTo(backend, 'stripe', { workspaceId })
+  return speakTo(fetch)
+}
+
+/** Stripe with the platform's own key, for what workspaces buy from it. */
+export function openPlatformStripe(): Stripe {
+  const key = process.env.PLATFORM_STRIPE_KEY
+  if (!key) throw new FunctionProblem(503, 'Payments to the platform are not set up')
+  return speakTo((url, { headers, ...init } = {}) =>
+    sendOutside({ title: 'Stripe' }, { url, ...init, headers: { ...headers, authorization: `Bearer ${key}` } }),
+  )
+}
+
+function speakTo(fetch: Fetch) {
   const read = async <Answer>(answer: Response): Promise<Answer> => {
     if (!answer.ok) throw await problemOf(answer)
     return answer.json()

@@ -8,13 +8,29 @@ const answer = v.looseObject({
   sslStatus: v.optional(v.string()),
   expirationDate: v.optional(v.string()),
   newExpirationDate: v.optional(v.string()),
+  warning: v.optional(v.string()),
+  results: v.optional(
+    v.array(
+      v.object({
+        domain: v.string(),
+        available: v.boolean(),
+        price: v.number(),
+        renewal_price: v.optional(v.number()),
+        currency: v.pipe(v.string(), v.toUpperCase()),
+      }),
+    ),
+  ),
 })
 
-type Wish = { action: 'info' } | { action: 'renew'; years: number; request_id: string }
+type Wish =
+  | { action: 'info' }
+  | { action: 'search'; tlds: string[] }
+  | { action: 'renew'; years: number; request_id: string }
+  | { action: 'register'; years: number; request_id: string; points_to: string }
 
 /**
- * Asks the registrar at REGISTRAR_ADDRESS about a domain, as JSON with `domain` and `action`. A renewal has a `request_id`: by it
- * the registrar knows one that it has done already, and charges it once.
+ * Asks the registrar at REGISTRAR_ADDRESS about a domain, as JSON with `domain` and `action`. What costs something has a
+ * `request_id`: by it the registrar knows what it has done already, and charges it once.
  */
 export async function askRegistrar(domain: string, wish: Wish): Promise<v.InferOutput<typeof answer>> {
   const url = process.env.REGISTRAR_ADDRESS

@@ -3,7 +3,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { productCards } from '~/packages/core/storefront/productMarkup'
 import { shopWords } from '~/packages/core/storefront/shopWords'
-import type { ShownProduct } from '~/packages/core/storefront/storefrontProduct'
+import { chosenProducts, type ShownProduct } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
 
 /** Nothing on a page runs. At our own address it is also kept from being part of the application. */
@@ -79,16 +79,11 @@ export function placeLinks(markup: string, base: string, lines: CartLine[]): str
     .replaceAll(/="site:\/([^"]*)"/g, (_, path: string) => `="${base}/${withCart(path, cart)}"`)
 }
 
-/** Products of a document, as they are now: all, those of one category, or the named ones. */
-export function placeProducts(markup: string, products: ShownProduct[], language: string): string {
-  return markup.replaceAll(/<!--products:([^>]*?)-->/g, (_, wanted: string) => {
-    const names = wanted.split(' ').filter(Boolean)
-    const chosen = names.includes('all')
-      ? products
-      : products.filter(({ slug, category_id }) => names.includes(slug) || names.includes(category_id ?? ''))
-    return productCards(chosen, language)
-  })
-}
+/** Products of a document, as they are now. */
+export const placeProducts = (markup: string, products: ShownProduct[], language: string): string =>
+  markup.replaceAll(/<!--products:([^>]*?)-->/g, (_, wanted: string) =>
+    productCards(chosenProducts(products, wanted), language),
+  )
 
 function cartMark({ cart, site }: SiteVisit): string {
   const count = cart.reduce((sum, { quantity }) => sum + quantity, 0)

@@ -26,7 +26,8 @@ export const table = drawing(
     vessel('bowl', cobalt, 590, 250, 1.72),
 )
 
-const piece = (kind: VesselKind, color: string, ground: string) =>
+/** One piece alone, as on a shelf. */
+export const piece = (kind: VesselKind, color: string, ground: string) =>
   drawing(800, 600, ground, vessel(kind, color, 240, 130, 1.6))
 
 const picture = (source: string, words: string) => `<img class="page-picture" src="${source}" alt="${words}">`

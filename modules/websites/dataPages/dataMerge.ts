@@ -1,0 +1,96 @@
+import { safeLink } from '~/shared/ui/safeLink'
+
+export type DataRow = Record<string, string>
+export type MergeRequest = {
+  /** The page as markup, with its fields. */
+  templateRoot: string
+  dataRows: DataRow[]
+  /** From the key of a field to the column that fills it. */
+  mapping: Record<string, string>
+  /** "{{Shop}}, {{City}}": columns in the name of a page. */
+  nameTemplate?: string
+}
+export type MergedPage = { name: string; component: string }
+export type MergeResult = {
+  pages: MergedPage[]
+  /** Rows that made no page, counted from 1, with the reason. */
+  failures: { row: number; reason: string }[]
+  stats: { total: number; succeeded: number; failed: number; durationMs: number }
+}
+
+const limit = 10_000
+
+/** The browser draws and answers in between. A timer would make it wait for some milliseconds each time. */
+const pause = () =>
+  new Promise<void>((resolve) => {
+    const { port1, port2 } = new MessageChannel()
+    port1.addEventListener('message', () => {
+      port1.close()
+      resolve()
+    })
+    port1.start()
+    port2.postMessage(null)
+  })
+
+/** Names pages by the columns of their row. */
+function nameBy(pattern: string | undefined, row: DataRow, index: number): string {
+  const name = pattern?.replaceAll(/\{\{([^{}]+)\}\}/g, (_, column: string) => row[column.trim()] ?? '').trim()
+  return name || `Variation ${index + 1}`
+}
+
+function fill(part: Element, value: string, column: string): void {
+  if (part.tagName !== 'IMG') {
+    part.textContent = value
+    if (part.tagName === 'A' && /^\S+@\S+\.\S+$/.test(value)) part.setAttribute('href', `mailto:${value}`)
+    return
+  }
+  const address = /^\/(?!\/)|^data:image\//.test(value) ? value : safeLink(value)
+  if (!address || !/^(https?:|\/|data:image\/)/.test(address))
+    throw new Error(`${column}: “${value}” is no address of a picture`)
+  part.setAttribute('src', address)
+}
+
+/** Reads the template once, and fills a copy of it for each row. */
+function pageMaker({ templateRoot, mapping }: MergeRequest) {
+  const template = new DOMParser().parseFromString(templateRoot, 'text/html').body
+  const fields = Object.entries(mapping).filter(([, column]) => column)
+  return (row: DataRow): string => {
+    const page = template.cloneNode(true) as HTMLElement
+    for (const [key, column] of fields) {
+      const value = row[column]?.trim() ?? ''
+      if (!value) throw new Error(`${column} is empty`)
+      for (const part of page.querySelectorAll(`[data-ph="${CSS.escape(key)}"]`)) fill(part, value, column)
+    }
+    return page.innerHTML
+  }
+}
+
+/** Makes one page for each row of a table. A faulty row is told of, and the others stand. */
+export async function runWebsiteDataMerge(
+  request: MergeRequest,
+  progress?: (fraction: number, message: string) => void,
+): Promise<MergeResult> {
+  const { dataRows: rows, nameTemplate } = request
+  const total = rows.length
+  if (total > limit) throw new Error(`Output would produce ${total} pages. Maximum is ${limit}. Reduce your data rows.`)
+  const start = performance.now()
+  progress?.(0, `Starting merge for ${total} rows…`)
+  await pause()
+  const interval = total > 100 ? 1 : Math.max(1, Math.min(5, Math.floor(total / 20)))
+  const make = pageMaker(request)
+  const pages: MergedPage[] = []
+  const failures: MergeResult['failures'] = []
+  for (const [index, row] of rows.entries()) {
+    try {
+      pages.push({ name: nameBy(nameTemplate, row, index), component: make(row) })
+    } catch (error) {
+      console.warn(`[WebsiteDataMerge] Failed row ${index}:`, error)
+      failures.push({ row: index + 1, reason: error instanceof Error ? error.message : String(error) })
+    }
+    progress?.((index + 1) / total, `Processing row ${index + 1} of ${total}…`)
+    // oxlint-disable-next-line no-await-in-loop
+    if ((index + 1) % interval === 0 || index + 1 === total) await pause()
+  }
+  const stats = { total, succeeded: pages.length, failed: failures.length, durationMs: performance.now() - start }
+  return { pages, failures, stats }
+}

@@ -1,0 +1,39 @@
+import { Lock } from 'lucide-react'
+import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { placeholderKey, placeholderOf } from './websitePermissions'
+import type { TemplateRules } from './useTemplateRules'
+
+/** Says why a chosen part stays as it is, and how long its text may be. */
+export function PartNotice({ rules }: { rules: TemplateRules }) {
+  const { t } = useTranslation('sites')
+  const { part } = useSelectedPart()
+  const { resolver, hasFailed, readAgain } = rules
+  if (hasFailed)
+    return (
+      <div className="grid justify-items-start gap-2 border-b bg-amber-soft px-4 py-3 text-sm text-amber-text">
+        {t('rules.notRead', 'The rules of the template could not be loaded. Until then nothing can be changed.')}
+        <Button size="sm" onClick={() => void readAgain()}>
+          {t('common:tryAgain', 'Try again')}
+        </Button>
+      </div>
+    )
+  const field = placeholderOf(part)
+  const key = placeholderKey(field)
+  if (!field || !key || !resolver.hasRestrictions) return null
+  const isPicture = field.get('type') === 'image'
+  const { canEdit, maxLength } = resolver.resolveElement({ id: key, type: isPicture ? 'image' : 'text' })
+  const words = !canEdit
+    ? isPicture
+      ? t('rules.picture', 'This picture belongs to the template and stays as it is.')
+      : t('rules.text', 'This text belongs to the template and stays as it is.')
+    : maxLength && t('rules.most', 'The template allows {{count}} letters here.', { count: maxLength })
+  if (!words) return null
+  return (
+    <p className="flex gap-2 border-b px-4 py-3 text-sm text-muted-foreground">
+      <Lock size={16} aria-hidden className="mt-0.5 shrink-0" />
+      {words}
+    </p>
+  )
+}

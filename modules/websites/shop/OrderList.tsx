@@ -1,0 +1,141 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ShoppingBag } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { type StorefrontOrder, storefrontKeys, storefrontOrdersQuery } from './storefrontData'
+
+type Item = { name: string; price_cents: number; quantity: number }
+const itemsOf = ({ items }: StorefrontOrder) => items as unknown as Item[]
+
+function OrderBadge({ status }: { status: string }) {
+  const { t } = useTranslation('sites')
+  if (status === 'pending') return <StatusBadge status="pending" label={t('orders.unpaid', 'Not paid yet')} />
+  return <StatusBadge status={status} variant={status === 'sent' ? 'green' : 'blue'} />
+}
+
+function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEdit: boolean; onClose: () => void }) {
+  const { t, i18n } = useTranslation('sites')
+  const queryClient = useQueryClient()
+  const {
+    id,
+    order_number: number,
+    status,
+    customer_name,
+    customer_email,
+    address,
+    note,
+    total_cents,
+    currency,
+  } = order
+  const send = useMutation({
+    mutationFn: async () =>
+      backendClient.rpc('send_storefront_order', { p_id: id, p_is_sent: status === 'paid' }).throwOnError(),
+    meta: { failureTitle: t('orders.notChanged', 'The order could not be changed') },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: storefrontKeys.orders(order.storefront_id) }),
+  })
+  const money = (cents: number) => writeExactly(cents / 100, currency, i18n.language)
+  return (
+    <Sheet title={number ?? t('orders.unpaid', 'Not paid yet')} onClose={onClose}>
+      <div className="grid gap-6 p-4 text-sm">
+        <ul className="divide-y border-y">
+          {itemsOf(order).map(({ name, price_cents, quantity }, at) => (
+            // oxlint-disable-next-line no-array-index-key -- an order never changes
+            <li key={at} className="flex gap-3 py-2">
+              <span className="tnum text-muted-foreground">{quantity} ×</span>
+              <span className="min-w-0 flex-1">{name}</span>
+              <span className="tnum">{money(price_cents * quantity)}</span>
+            </li>
+          ))}
+          <li className="flex justify-between py-2 font-semibold">
+            <span>{t('orders.total', 'Total')}</span>
+            <span className="tnum">{money(total_cents)}</span>
+          </li>
+        </ul>
+        <div className="grid gap-1">
+          <span className="font-medium">{customer_name}</span>
+          <a href={`mailto:${customer_email}`} className="text-primary-text hover:underline">
+            {customer_email}
+          </a>
+          <span className="whitespace-pre-line">{address}</span>
+          {note && <span className="mt-2 whitespace-pre-line text-muted-foreground">{note}</span>}
+        </div>
+        {canEdit && status !== 'pending' && (
+          <div>
+            <Button
+              variant={status === 'paid' ? 'primary' : 'secondary'}
+              loading={send.isPending}
+              onClick={() => send.mutate()}
+            >
+              {status === 'paid' ? t('orders.send', 'Mark as sent') : t('orders.notSent', 'Not sent yet')}
+            </Button>
+          </div>
+        )}
+      </div>
+    </Sheet>
+  )
+}
+
+/** What visitors of a site have ordered, the newest first. */
+export function OrderList({ storefrontId, canEdit }: { storefrontId: string; canEdit: boolean }) {
+  const { t, i18n } = useTranslation('sites')
+  const orders = useQuery(storefrontOrdersQuery(storefrontId))
+  const [openId, setOpen] = useState<string>()
+  const open = orders.data?.find(({ id }) => id === openId)
+  return (
+    <>
+      <QueryView
+        query={orders}
+        errorTitle={t('orders.notRead', 'The orders could not be loaded')}
+        empty={
+          <EmptyState
+            icon={ShoppingBag}
+            title={t('orders.empty', 'No orders yet')}
+            text={t('orders.emptyText', 'What visitors buy on the website shows here.')}
+          />
+        }
+      >
+        {(rows) => (
+          <ul className="divide-y overflow-hidden rounded-lg border bg-card">
+            {rows.map((order) => (
+              <li
+                key={order.id}
+                className="relative flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 px-4 py-2 text-sm [contain-intrinsic-size:56px] [content-visibility:auto] hover:bg-hover"
+              >
+                <span className="min-w-0 flex-1">
+                  <button
+                    type="button"
+                    onClick={() => setOpen(order.id)}
+                    className="block max-w-full truncate text-start font-medium after:absolute after:inset-0"
+                  >
+                    {order.order_number ? `${order.order_number} · ${order.customer_name}` : order.customer_name}
+                  </button>
+                  <span className="block truncate text-xs text-muted-foreground">
+                    {itemsOf(order)
+                      .map(({ name, quantity }) => `${quantity} × ${name}`)
+                      .join(', ')}
+                  </span>
+                </span>
+                <span className="text-xs text-muted-foreground max-sm:hidden">
+                  <Moment value={order.created_at} />
+                </span>
+                <OrderBadge status={order.status} />
+                <span className="tnum text-end font-medium">
+                  {writeExactly(order.total_cents / 100, order.currency, i18n.language)}
+                </span>
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+      {open && <OrderSheet order={open} canEdit={canEdit} onClose={() => setOpen(undefined)} />}
+    </>
+  )
+}

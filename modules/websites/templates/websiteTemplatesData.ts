@@ -1,0 +1,64 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
+
+const columns =
+  'id, slug, name, description, category, subcategory, content_storage_key, html_content, thumbnail_url, colors_used, pages'
+const lifetime = 10 * 60_000
+const mostKept = 50
+const kept = new Map<string, { html: string; timestamp: number }>()
+
+/** The markup of a template that lies in a file. */
+export async function fetchWebsiteTemplateHtml(key: string): Promise<string> {
+  const known = kept.get(key)
+  if (known && Date.now() - known.timestamp < lifetime) return known.html
+  const { data, error } = await backendClient.storage.from('website-projects').download(key)
+  if (error) throw new Error(`Failed to download template HTML (${key}): ${error.message}`)
+  if (!data) throw new Error(`No data returned for template HTML (${key})`)
+  const html = await data.text()
+  for (const old of [...kept.keys()].slice(0, Math.max(kept.size - mostKept + 1, 0))) kept.delete(old)
+  kept.set(key, { html, timestamp: Date.now() })
+  return html
+}
+
+export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promise<string> {
+  const { name, contentStorageKey, html } = template
+  const found = contentStorageKey ? await fetchWebsiteTemplateHtml(contentStorageKey) : html
+  if (found?.trim()) return found
+  throw new Error(
+    contentStorageKey || html !== null
+      ? `Template "${name}" returned empty content from storage`
+      : `Template "${name}" has no content (missing storage key and no inline sections)`,
+  )
+}
+
+/** Those of the workspace first, then the catalogue. */
+export const websiteTemplatesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['website-templates', workspaceId],
+    queryFn: async ({ signal }) => {
+      const [own, common] = await Promise.all([
+        backendClient
+          .from('workspace_website_templates')
+          .select(columns)
+          .eq('workspace_id', workspaceId)
+          .order('name')
+          .limit(200)
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient
+          .from('public_website_templates')
+          .select(columns)
+          .order('sort_order')
+          .limit(200)
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      return [
+        ...own.data.map((row) => toWebsiteTemplate(row, 'workspace')),
+        ...common.data.map((row) => toWebsiteTemplate(row)),
+      ]
+    },
+    enabled: workspaceId !== '',
+    staleTime: 300_000,
+  })
