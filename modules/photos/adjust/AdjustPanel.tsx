@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { LayerChange } from '~/modules/photos/document/layerCommands'
 import { type AdjustmentKind, isAdjustmentKind } from '~/modules/photos/model/adjustments'
-import { flattenLayers, isLocked } from '~/modules/photos/model/layerTree'
+import { isLocked } from '~/modules/photos/model/layerTree'
 import type { PhotoAdjustment, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -10,7 +10,7 @@ import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
-import { addAdjustmentLayer, adjustmentOf, setAdjustment } from './adjustCommands'
+import { addAdjustmentLayer, adjustmentOf, adjustmentsOn, setAdjustment } from './adjustCommands'
 import { type AdjustmentEntry, adjustmentGroups } from './adjustmentCatalogue'
 import { AdjustmentDetails } from './AdjustmentDetails'
 
@@ -84,7 +84,7 @@ export function AdjustPanel() {
     setShownId(chosen?.id)
     if (ofChosen) setOpened(ofChosen)
   }
-  const all = flattenLayers(layers).filter(({ type }) => type === 'adjustment-layer')
+  const all = adjustmentsOn(layers, chosen)
   const holderOf = (kind: AdjustmentKind) => {
     if (isOnPicture) return adjustmentOf(picture, kind) ? picture : undefined
     return ofChosen === kind ? chosen : all.find(({ adjustmentType }) => adjustmentType === kind)

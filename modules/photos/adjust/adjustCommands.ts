@@ -1,5 +1,6 @@
 import { addLayers, changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
 import { type AdjustmentKind, defaultAdjustmentConfig } from '~/modules/photos/model/adjustments'
+import { siblingsOf } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoAdjustment, type PhotoContent, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { text } from '~/packages/core/text'
 
@@ -29,6 +30,20 @@ export function addAdjustmentLayer(
     },
   )
   return { ...addLayers(content, [layer], above), label }
+}
+
+const isAdjustment = (layer: PhotoLayer | undefined) => layer?.type === 'adjustment-layer'
+
+/** The adjustments that lie on a layer: clipped to it, or directly above. Without a layer, those of the whole photo. */
+export function adjustmentsOn(layers: PhotoLayer[], chosen: PhotoLayer | undefined): PhotoLayer[] {
+  if (!chosen) return layers.filter((layer) => isAdjustment(layer) && !layer.clippingMask)
+  const siblings = siblingsOf(layers, chosen.id)
+  const belongs = (layer: PhotoLayer | undefined) => isAdjustment(layer) || layer?.clippingMask === true
+  let bottom = siblings.findIndex(({ id }) => id === chosen.id)
+  while (belongs(siblings[bottom]) && siblings[bottom + 1]) bottom++
+  let top = bottom
+  while (belongs(siblings[top - 1])) top--
+  return siblings.slice(top, bottom + 1).filter(isAdjustment)
 }
 
 /** Changes one adjustment of a layer, or gives it to the layer. */

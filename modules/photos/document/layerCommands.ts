@@ -2,13 +2,13 @@ import {
   boxAround,
   changeLayers,
   duplicateLayerTree,
-  findLayer,
   isLocked,
   moveLayer,
   outermost,
   pathTo,
   replaceLayers,
   resizeLayer,
+  siblingsOf,
 } from '~/modules/photos/model/layerTree'
 import { newLayer, type LayerAutoLayout, type PhotoContent, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { autoLayoutDefaults, reflowAutoLayout } from '~/modules/photos/model/reflowAutoLayout'
@@ -57,11 +57,14 @@ export const moveBy = ({ layers }: PhotoContent, ids: Ids, dx: number, dy: numbe
 export const resizeTo = (content: PhotoContent, id: string, box: Box): LayerChange =>
   changeChosen(content, new Set([id]), text('photos:step.resize', 'Resize'), (layer) => resizeLayer(layer, box))
 
-/** Above the chosen layer, or on top of all. */
+/** Above the chosen layer and those that are clipped to it, or on top of all. */
 export function addLayers({ layers }: PhotoContent, added: PhotoLayer[], above?: string): LayerChange {
   const label = text('photos:step.add', 'Add layer')
   const chosen = new Set(added.map(({ id }) => id))
-  const target = above && findLayer(layers, above)
+  const siblings = above ? siblingsOf(layers, above) : []
+  let at = siblings.findIndex(({ id }) => id === above)
+  while (siblings[at - 1]?.clippingMask) at--
+  const target = siblings[at]
   if (!target || isLocked(layers, target.id)) return { label, chosen, layers: [...added, ...layers] }
   const next = replaceLayers(layers, (layer) => (layer === target ? [...added, layer] : layer))
   return { label, chosen, layers: settleGroups(next) }

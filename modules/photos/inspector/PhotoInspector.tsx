@@ -76,9 +76,12 @@ export function PhotoInspector() {
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
         tabIndex={0}
         onPointerDown={drag}
-        onKeyDown={({ key }) => {
-          const step = { ArrowUp: 24, ArrowDown: -24 }[key]
-          if (step) setHeight(within((height ?? usual) + step))
+        onKeyDown={(event) => {
+          const step = { ArrowUp: 24, ArrowDown: -24 }[event.key]
+          if (!step) return
+          // The chosen layer stays where it is.
+          event.preventDefault()
+          setHeight(within((height ?? usual) + step))
         }}
         className="flex h-2 shrink-0 cursor-row-resize touch-none items-start justify-center border-t"
       >

@@ -24,6 +24,10 @@ export function pathTo(layers: PhotoLayer[], id: string): PhotoLayer[] {
   return []
 }
 
+/** The layers among which one lies, the topmost first. */
+export const siblingsOf = (layers: PhotoLayer[], id: string): PhotoLayer[] =>
+  pathTo(layers, id).at(-2)?.children ?? layers
+
 /** A layer is locked when it or a group around it is. */
 export const isLocked = (layers: PhotoLayer[], id: string): boolean =>
   pathTo(layers, id).some(({ locked }) => locked === true)

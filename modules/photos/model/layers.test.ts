@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { adjustmentsOn } from '~/modules/photos/adjust/adjustCommands'
 import {
   addLayers,
   arrange,
@@ -114,4 +115,27 @@ it('reads photos from wherever a project keeps them', () => {
   expect(photoOf({ content: { pages: [snapshot] } })).toMatchObject({ width: 1920 })
   expect(photoOf({ pages_json: JSON.stringify({ pages: [snapshot] }) })?.layers).toHaveLength(1)
   expect(photoOf({ content: { pages: [] }, pages_json: 'no photo' })).toBeUndefined()
+})
+
+it('adjusts a layer with what is clipped to it as one, and finds the adjustments that lie on it', () => {
+  const adjustment = (id: string, more: Partial<PhotoLayer> = {}) => layer(id, 0, { type: 'adjustment-layer', ...more })
+  const clipped = { clippingMask: true }
+  const content = photo(
+    layer('words'),
+    layer('shine', 0, clipped),
+    adjustment('curves', clipped),
+    layer('bottle'),
+    adjustment('all'),
+    layer('ground'),
+  )
+  const { layers } = addLayers(content, [adjustment('new')], 'bottle')
+  expect(order(layers)).toBe('words new shine curves bottle all ground')
+  const found = (id?: string) => adjustmentsOn(layers, findLayer(layers, id)).map((one) => one.id)
+  expect(['words', 'bottle', 'new', 'ground', undefined].map(found)).toEqual([
+    [],
+    ['new', 'curves'],
+    ['new', 'curves'],
+    ['all'],
+    ['new', 'all'],
+  ])
 })
