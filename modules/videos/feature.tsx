@@ -1,4 +1,4 @@
-import { Clapperboard } from 'lucide-react'
+import { AudioLines, Clapperboard } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -29,6 +29,17 @@ export default feature({
     },
   ],
   editors: { video: '/create/video-editor/editor?design=' },
+  projects: [
+    {
+      kinds: ['video'],
+      forms: [
+        { id: 'mp4', label: text('projects:asMp4', 'Film (MP4)'), icon: Clapperboard },
+        { id: 'webm', label: text('projects:asWebm', 'Film (WebM)'), icon: Clapperboard },
+        { id: 'wav', label: text('projects:asSound', 'Sound only (WAV)'), icon: AudioLines },
+      ],
+      download: () => import('./export/downloadFilm').then((file) => file.downloadFilm),
+    },
+  ],
   create: [
     {
       order: 108,

@@ -46,4 +46,30 @@ export const helpArticles: HelpArticle[] = [
     ),
     actions: [open],
   },
+  {
+    id: 'film-captions',
+    order: 230,
+    topic: 'create',
+    title: text('help:film.captionsTitle', 'Put captions on a film'),
+    patterns: [/\b(captions?|subtitles?|transcri\w+)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.captionsAnswer',
+      'Open **Captions** in the editor. **Captions from speech** writes down what is said; where no provider for speech is connected, paste the script, put pauses in it, and spread it over the film. Click a line to correct its words and times. **Look** changes all captions at once.',
+    ),
+    actions: [open],
+  },
+  {
+    id: 'film-export',
+    order: 240,
+    topic: 'create',
+    title: text('help:film.exportTitle', 'Get a film as a file'),
+    patterns: [/\b(films?|videos?)\b/i, /\b(export|download|save|mp4|webm|file|4k)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.exportAnswer',
+      'Choose **Export**, then the format, size and quality. You can go on editing: the file shows the film as it was when you began. A small card shows how far it is, and keeps the file until you close it. On phones **Export** stands behind the name of the film.',
+    ),
+    actions: [open],
+  },
 ]

@@ -165,8 +165,11 @@ export type ProjectOffer = {
   kinds: string[]
   /** As what they leave, the usual form first. */
   forms: { id: string; label: Text; icon: LucideIcon }[]
-  /** Reads a project as it is stored now, and makes files of it; none where there is nothing to read. */
-  download: () => Promise<(project: StoredProject, form: string) => Promise<ProjectFile[]>>
+  /**
+   * Reads a project as it is stored now, and makes files of it; none where there is nothing to read, and null where the work
+   * goes on and tells of itself.
+   */
+  download: () => Promise<(project: StoredProject, form: string) => Promise<ProjectFile[] | null>>
   /** Answers false where there is nothing to print. */
   print?: () => Promise<(project: StoredProject) => Promise<boolean>>
   /** How a link shows one to people outside: the pages that are drawn on it or made of it, or in a way of its own. */

@@ -6,6 +6,7 @@ import { failureText } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { convertWebmToMp4 } from './convertWebmToMp4'
 import type { FilmEnd } from './filming'
 import { RecordingPlayback } from './RecordingPlayback'
 import type { FilmRequest } from './recordFilm'
@@ -60,7 +61,10 @@ export function FilmReview({ film, action, take, discardText, isKept, onKept, on
     }
   }
   const keep = async () => {
-    await saveBlobToDevice(file, file.name)
+    // Other programs play an MP4. Where the browser can't write one, the recording goes as it is.
+    const mp4 = await convertWebmToMp4(file).catch(() => undefined)
+    if (mp4) await saveBlobToDevice(mp4, file.name.replace(/\.webm$/, '.mp4'))
+    else await saveBlobToDevice(file, file.name)
     onKept()
   }
   return (
@@ -70,7 +74,7 @@ export function FilmReview({ film, action, take, discardText, isKept, onKept, on
       onClose={() => void closeRecorder()}
       action={{ label: action, onClick: () => void handOver(), loading: isTaking }}
       footer={
-        <Button variant="ghost" icon={Download} onClick={() => void keep()}>
+        <Button variant="ghost" icon={Download} onClick={keep}>
           {t('keep', 'Save to this device')}
         </Button>
       }

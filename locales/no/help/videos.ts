@@ -1,5 +1,11 @@
 export default {
   'film.open': 'Begynn på en film',
+  'film.captionsTitle': 'Sett undertekster på en film',
+  'film.captionsAnswer':
+    'Åpne **Undertekster** i redigeringen. **Undertekster fra tale** skriver ned det som sies; der ingen leverandør for tale er koblet til, limer du inn manuset, setter pauser i det og fordeler det over filmen. Klikk på en linje for å rette ord og tider. **Utseende** endrer alle undertekster på en gang.',
+  'film.exportTitle': 'Få en film som fil',
+  'film.exportAnswer':
+    'Velg **Eksporter**, så format, størrelse og kvalitet. Du kan redigere videre: filen viser filmen slik den var da du begynte. Et lite kort viser hvor langt den er kommet, og beholder filen til du lukker det. På telefoner står **Eksporter** bak navnet på filmen.',
   'film.cutTitle': 'Klipp en film',
   'film.cutAnswer':
     'Slipp filmer i redigeringen: De legger seg på rekke på tidslinjen og kan spilles av med en gang, mens de fortsatt lastes opp. **S** deler ved avspillingspunktet, en kant du drar i, trimmer klippet, og et klipp du drar, legger seg mellom to andre. **Mellomrom** spiller av, **J K L** spiller bakover, stopper og spiller fremover, og piltastene går bilde for bilde.',

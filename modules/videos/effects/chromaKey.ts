@@ -8,7 +8,7 @@ export type ChromaKeySettings = {
   spillSuppression: number
 }
 
-export const usualKey = { similarity: 0.2, smoothness: 0.3, spillSuppression: 0.5 }
+export const usualKey = { similarity: 0.15, smoothness: 0.4, spillSuppression: 0.5 }
 
 const largestDistance = 441.67
 

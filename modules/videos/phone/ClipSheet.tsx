@@ -1,6 +1,8 @@
 import { AnimateFields } from '~/modules/videos/inspector/AnimateFields'
 import { SoundFields, TimeFields } from '~/modules/videos/inspector/ClipFields'
+import { EffectFields } from '~/modules/videos/inspector/EffectFields'
 import { FilterFields } from '~/modules/videos/inspector/FilterFields'
+import { KeyFields } from '~/modules/videos/inspector/KeyFields'
 import { PlaceFields } from '~/modules/videos/inspector/PlaceFields'
 import { ShapeFields } from '~/modules/videos/inspector/ShapeFields'
 import { TextFields } from '~/modules/videos/inspector/TextFields'
@@ -24,6 +26,13 @@ function Fields({ clip, part }: { clip: VideoClip; part: ClipPart }) {
       return <TimeFields clip={clip} />
     case 'sound':
       return <SoundFields clip={clip} />
+    case 'effects':
+      return (
+        <>
+          <KeyFields clip={clip} />
+          <EffectFields clip={clip} />
+        </>
+      )
     case 'animate':
       return <AnimateFields clip={clip} />
     default:

@@ -7,6 +7,7 @@ import {
   Scissors,
   Shapes,
   SlidersHorizontal,
+  Sparkles,
   Timer,
   Trash2,
   Volume2,
@@ -19,7 +20,7 @@ import { usePart } from '~/shared/editor/observable'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 
 /** What a phone shows of a clip at a time. */
-export type ClipPart = 'text' | 'shape' | 'place' | 'time' | 'sound' | 'filters' | 'animate' | 'more'
+export type ClipPart = 'text' | 'shape' | 'place' | 'time' | 'sound' | 'filters' | 'effects' | 'animate' | 'more'
 
 /** What the bar of a phone offers for the chosen clip; nothing while none is chosen. */
 export function useClipActs(show: (part: ClipPart) => void): MenuItem[] | undefined {
@@ -40,6 +41,7 @@ export function useClipActs(show: (part: ClipPart) => void): MenuItem[] | undefi
       : !isInSlides && part('time', Timer, t('length', 'Length')),
     hasSound(clip) && part('sound', Volume2, t('volume', 'Volume')),
     (kind === 'video' || kind === 'image') && part('filters', SlidersHorizontal, t('filters', 'Filters')),
+    (kind === 'video' || kind === 'image') && part('effects', Sparkles, t('inspector.effects', 'Effects')),
     isDrawn(clip) && part('animate', Blend, t('inspector.animate', 'Animate')),
     isDrawn(clip) && part('place', Move, t('place.size', 'Size')),
     { icon: Trash2, label: t('delete', 'Delete'), onSelect: () => actions.remove() },

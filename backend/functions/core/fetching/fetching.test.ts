@@ -7,6 +7,7 @@ import { isPublicAddress } from './openPublic'
 
 const server = createServer((request, response) => {
   if (request.url === '/picture') return response.writeHead(200, { 'content-type': 'image/png' }).end('picture')
+  if (request.url === '/film') return response.writeHead(206).end(`film ${request.headers.range}`)
   const location = request.url === '/moved' ? '/picture' : request.url === '/inside' ? 'http://10.0.0.1/' : '/circle'
   response.writeHead(302, { location }).end()
 })
@@ -39,6 +40,11 @@ it('follows a file to its new place, but not to an inner one', async () => {
   await expect(fetchPublicFile(`${address}/circle`, isAllowed)).rejects.toThrow('circle')
   await expect(fetchPublicFile(`${address}/picture`)).rejects.toThrow('not public')
   await expect(fetchPublicFile('file:///etc/passwd', isAllowed)).rejects.toThrow('not public')
+})
+
+it('asks for a piece of a film only', async () => {
+  const piece = await fetchPublicFile(`${address}/film`, isAllowed, { range: 'bytes=10-20' })
+  expect([piece.statusCode, String(Buffer.concat(await piece.toArray()))]).toEqual([206, 'film bytes=10-20'])
 })
 
 it('copies only into the own folder, and nothing from this machine', async () => {

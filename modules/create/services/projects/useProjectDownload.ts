@@ -15,7 +15,8 @@ export function useProjectDownload() {
     mutationFn: async ({ offer, form, ...project }: Project & { offer: ProjectOffer; form: string }) => {
       const isSaved = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
         const [download, { saveFiles }] = await Promise.all([offer.download(), import('~/shared/files/saveFiles')])
-        return saveFiles(await download({ ...project, workspaceId }, form))
+        const files = await download({ ...project, workspaceId }, form)
+        return files === null || saveFiles(files)
       })
       if (!isSaved) throw new Error('There is nothing to download')
     },

@@ -1,0 +1,55 @@
+import { readFileSync } from 'node:fs'
+import { expect, type Page, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+/** A small copy of a picture, or of the beginning of a film, as numbers. */
+async function pixelsOf(page: Page, type: 'image/png' | 'video/mp4', file: Buffer): Promise<number[]> {
+  return page.evaluate(
+    async ({ bytes, kind }) => {
+      const shown = document.createElement(kind === 'video/mp4' ? 'video' : 'img')
+      const blob = new Blob([Uint8Array.from(atob(bytes), (sign) => sign.charCodeAt(0))], { type: kind })
+      shown.src = URL.createObjectURL(blob)
+      const once = (event: string) => new Promise((resolve) => shown.addEventListener(event, resolve, { once: true }))
+      await (shown instanceof HTMLVideoElement ? once('loadeddata') : shown.decode())
+      if (shown instanceof HTMLVideoElement) {
+        // Only a film that was sought in is sure to have a picture.
+        shown.currentTime = 0.01
+        await once('seeked')
+      }
+      const context = new OffscreenCanvas(32, 18).getContext('2d')
+      context?.drawImage(shown, 0, 0, 32, 18)
+      return [...(context?.getImageData(0, 0, 32, 18).data ?? [])]
+    },
+    { bytes: file.toString('base64'), kind: type },
+  )
+}
+
+test('a film with effects and captions becomes a file that looks like it', async ({ page }) => {
+  // Its dialog can't be answered here; without it the file goes to the downloads.
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await signIn(page, 'freya', '/create')
+  await page.goto('/create/video-editor?mode=timeline&width=640&height=360')
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('region', { name: 'Film' }).getByRole('button', { name: 'Upload' }).click()
+  await (await chosen).setFiles('backend/sample/videos/films/wire-cut.webm')
+  await page.getByRole('region', { name: 'Timeline' }).getByRole('button', { name: 'wire-cut', exact: true }).click()
+  await page.getByRole('tab', { name: 'Effects' }).click()
+  for (const name of ['Pixelate', 'Vignette']) await page.getByRole('switch', { name }).click()
+
+  await page.getByRole('button', { name: 'Captions' }).click()
+  await page.getByRole('textbox', { name: 'Script' }).fill('The wire goes through the clay.')
+  await page.getByRole('button', { name: 'Spread over the film' }).click()
+  await expect(page.getByTestId('film-screen')).toContainText('The wire goes')
+  const seen = await page.getByTestId('film-screen').screenshot()
+
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  const saved = page.waitForEvent('download')
+  await page.getByRole('dialog', { name: 'Export' }).getByRole('button', { name: 'Export' }).click()
+  await expect(page.getByRole('region', { name: 'Export' })).toContainText('MP4, 360p')
+  const file = readFileSync(await (await saved).path())
+  await expect(page.getByRole('region', { name: 'Export' })).toContainText('is in your downloads')
+
+  const [before, after] = [await pixelsOf(page, 'image/png', seen), await pixelsOf(page, 'video/mp4', file)]
+  const difference = before.reduce((sum, value, index) => sum + Math.abs(value - (after[index] ?? 0)), 0)
+  expect(difference / before.length).toBeLessThan(6)
+})
