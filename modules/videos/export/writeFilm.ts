@@ -78,7 +78,8 @@ export async function writeFilm(
     fullCodecString: codec,
     bitrate: videoBitrate,
     keyFrameInterval: 2,
-    latencyMode: isMp4 ? 'quality' : 'realtime',
+    // Any other one may leave out frames.
+    latencyMode: 'quality',
   })
   output.addVideoTrack(picture, { frameRate: film.frameRate })
   const audioCodec = isMp4 && able.aac ? 'aac' : able.opus ? 'opus' : undefined

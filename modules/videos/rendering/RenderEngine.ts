@@ -261,6 +261,8 @@ export class RenderEngine {
     if (picture && 'bitmap' in picture) {
       ctx.drawImage(picture.bitmap, picture.x, picture.y, picture.width, picture.height)
     } else if (picture) {
+      // Frames are about as large as they are seen: more care would cost three times as much, and nobody sees it.
+      if (mediaKindOf(now) === 'video') ctx.imageSmoothingQuality = 'medium'
       const seen = fitted(picture, box, now.isFrame ? 'cover' : now.fitMode, now.focalPoint)
       const { from } = seen
       if (needsLayer(now)) {
