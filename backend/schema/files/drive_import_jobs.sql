@@ -24,7 +24,7 @@ create or replace function follow_drive_import() returns trigger language plpgsq
 declare
   service text := case new.provider when 'onedrive' then 'OneDrive' when 'dropbox' then 'Dropbox' else 'Google Drive' end;
   missing int := jsonb_array_length(new.failed_files);
-  names text := (select string_agg(name, ', ') from (select name from jsonb_array_elements_text(new.failed_files) name limit 5) some);
+  names text := (select string_agg(name, ', ') from (select name from jsonb_array_elements_text(new.failed_files) name limit 5) named);
 begin
   update background_jobs set
     status = case when new.status in ('scanning', 'importing') then 'running' when new.status = 'failed' then 'failed' else 'done' end,
@@ -48,7 +48,7 @@ create or replace trigger follow_drive_import after update on drive_import_jobs 
 /* What the server gave up after its last try has ended for whoever watches it, too. */
 create or replace function end_drive_import() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update drive_import_jobs set status = 'failed', current_file = null where id = new.id and status in ('scanning', 'importing');
+  update drive_import_jobs set status = 'failed', current_file = null where id = new.id and user_id = new.user_id and status in ('scanning', 'importing');
   return null;
 end $$;
 create or replace trigger end_drive_import after update of status on background_jobs for each row

@@ -1,23 +1,23 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
-import { Folder, FolderPlus, Images, Plus, Trash2, Upload } from 'lucide-react'
+import { Download, Folder, Images, Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+import { downloadBrandFiles } from '~/modules/brand/services/downloads'
 import { fileClasses, formatsOf } from '~/modules/brand/services/fileClasses'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { assetsQuery, foldersQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
-import type { AssetFolder, BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { assetsQuery, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useAssetPlace, useDeletePersonalAsset, useMovePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
-import { NewPersonalFolder } from './NewPersonalFolder'
 import type { PersonalClass } from './personalClasses'
-import { PersonalPicture } from './PersonalPicture'
+import { PersonalFileDialog } from './PersonalFileDialog'
+import { PersonalFolders } from './PersonalFolders'
+import { PersonalTile } from './PersonalTile'
 import { PersonalTextDialog } from './PersonalTextDialog'
 import { usePersonalPictures } from './usePersonalPictures'
 import { usePersonalUpload } from './usePersonalUpload'
@@ -38,11 +38,11 @@ export function PersonalFiles({ assetClass, folderId }: Props) {
   const move = useMovePersonalAsset({ failureTitle: t('personal.notMoved', 'This could not be moved') })
   const remove = useDeletePersonalAsset({ failureTitle: t('personal.notDeleted', 'This could not be deleted') })
   const [isOver, setOver] = useState(false)
-  const [asked, setAsked] = useState<'text' | 'folder'>()
+  const [isWriting, setWriting] = useState(false)
   const [opened, setOpened] = useState<BrandAssetRow>()
   const isText = assetClass === 'text'
   const add = isText ? (
-    <Button variant="primary" icon={Plus} onClick={() => setAsked('text')}>
+    <Button variant="primary" icon={Plus} onClick={() => setWriting(true)}>
       {t('texts.new', 'New text')}
     </Button>
   ) : (
@@ -60,6 +60,12 @@ export function PersonalFiles({ assetClass, folderId }: Props) {
     if (await askToConfirm(question)) remove.mutate(id)
   }
   const menuOf = (asset: BrandAssetRow) => [
+    { label: t('personal.rename', 'Rename'), icon: Pencil, onSelect: () => setOpened(asset) },
+    !isText && {
+      label: t('download', 'Download'),
+      icon: Download,
+      onSelect: () => void downloadBrandFiles([asset]),
+    },
     {
       label: t('moveTo', 'Move to…'),
       icon: Folder,
@@ -100,10 +106,7 @@ export function PersonalFiles({ assetClass, folderId }: Props) {
       )}
     >
       <div className="mb-5 flex flex-wrap items-center gap-2">
-        <OwnFolders {...{ assetClass, folderId, folders }} />
-        <Button size="sm" variant="ghost" icon={FolderPlus} onClick={() => setAsked('folder')}>
-          {t('personal.newFolder', 'New folder')}
-        </Button>
+        <PersonalFolders {...{ assetClass, folderId, folders }} />
         <span className="flex-1" />
         {Boolean(query.data?.length) && add}
       </div>
@@ -128,25 +131,13 @@ export function PersonalFiles({ assetClass, folderId }: Props) {
           <>
             <ul className="grid grid-cols-[repeat(auto-fill,minmax(160px,1fr))] gap-x-4 gap-y-6">
               {assets.map((asset) => (
-                <li key={asset.id} className="group/own relative min-w-0">
-                  {isText ? (
-                    <button
-                      type="button"
-                      onClick={() => setOpened(asset)}
-                      className="line-clamp-5 aspect-4/3 w-full rounded-md border bg-card p-3 text-start text-xs text-muted-foreground hover:bg-hover"
-                    >
-                      {wordsOf(asset)}
-                    </button>
-                  ) : (
-                    <span className="flex aspect-4/3 items-center justify-center overflow-hidden rounded-md bg-muted">
-                      <PersonalPicture asset={asset} picture={pictureOf(asset)} />
-                    </span>
-                  )}
-                  <span className="mt-1.5 flex items-center gap-1">
-                    <span className="min-w-0 flex-1 truncate text-sm font-medium">{asset.name}</span>
-                    <MoreMenu size="xs" name={asset.name} entries={menuOf(asset)} />
-                  </span>
-                </li>
+                <PersonalTile
+                  key={asset.id}
+                  asset={asset}
+                  picture={pictureOf(asset)}
+                  menu={menuOf(asset)}
+                  onOpen={() => setOpened(asset)}
+                />
               ))}
             </ul>
             {query.hasNextPage && (
@@ -157,35 +148,17 @@ export function PersonalFiles({ assetClass, folderId }: Props) {
           </>
         )}
       </QueryView>
-      {asked === 'folder' && <NewPersonalFolder onClose={() => setAsked(undefined)} />}
-      {(asked === 'text' || opened) && (
+      {opened && !isText && <PersonalFileDialog asset={opened} onClose={() => setOpened(undefined)} />}
+      {isText && (isWriting || opened) && (
         <PersonalTextDialog
           asset={opened}
           folderId={folderId}
           onClose={() => {
-            setAsked(undefined)
+            setWriting(false)
             setOpened(undefined)
           }}
         />
       )}
     </div>
   )
-}
-
-type FoldersProps = Props & { folders: AssetFolder[] }
-
-function OwnFolders({ assetClass, folderId, folders }: FoldersProps) {
-  const { t } = useTranslation('brand')
-  return [{ id: null, name: t('personal.noFolder', 'No folder') }, ...folders].map(({ id, name }) => (
-    <Link
-      key={id}
-      to={`?section=assets&class=${assetClass}${id ? `&folder=${id}` : ''}`}
-      replace
-      aria-current={folderId === id || undefined}
-      className="flex h-8 items-center gap-2 rounded-md border px-3 text-sm hover:bg-hover aria-[current]:border-primary aria-[current]:bg-primary-soft"
-    >
-      <Folder size={14} className="text-subtle-foreground" aria-hidden />
-      {name}
-    </Link>
-  ))
 }

@@ -7,11 +7,13 @@ import { usePersonalPictures } from './usePersonalPictures'
 
 type Props = {
   asset: Pick<BrandAssetRow, 'id' | 'name' | 'file_url' | 'mime_type' | 'asset_class' | 'data'>
+  /** The kit is changing, and what is in it with it. */
+  isBusy: boolean
   onRemove: () => void
 }
 
 /** One thing in a person's kit. */
-export function PersonalKitAssetTile({ asset, onRemove }: Props) {
+export function PersonalKitAssetTile({ asset, isBusy, onRemove }: Props) {
   const { t } = useTranslation('brand')
   const pictureOf = usePersonalPictures([asset])
   return (
@@ -25,6 +27,7 @@ export function PersonalKitAssetTile({ asset, onRemove }: Props) {
           icon={X}
           size="xs"
           label={t('personal.takeOut', 'Take {{name}} out of the kit', { name: asset.name })}
+          disabled={isBusy}
           onClick={onRemove}
         />
       </span>

@@ -1,4 +1,4 @@
-import { Plus, SwatchBook, Trash2 } from 'lucide-react'
+import { Pencil, Plus, SwatchBook, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
@@ -15,6 +15,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { NewPersonalKitDialog } from './NewPersonalKitDialog'
 import { kitClass } from './personalClasses'
 import { PersonalKitAssetTile } from './PersonalKitAssetTile'
+import { PersonalNameDialog } from './PersonalNameDialog'
 import { usePersonalAssetsForKits, usePersonalKits, type PersonalKit } from './usePersonalKits'
 
 /** A person's own kits: what belongs together, whatever its class. */
@@ -80,6 +81,7 @@ function KitRow({ kit }: { kit: PersonalKit }) {
   const update = useUpdatePersonalAsset({ failureTitle: t('personal.kitNotChanged', 'The kit could not be changed') })
   const remove = useDeletePersonalAsset({ failureTitle: t('personal.notDeleted', 'This could not be deleted') })
   const { id, name, assetIds } = kit
+  const [isNaming, setNaming] = useState(false)
   const put = (assets: string[]) => update.mutate({ id, data: { assets } })
   const inside = assetIds.flatMap((assetId) => assets?.get(assetId) ?? [])
   const others = [...(assets?.values() ?? [])].filter((asset) => !assetIds.includes(asset.id))
@@ -107,6 +109,7 @@ function KitRow({ kit }: { kit: PersonalKit }) {
         <MoreMenu
           name={name}
           entries={[
+            { label: t('personal.rename', 'Rename'), icon: Pencil, onSelect: () => setNaming(true) },
             { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete() },
           ]}
         />
@@ -117,12 +120,23 @@ function KitRow({ kit }: { kit: PersonalKit }) {
             <PersonalKitAssetTile
               key={asset.id}
               asset={{ ...asset, data: asset.data ?? {} }}
+              isBusy={update.isPending}
               onRemove={() => put(assetIds.filter((one) => one !== asset.id))}
             />
           ))}
         </ul>
       ) : (
         <p className="text-sm text-subtle-foreground">{t('personal.emptyKit', 'Nothing in here yet')}</p>
+      )}
+      {isNaming && (
+        <PersonalNameDialog
+          title={t('personal.renameKit', 'Rename kit')}
+          action={t('personal.rename', 'Rename')}
+          name={name}
+          isSaving={update.isPending}
+          onSave={(next) => update.mutate({ id, name: next }, { onSuccess: () => setNaming(false) })}
+          onClose={() => setNaming(false)}
+        />
       )}
     </section>
   )

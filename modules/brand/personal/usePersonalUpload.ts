@@ -1,3 +1,4 @@
+import { readFileMetadata } from '~/modules/brand/services/brandFile'
 import { formatsOf, isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store, typeOf } from '~/modules/files/services/upload/uploadFile'
@@ -18,6 +19,7 @@ const personalUploadStep =
   (assetClass: PersonalClass): UploadStep =>
   async (item, folderId, onProgress) => {
     const { id, file, place } = item
+    if (file.size === 0) throw new Error('The file is empty')
     const storageKey = (item.storageKey ??= userAssetStorageKey(place.userId, file.name))
     const thumbKey = `${storageKey.replace(/\.\w+$/, '')}-320.webp`
     const mimeType = typeOf(file)
@@ -33,7 +35,7 @@ const personalUploadStep =
       mime_type: mimeType || null,
       file_size: file.size,
       folder_id: folderId,
-      data: { storageKey, ...(previews?.thumb320 && { thumbKey }) },
+      data: { ...readFileMetadata(file, previews ?? undefined), storageKey, ...(previews?.thumb320 && { thumbKey }) },
     })
     return 'done'
   }

@@ -91,6 +91,8 @@ it('brings a folder over with those in it, once, and names the file that could n
   ])
   const { data: shown } = await client.from('background_jobs').select('status').eq('id', jobId).single()
   expect(shown?.status).toBe('done')
+  const { data: news } = await client.from('notifications').select('message').eq('type', 'drive_import')
+  expect(news).toContainEqual({ message: '3 of 4 files. Not imported: Broken.txt' })
 })
 
 it('brings nothing over for people who only look at files, nor after somebody stopped it', async () => {

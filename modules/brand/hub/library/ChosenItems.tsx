@@ -7,7 +7,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { showToast } from '~/shared/ui/showToast'
 import type { useMultiSelection } from '~/shared/ui/useMultiSelection'
-import { downloadBrandFiles, mostDownloads } from './downloads'
+import { downloadBrandFiles, mostDownloads } from '~/modules/brand/services/downloads'
 import { MoveDialog } from './MoveDialog'
 import type { useFolder } from './useFolder'
 
