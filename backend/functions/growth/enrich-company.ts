@@ -60,7 +60,11 @@ export default edgeFunction(async (call) => {
 
   const { facts, text, pages } = await readCompanySite(website)
   const provider = hasProvider() ? providerFor(workspaceId, call.backend.database) : undefined
-  const said = provider && (await askForJson(provider, { task, data: text, most: 800 }, sorted))
+  // Without an answer what the pages mark up has to do.
+  const asked = provider && askForJson(provider, { task, data: text, most: 800 }, sorted)
+  const said = await asked?.catch((error: unknown) => {
+    if (!(error instanceof FunctionProblem)) throw error
+  })
   const found: Partial<Record<Field, string>> = {
     name: facts.companyName,
     industry: facts.industry,

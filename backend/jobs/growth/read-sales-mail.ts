@@ -58,9 +58,9 @@ export default job(v.object({ intake_id: v.string() }), async ({ intake_id }, { 
   if (known?.deal) return end('dismissed', { error: `known_customer: ${known.deal}` })
   const provider = hasProvider() ? providerFor(workspace_id, backend.database) : undefined
   const text = withoutQuote(mail.body_text)
-  // Without time for it today the usual words have to do.
+  // Where the AI has no time for it, or cannot be reached, the usual words have to do: nobody should wait for that.
   const judged = await judgeRequest(provider, subject, text).catch((error: unknown) => {
-    if (error instanceof FunctionProblem && error.status === 429) return judgeRequest(undefined, subject, text)
+    if (error instanceof FunctionProblem) return judgeRequest(undefined, subject, text)
     throw error
   })
   return judged.confidence < leastSure ? end('dismissed', { ...judged, error: 'no_request' }) : end('new', judged)

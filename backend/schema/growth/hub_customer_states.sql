@@ -12,7 +12,8 @@ call reference('hub_customer_states', 'contact_id', 'hub_contacts', 'cascade');
 call reference('hub_customer_states', 'company_id', 'hub_companies', 'cascade');
 create unique index if not exists hub_customer_states_company on hub_customer_states (workspace_id, company_id);
 create unique index if not exists hub_customer_states_contact on hub_customer_states (workspace_id, contact_id);
-create index if not exists hub_customer_states_risk on hub_customer_states (workspace_id, churn_risk desc, id);
+drop index if exists hub_customer_states_risk;
+create index if not exists hub_customer_states_riskiest on hub_customer_states (workspace_id, churn_risk desc nulls last, id);
 
 /* Everybody with whom we do business, or one company or contact. What speaks for their leaving is a signal with its points:
    how many days nobody has talked with them, what they wait for, what they have not paid, and what they did not buy. Mails to

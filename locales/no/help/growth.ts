@@ -23,4 +23,12 @@ export default {
   'campaign.answer':
     '1. Åpne **Kunder › Kampanjer** og trykk **Ny kampanje**\n2. Velg et segment, eller personer én etter én\n3. Skriv emne og tekst. **Sett inn felt** legger inn navnet til hver leser\n4. Trykk **Send …**. Du ser hvor mange som får den, og hvem som ikke får den og hvorfor\n\nAlle får sin egen e-post. Den som har meldt seg av, får ingen, heller ikke etter en ny import.',
   'campaign.open': 'Ny kampanje',
+  'contracts.title': 'Ta vare på kontraktene med en kunde',
+  'contracts.answer':
+    '1. Åpne firmaet og velg **Kontrakter**\n2. Slipp det signerte dokumentet der. Datoer, verdi og vilkår leses fra det\n3. Fjern kryssene for det du ikke vil ha med, trykk **Før inn i skjemaet** og rett det som er feil\n\nEn kontrakt som begynner rundt slutten av en annen, fornyer den. Raden viser da hvor mye verdien har endret seg.',
+  'contracts.open': 'Åpne firmaene',
+  'intake.title': 'Lag avtaler av e-post',
+  'intake.answer':
+    'E-post til salgsadressen som ligner en forespørsel, venter i **Kunder › Forespørsler**, med hvor sikkert det er.\n\n- **Lag en avtale** legger også til kontakten og firmaet, og fører e-posten inn i historikken deres\n- **Avvis** spør om grunnen. Du finner den igjen under **Avvist**\n\nVelg adressen i **Innstillinger › E-post for avdelinger**.',
+  'intake.open': 'Åpne forespørslene',
 }

@@ -15,7 +15,7 @@ type Props = { id: string; onEdit?: (contract: Contract) => void }
 export function ContractContent({ id, onEdit }: Props) {
   const { t } = useTranslation('contracts')
   return (
-    <div className="border-b bg-background py-4 ps-11 pe-4 text-sm md:ps-13 md:pe-6">
+    <div className="border-b bg-background px-4 py-4 text-sm md:ps-13 md:pe-6">
       <QueryView
         query={useQuery(contractQuery(useWorkspaceId(), id))}
         size="panel"

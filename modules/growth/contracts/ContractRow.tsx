@@ -39,7 +39,7 @@ export function ContractRow({ contract, previous, renewal, isOpen, onToggle, onE
         <ChevronRight
           size={16}
           aria-hidden
-          className={`shrink-0 text-subtle-foreground transition-transform duration-base ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`}
+          className={`shrink-0 text-subtle-foreground transition-transform duration-base max-md:hidden ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`}
         />
         <span className="min-w-0 flex-1">
           <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
@@ -61,9 +61,9 @@ export function ContractRow({ contract, previous, renewal, isOpen, onToggle, onE
           <span className="mt-0.5 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
             <span className="tnum">{contract_start || contract_end ? days : t('undated', 'No dates')}</span>
             {renews.length > 0 && (
-              <span className="flex items-center gap-1">
-                <RefreshCw size={12} aria-hidden />
-                {renews.join(' · ')}
+              <span className="flex gap-1">
+                <RefreshCw size={12} className="mt-0.5 shrink-0" aria-hidden />
+                <span>{renews.join(' · ')}</span>
               </span>
             )}
           </span>

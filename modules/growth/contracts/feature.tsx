@@ -15,6 +15,7 @@ export default feature({
       },
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'hub_company_contracts', lists: ['company-contracts', 'record-tab-count', 'crm-activities'] }],
   fields: {
     contract_name: text('contracts:field.name', 'name'),

@@ -77,10 +77,11 @@ export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
   function applyExtraction() {
     if (reading.step !== 'result') return
     const { result } = reading
-    const patch = Object.fromEntries(
-      Object.entries(result.fields).filter(
-        ([name, value]) => chosen.fields.has(name as ReadableField) && isPresent(value),
-      ),
+    const patch: Extraction['fields'] = Object.fromEntries(
+      readableNames.flatMap((name) => {
+        const value = (result.fields as Record<string, unknown>)[name]
+        return chosen.fields.has(name) && isPresent(value) ? [[name, value]] : []
+      }),
     )
     const products = result.products.filter((_one, index) => chosen.products.has(index))
     const customFields = result.customFields.filter((_one, index) => chosen.customFields.has(index))

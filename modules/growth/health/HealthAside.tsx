@@ -5,14 +5,14 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ticketFiguresQuery } from './healthData'
 import { PendingActionsList } from './PendingActionsList'
 
-/** What to do next, and what customers wait for. */
-export function HealthAside() {
+/** What to do next, and what customers wait for. A sheet has its title already. */
+export function HealthAside({ isInSheet = false }: { isInSheet?: boolean }) {
   const { t } = useTranslation('health')
   const canSeeTickets = useModuleAccess().canAccess('support', 'view')
   return (
     <>
       <section aria-label={t('nextSteps', 'Next steps')} className="px-5 py-4">
-        <h2 className="mb-2 text-sm font-semibold">{t('nextSteps', 'Next steps')}</h2>
+        {!isInSheet && <h2 className="mb-2 text-sm font-semibold">{t('nextSteps', 'Next steps')}</h2>}
         <PendingActionsList />
       </section>
       {canSeeTickets && <TicketFigures />}

@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
@@ -63,7 +64,17 @@ export function HealthScreen() {
               {t('nextStepsCount', 'Next steps ({{count}})', { count: steps?.length ?? 0 })}
             </Button>
           )}
-          {analyseAll}
+          <span className="max-md:hidden">{analyseAll}</span>
+          {canEdit && (
+            <span className="md:hidden">
+              <IconButton
+                icon={RefreshCw}
+                label={t('analyseAll', 'Analyse all')}
+                loading={false}
+                onClick={() => analyse({ everyone: true })}
+              />
+            </span>
+          )}
         </>
       }
     >
@@ -139,7 +150,7 @@ export function HealthScreen() {
       </div>
       {!hasSide && isAsideOpen && (
         <Sheet title={t('nextSteps', 'Next steps')} onClose={() => setAsideOpen(false)}>
-          <HealthAside />
+          <HealthAside isInSheet />
         </Sheet>
       )}
     </Page>

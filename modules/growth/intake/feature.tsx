@@ -17,5 +17,6 @@ export default feature({
       count: () => import('./IntakeCount').then((file) => file.IntakeCount),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'hub_sales_intake', lists: ['sales-intake'] }],
 })

@@ -9,7 +9,7 @@ import { useCrmNotificationSettings } from './useCrmNotificationSettings'
 /** What administrators decide for everybody who works with customers. */
 export function CustomerSettingsScreen() {
   const { t } = useTranslation('crmNotices')
-  const { settings, save, isSaving } = useCrmNotificationSettings()
+  const { read, save, isSaving } = useCrmNotificationSettings()
   return (
     <Page title={t('nav:customerSettings', 'Customers')} width="form">
       <FormSection
@@ -17,7 +17,7 @@ export function CustomerSettingsScreen() {
         columns={1}
         text={t('text', 'What the team is told of. Everybody chooses in their own settings where it reaches them.')}
       >
-        <QueryView query={settings} errorTitle={t('failed', 'The settings could not be loaded')}>
+        <QueryView query={read} errorTitle={t('failed', 'The settings could not be loaded')}>
           {(current) => (
             <div className="grid gap-5">
               {noticeNames.map((name) => (

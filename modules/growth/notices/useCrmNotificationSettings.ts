@@ -42,5 +42,12 @@ export function useCrmNotificationSettings() {
     },
     meta: { failureTitle: t('notSaved', 'The settings could not be saved') },
   })
-  return { settings: read, save: save.mutate, isSaving: save.isPending }
+  return {
+    settings: read.data,
+    isLoading: read.isPending,
+    /** For the page, which says whether they could be read. */
+    read,
+    save: save.mutate,
+    isSaving: save.isPending,
+  }
 }

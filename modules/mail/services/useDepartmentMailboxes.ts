@@ -25,9 +25,12 @@ function useChange<Input, Output>(change: (workspaceId: string, input: Input) =>
   return useMutation({
     mutationFn: (input: Input) => change(workspaceId, input),
     meta: { failureTitle: t('mailboxes.notSaved', 'The mailboxes could not be changed') },
+    // Some pages are only there for who has a mailbox for them.
     onSettled: () =>
       Promise.all(
-        ['department-mailboxes', 'mail-mailboxes'].map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
+        ['department-mailboxes', 'mail-mailboxes', 'omnar-context'].map((name) =>
+          queryClient.invalidateQueries({ queryKey: [name] }),
+        ),
       ),
   })
 }

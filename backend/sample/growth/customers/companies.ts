@@ -75,6 +75,7 @@ export function companyRows(start: SampleStart) {
   const named = namedCompanies.map(([name, domain, industry, city, country, owner], index) => ({
     ...described(name, domain, industry, [city, country], index),
     status: index < 12 ? 'active' : 'prospect',
+    custom_fields: index < 2 ? { is_vip: true } : null,
     owner_id: sampleId(owner),
     created_at: start.at(-400 + 11 * index, '10:20'),
   }))
