@@ -46,7 +46,14 @@ alter table employees add column if not exists emergency_contact_name text,
   add column if not exists assets_enabled boolean not null default false,
   -- With a kind they hold shares, or are to get some.
   add column if not exists equity_stakeholder_type text,
-  add column if not exists arrangement_id uuid;
+  add column if not exists arrangement_id uuid,
+  -- Hours a week by contract, how many are the most, and whether that stops the clock or only warns.
+  add column if not exists contracted_hours numeric,
+  add column if not exists max_weekly_hours numeric,
+  add column if not exists hours_enforcement text not null default 'warn' check (hours_enforcement in ('warn', 'enforced')),
+  add column if not exists overtime_eligible boolean not null default true,
+  add column if not exists time_tracking_billable_by_default boolean not null default false,
+  add column if not exists billable_rate numeric(18,4);
 call managed_table('employees', 'hr');
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
@@ -168,6 +175,15 @@ create or replace function my_reports() returns table (workspace_id uuid, user_i
 language sql stable security definer set search_path = public rows 10 as $$
   select e.workspace_id, e.user_id, e.id from employees e join employees m on m.id = e.reports_to
   where m.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
+$$;
+
+/* Everybody who works below the caller, however far down. */
+create or replace function my_people() returns table (workspace_id uuid, user_id uuid, employee_id uuid)
+language sql stable security definer set search_path = public rows 20 as $$
+  with recursive below as (
+    select r.workspace_id, r.user_id, r.employee_id from my_reports() r
+    union select e.workspace_id, e.user_id, e.id from employees e join below b on e.reports_to = b.employee_id
+  ) select b.workspace_id, b.user_id, b.employee_id from below b
 $$;
 
 /* Who manages a module in a workspace, and of them who runs HR. */

@@ -107,6 +107,8 @@ create table if not exists employee_goals (
   unit text,
   due_date date
 );
+alter table employee_goals add column if not exists category text, add column if not exists target_date date,
+  add column if not exists status text not null default 'active', add column if not exists progress numeric not null default 0;
 call managed_table('employee_goals', 'hr');
 call reference('employee_goals', 'employee_id', 'employees', 'cascade');
 call allow_also('employee_goals', 'select', $$employee_id in (select my_records())$$);

@@ -19,13 +19,245 @@ create table if not exists time_entries (
   activity_log jsonb,
   internal_flags jsonb
 );
+-- An issue of the connected tracker on which the time was spent.
+alter table time_entries add column if not exists external_issue_id uuid;
+-- What nobody says of a new one comes from the person's record.
+alter table time_entries alter column is_billable drop default;
 call workspace_table('time_entries', 'hr');
 call allow_also('time_entries', 'select', is_mine());
+call allow_also('time_entries', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call allow_also('time_entries', 'insert', is_mine());
 call allow_also('time_entries', 'update', is_mine());
 call allow_also('time_entries', 'delete', is_mine());
-call kept('time_entries', '{admin_review_status,admin_review_note,ai_review_score,ai_review_sufficient}', decided_by => 'hr', also_new => true);
+call kept('time_entries', '{admin_review_status,admin_review_note,ai_review_score,ai_review_sufficient,hourly_rate,internal_flags}',
+  decided_by => 'hr', also_new => true);
 call reference('time_entries', 'user_id', 'profiles');
 call reference('time_entries', 'project_id', 'projects');
 call reference('time_entries', 'task_id', 'hub_tasks');
 call reference('time_entries', 'meeting_id', 'meetings');
+create index if not exists time_entries_of_person on time_entries (workspace_id, user_id, start_time desc);
+create index if not exists time_entries_by_start on time_entries (workspace_id, start_time);
+
+/* Whoever runs one timer runs no other: the earlier ones of older days end where the next began. */
+update time_entries t set end_time = least(n.start_time, now()) from (
+  select id, lead(start_time) over (partition by workspace_id, user_id order by start_time, id) as start_time from time_entries where end_time is null
+) n where n.id = t.id and n.start_time is not null;
+create unique index if not exists time_entries_running on time_entries (workspace_id, user_id) where end_time is null;
+
+/* The length of an entry follows from its times, whatever the page sends, and a new one takes rate and kind from the person's record. */
+create or replace function keep_time_entry() returns trigger language plpgsql security definer set search_path = public as $$
+declare person employees;
+begin
+  if new.end_time < new.start_time then raise exception 'Time cannot end before it begins' using errcode = '23514'; end if;
+  new.duration_seconds := round(extract(epoch from new.end_time - new.start_time));
+  if tg_op = 'INSERT' then
+    new.user_id := coalesce(new.user_id, auth.uid());
+    select * into person from employees where workspace_id = new.workspace_id and user_id = new.user_id;
+    new.is_billable := coalesce(new.is_billable, person.time_tracking_billable_by_default, false);
+    new.hourly_rate := coalesce(new.hourly_rate, person.billable_rate);
+  end if;
+  return new;
+end $$;
+-- After `keep_columns`, which takes away what pages may not say.
+create or replace trigger keep_time_entry before insert or update on time_entries for each row execute function keep_time_entry();
+
+/* The hours of a timer are looked at once it has stopped. */
+create or replace function judge_time_entry() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('review-time-entry', jsonb_build_object('entry_id', new.id), now(), new.id::text);
+  return null;
+end $$;
+create or replace trigger judge_time_entry after update of end_time on time_entries for each row
+  when (old.end_time is null and new.end_time is not null and new.source = 'timer') execute function judge_time_entry();
+
+-- What was found in the words of an entry: hints for whoever wrote them. A manager's answer stands in the entry itself.
+create table if not exists time_entry_reviews (
+  id uuid primary key default gen_random_uuid(),
+  time_entry_id uuid not null,
+  score numeric,
+  sufficient boolean not null default false,
+  feedback text not null default '',
+  suggestions jsonb not null default '[]'
+);
+call part_table('time_entry_reviews', 'time_entry_id', 'time_entries');
+call read_only('time_entry_reviews');
+create unique index if not exists time_entry_reviews_once on time_entry_reviews (time_entry_id);
+
+/* Whether the caller decides about somebody's hours: HR, and those to whom the person reports, however far up. */
+create or replace function internal.leads(workspace uuid, person uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select workspace in (select my_workspaces('hr', 'manage'))
+    or exists (select from my_people() p where p.workspace_id = workspace and p.user_id = person)
+$$;
+revoke execute on function internal.leads from public;
+
+/* Corrects the hours of one of the caller's people, who hears of it. */
+create or replace function adjust_time_entry(p_entry_id uuid, p_start timestamptz, p_end timestamptz, p_is_billable boolean)
+returns time_entries language plpgsql security definer set search_path = public as $$
+declare
+  entry time_entries;
+  minutes int;
+begin
+  select * into entry from time_entries where id = p_entry_id for update;
+  if entry.id is null or not internal.leads(entry.workspace_id, entry.user_id) then
+    raise exception 'You may not change these hours' using errcode = '42501';
+  elsif entry.end_time is null then raise exception 'This timer is still running';
+  end if;
+  minutes := entry.duration_seconds / 60;
+  update time_entries set start_time = p_start, end_time = p_end, is_billable = p_is_billable where id = entry.id returning * into entry;
+  if entry.user_id is distinct from auth.uid() then
+    insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link, details)
+    values (entry.user_id, entry.workspace_id, auth.uid(), 'system', 'normal', 'Time entry adjusted',
+      format('A manager updated your %s entry on %s.', format('%sh %sm', minutes / 60, minutes % 60),
+        to_char(internal.day_of(entry.start_time, entry.user_id), 'Mon FMDD, YYYY')), '/hr/time',
+      jsonb_build_object('time_entry_id', entry.id, 'link', '/hr/time'));
+  end if;
+  return entry;
+end $$;
+
+/* A manager's answer to hours, with a note. */
+create or replace function review_time_entry(p_entry_id uuid, p_status text, p_note text default null) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update time_entries e set admin_review_status = p_status, admin_review_note = nullif(btrim(p_note), '')
+  where id = p_entry_id and internal.leads(e.workspace_id, e.user_id) and p_status in ('approved', 'question');
+  if not found then raise exception 'You may not change these hours' using errcode = '42501'; end if;
+end $$;
+
+/* The hours of a week, or of another span, as somebody hands them in. */
+create table if not exists timesheet_submissions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null,
+  period_start date not null,
+  period_end date not null,
+  status text not null default 'submitted' check (status in ('submitted', 'approved', 'returned')),
+  notes text,
+  total_seconds int not null default 0,
+  reviewer_notes text,
+  reviewed_at timestamptz,
+  ready_to_pay boolean not null default false,
+  ready_to_pay_at timestamptz,
+  ready_to_pay_by uuid
+);
+call managed_table('timesheet_submissions', 'hr');
+call allow_also('timesheet_submissions', 'select', is_mine());
+call allow_also('timesheet_submissions', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
+call reference('timesheet_submissions', 'user_id', 'profiles');
+call no_reference('timesheet_submissions', 'ready_to_pay_by');
+call read_only('timesheet_submissions');
+create unique index if not exists timesheet_submissions_once on timesheet_submissions (workspace_id, user_id, period_start);
+
+/* Hands in the caller's hours of a period. One that was returned may be handed in again. */
+create or replace function submit_timesheet(p_workspace_id uuid, p_start date, p_end date, p_notes text default null) returns timesheet_submissions
+language plpgsql security definer set search_path = public as $$
+declare
+  sheet timesheet_submissions;
+  zone text := coalesce((select timezone from profiles where user_id = auth.uid()), 'UTC');
+  total int;
+begin
+  if p_workspace_id not in (select my_workspaces()) then raise exception 'This workspace is not yours' using errcode = '42501'; end if;
+  select coalesce(sum(duration_seconds), 0) into total from time_entries
+  where workspace_id = p_workspace_id and user_id = auth.uid() and start_time >= p_start::timestamp at time zone zone
+    and start_time < (p_end + 1)::timestamp at time zone zone;
+  insert into timesheet_submissions as t (workspace_id, user_id, period_start, period_end, notes, total_seconds)
+  values (p_workspace_id, auth.uid(), p_start, p_end, nullif(btrim(p_notes), ''), total)
+  on conflict (workspace_id, user_id, period_start) do update set status = 'submitted', notes = excluded.notes, period_end = excluded.period_end,
+    total_seconds = excluded.total_seconds where t.status <> 'approved'
+  returning * into sheet;
+  if sheet.id is null then raise exception 'These hours are approved already'; end if;
+  return sheet;
+end $$;
+
+/* Answers a timesheet, and says whether it can be paid. */
+create or replace function review_timesheet(p_id uuid, p_status text, p_notes text default null, p_ready_to_pay boolean default false)
+returns timesheet_submissions language plpgsql security definer set search_path = public as $$
+declare sheet timesheet_submissions;
+begin
+  update timesheet_submissions t set status = p_status, reviewed_at = now(), reviewer_notes = nullif(btrim(p_notes), ''),
+    ready_to_pay = p_ready_to_pay, ready_to_pay_at = case when p_ready_to_pay then now() end, ready_to_pay_by = case when p_ready_to_pay then auth.uid() end
+  where id = p_id and internal.leads(t.workspace_id, t.user_id) and t.user_id is distinct from auth.uid() and p_status in ('approved', 'returned')
+  returning * into sheet;
+  if sheet.id is null then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
+  values (sheet.user_id, sheet.workspace_id, auth.uid(), 'timesheet_reviewed',
+    case p_status when 'approved' then 'Your hours are approved' else 'Your hours came back with a question' end, sheet.reviewer_notes, '/hr/time');
+  return sheet;
+end $$;
+
+/* From which hours on overtime counts, and what it is worth. */
+create table if not exists overtime_rules (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  country_code text not null default 'US',
+  daily_threshold_hours numeric default 8,
+  weekly_threshold_hours numeric default 40,
+  daily_overtime_rate numeric not null default 1.5,
+  weekly_overtime_rate numeric not null default 1.5,
+  daily_double_time_hours numeric,
+  daily_double_time_rate numeric not null default 2,
+  weekend_rate numeric not null default 1.5,
+  holiday_rate numeric not null default 2,
+  is_exempt_by_default boolean not null default false,
+  max_weekly_hours numeric,
+  rest_period_hours numeric not null default 11,
+  is_active boolean not null default true
+);
+call managed_table('overtime_rules', 'hr', 'members');
+
+-- Where people last worked from, as far as the address of their connection tells it.
+create table if not exists user_work_locations (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null,
+  country_code text,
+  region text,
+  city text,
+  loc_lat numeric,
+  loc_lng numeric
+);
+call managed_table('user_work_locations', 'hr');
+call allow_also('user_work_locations', 'select', is_mine());
+call allow_also('user_work_locations', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
+call reference('user_work_locations', 'user_id', 'profiles');
+call read_only('user_work_locations');
+create unique index if not exists user_work_locations_once on user_work_locations (workspace_id, user_id);
+
+-- What a connected tracker of issues has: its projects, and the issues in them.
+create table if not exists external_projects (
+  id uuid primary key default gen_random_uuid(),
+  integration_id uuid not null,
+  external_id text not null,
+  external_key text not null,
+  name text not null
+);
+call workspace_table('external_projects', 'members');
+call no_reference('external_projects', 'integration_id');
+call read_only('external_projects');
+create unique index if not exists external_projects_once on external_projects (workspace_id, integration_id, external_id);
+
+create table if not exists external_issues (
+  id uuid primary key default gen_random_uuid(),
+  integration_id uuid not null,
+  project_id uuid,
+  external_id text not null,
+  external_key text not null,
+  title text not null,
+  status text
+);
+call workspace_table('external_issues', 'members');
+call reference('external_issues', 'project_id', 'external_projects', 'cascade');
+call no_reference('external_issues', 'integration_id');
+call read_only('external_issues');
+create unique index if not exists external_issues_once on external_issues (workspace_id, integration_id, external_id);
+call reference('time_entries', 'external_issue_id', 'external_issues');
+
+/* The hours of a period by person, day, project and whether they are billed, in the time zone of whoever asks: each sees their own and
+   those of their people. `p_user_id` and `p_project_id` narrow it. */
+create or replace function sum_time(p_workspace_id uuid, p_from timestamptz, p_to timestamptz, p_user_id uuid default null, p_project_id uuid default null)
+returns table (user_id uuid, day date, project_id uuid, is_billable boolean, seconds bigint, entry_count bigint, value numeric, score numeric,
+  score_count bigint, flagged bigint) language sql stable set search_path = public as $$
+  select t.user_id, (t.start_time at time zone z.zone)::date, t.project_id, coalesce(t.is_billable, false), sum(t.duration_seconds), count(*),
+    sum(case when t.is_billable then t.duration_seconds / 3600.0 * t.hourly_rate end), avg(t.ai_review_score), count(t.ai_review_score), count(t.internal_flags)
+  from time_entries t, (select coalesce((select timezone from profiles where user_id = auth.uid()), 'UTC') as zone) z
+  where t.workspace_id = p_workspace_id and t.start_time >= p_from and t.start_time < p_to and t.end_time is not null
+    and (p_user_id is null or t.user_id = p_user_id) and (p_project_id is null or t.project_id = p_project_id)
+  group by 1, 2, 3, 4
+$$;

@@ -9,7 +9,7 @@ import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFun
 const fileName = /^[a-z0-9_-]+$/
 
 export async function answerFunction(visit: Visit, backend: Backend): Promise<Response> {
-  const { request, url, from } = visit
+  const { request, url, from, place } = visit
   const name = url.pathname.split('/')[3] ?? ''
   const caller = await assuredCaller(visit, backend)
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
@@ -29,6 +29,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     caller,
     userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
     from,
+    place,
     asCaller: (work) => backend.database.transaction(caller, work),
     // It waits with all else that the same person or machine has asked for.
     asService: (work) => backend.database.transaction({ ...self, from: senderOf(caller) }, work),

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { Backend } from '~/backend/server/backend'
+import type { Backend, Place } from '~/backend/server/backend'
 import type { Caller, Sql } from '~/backend/server/database/database'
 import { readText } from '~/backend/server/readText'
 
@@ -11,6 +11,8 @@ export type FunctionCall = {
   caller: Caller
   /** The machine the request came from, for limits. */
   from: string
+  /** Its city and country, where a proxy in front of the server tells them. */
+  place?: Place
   /** The database under the row rules of whoever calls. */
   asCaller: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
   /** The database without row rules: check the caller's right first. */

@@ -1,4 +1,11 @@
 export default {
+  hoursAdjusted: 'Timer endret',
+  hoursAdjustedText: 'En leder endret registreringen din på {{hours}} fra {{date}}.',
+  hoursApproved: 'Timene dine er godkjent',
+  hoursReturned: 'Timene dine kom tilbake med et spørsmål',
+  swapWaits: 'Et vaktbytte venter på deg',
+  swapApproved: 'Vaktbyttet ditt er godkjent',
+  swapRefused: 'Vaktbyttet ditt ble ikke godkjent',
   certificateEnds: 'Et sertifikat utløper snart',
   certificateEndsOn: 'Sertifikatet ditt «{{name}}» utløper {{date}}.',
   policiesWait: '{{number}} retningslinjer må godtas',

@@ -2,6 +2,23 @@ import { text } from '~/packages/core/text'
 import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
+  system: {
+    titles: [text('notices:hoursAdjusted', 'Time entry adjusted')],
+    details: [text('notices:hoursAdjustedText', 'A manager updated your {{hours}} entry on {{date}}.')],
+  },
+  timesheet_reviewed: {
+    titles: [
+      text('notices:hoursApproved', 'Your hours are approved'),
+      text('notices:hoursReturned', 'Your hours came back with a question'),
+    ],
+  },
+  shift_swap: {
+    titles: [
+      text('notices:swapWaits', 'A swap of shifts waits for you'),
+      text('notices:swapApproved', 'Your swap of shifts is approved'),
+      text('notices:swapRefused', 'Your swap of shifts was not approved'),
+    ],
+  },
   certification_: {
     titles: [text('notices:certificateEnds', 'Certification expiring soon')],
     details: [text('notices:certificateEndsOn', 'Your "{{name}}" certification expires on {{date}}.')],

@@ -1,0 +1,142 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+const { owner, editor: leader, viewer: worker } = people
+const backend = backendItself()
+const employee = async (userId: string, values: object = {}) => {
+  const id = crypto.randomUUID()
+  await backend
+    .from('employees')
+    .insert({ id, workspace_id: workspaceId, user_id: userId, legal_name: id, ...values })
+    .throwOnError()
+  return id
+}
+const top = await employee(leader.userId)
+const between = await employee(owner.userId, { reports_to: top })
+const below = await employee(worker.userId, {
+  reports_to: between,
+  billable_rate: 80,
+  time_tracking_billable_by_default: true,
+})
+
+const start = (values: object = {}) =>
+  worker.client
+    .from('time_entries')
+    .insert({
+      workspace_id: workspaceId,
+      user_id: worker.userId,
+      start_time: '2026-05-14T08:00:00Z',
+      source: 'timer',
+      ...values,
+    })
+    .select()
+    .single()
+
+it('runs one timer a person, works out its length itself, and takes the rate from the record', async () => {
+  const { data } = await start({ description: 'Cups', hourly_rate: 900 }).throwOnError()
+  expect(data).toMatchObject({ hourly_rate: 80, is_billable: true, duration_seconds: null })
+  expect((await start()).error?.code).toBe('23505')
+  const stopped = await worker.client
+    .from('time_entries')
+    .update({
+      end_time: '2026-05-14T09:30:00Z',
+      duration_seconds: 99_999,
+      ai_review_score: 100,
+      internal_flags: { risk: 'low' },
+    })
+    .eq('id', data.id)
+    .select()
+    .single()
+    .throwOnError()
+  expect(stopped.data).toMatchObject({ duration_seconds: 5400, ai_review_score: null, internal_flags: null })
+  await runJobs('review-time-entry')
+  const { data: judged } = await worker.client.from('time_entries').select().eq('id', data.id).single().throwOnError()
+  expect(judged).toMatchObject({ ai_review_score: null, internal_flags: null })
+})
+
+it('lets those above correct hours, however far up, tells the person, and nobody else', async () => {
+  const { data: entry } = await start({ end_time: '2026-05-14T10:00:00Z', source: 'manual' }).throwOnError()
+  const wish = {
+    p_entry_id: entry.id,
+    p_start: '2026-05-14T08:00:00Z',
+    p_end: '2026-05-14T12:15:00Z',
+    p_is_billable: false,
+  }
+  expect((await leader.client.rpc('adjust_time_entry', wish).throwOnError()).data).toMatchObject({
+    duration_seconds: 15_300,
+  })
+  const { data: news } = await worker.client
+    .from('notifications')
+    .select('title, message')
+    .eq('type', 'system')
+    .throwOnError()
+  expect(news).toEqual([
+    { title: 'Time entry adjusted', message: 'A manager updated your 2h 0m entry on May 14, 2026.' },
+  ])
+  const own = await start({ end_time: '2026-05-14T10:00:00Z', user_id: leader.userId })
+  expect(own.error).not.toBeNull()
+  expect(
+    (await worker.client.rpc('review_time_entry', { p_entry_id: entry.id, p_status: 'approved' })).error,
+  ).not.toBeNull()
+  const sums = { p_workspace_id: workspaceId, p_from: '2026-05-14T00:00:00Z', p_to: '2026-05-15T00:00:00Z' }
+  const { data: seen } = await leader.client.rpc('sum_time', sums).throwOnError()
+  expect(seen.reduce((sum, { seconds }) => sum + seconds, 0)).toBe(15_300 + 5400)
+})
+
+it('hands a shift to whoever takes it once a manager agrees, and to one person only', async () => {
+  const shift = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    name: 'Night',
+    short_code: 'NIG',
+    start_time: '22:00',
+    end_time: '06:00',
+  }
+  await backend.from('workforce_shifts').insert(shift).throwOnError()
+  const planned = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    date: '2026-06-01',
+    employee_id: below,
+    shift_id: shift.id,
+  }
+  await backend.from('workforce_roster_assignments').insert(planned).throwOnError()
+  const { data: swap } = await worker.client.rpc('ask_for_swap', { p_assignment_id: planned.id }).throwOnError()
+  expect((await leader.client.rpc('approve_swap', { p_swap_id: swap.id })).error?.message).toMatch(/Nobody/)
+  await leader.client.rpc('take_swap', { p_swap_id: swap.id }).throwOnError()
+  expect((await owner.client.rpc('take_swap', { p_swap_id: swap.id })).error?.message).toMatch(/Somebody else/)
+  expect((await worker.client.rpc('approve_swap', { p_swap_id: swap.id })).error).not.toBeNull()
+  await owner.client.rpc('approve_swap', { p_swap_id: swap.id }).throwOnError()
+  const { data } = await worker.client
+    .from('workforce_roster_assignments')
+    .select('employee_id')
+    .eq('id', planned.id)
+    .single()
+    .throwOnError()
+  expect(data.employee_id).toBe(top)
+})
+
+it('adopts all goals of a report or none, and never twice', async () => {
+  const goals = [
+    { objective: 'Fewer cracks', description: '', keyResults: [{ title: 'Cracked pieces', target: 3, unit: 'count' }] },
+  ]
+  const report = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    user_id: worker.userId,
+    period_start: '2026-04-01',
+    period_end: '2026-06-30',
+  }
+  await worker.client
+    .from('employee_improvement_reports')
+    .insert({ ...report, generated_okrs: goals })
+    .throwOnError()
+  const adopt = () => worker.client.rpc('adopt_goals', { p_report_id: report.id }).throwOnError()
+  expect([(await adopt()).data, (await adopt()).data]).toEqual([1, 0])
+  const { data } = await worker.client
+    .from('employee_goals')
+    .select('title, due_date, results:okr_key_results(title)')
+    .throwOnError()
+  expect(data).toEqual([{ title: 'Fewer cracks', due_date: '2026-06-30', results: [{ title: 'Cracked pieces' }] }])
+})

@@ -1,0 +1,122 @@
+/* What somebody did in a workspace in a span of time, from its logs and the chat, the latest first. */
+create or replace function internal.activity_of(workspace uuid, actor uuid, starts timestamptz, ends timestamptz, most int, skipped int)
+returns table (title text, action text, category text, source text, actor_id uuid, created_at timestamptz) language sql stable set search_path = public as $$
+  select coalesce(a.details ->> 'entity_name', initcap(replace(a.action, '_', ' '))), a.action, coalesce(a.details ->> 'category', 'system'), 'activity_log', a.user_id, a.created_at
+  from activity_log a where a.workspace_id = workspace and (actor is null or a.user_id = actor) and a.created_at between starts and ends
+  union all
+  select coalesce(h.title, h.activity_type), h.activity_type, h.module, 'timeline', h.actor_id, h.created_at
+  from hub_business_timeline h where h.workspace_id = workspace and (actor is null or h.actor_id = actor) and h.created_at between starts and ends
+  union all
+  select 'Message', 'message_sent', 'chat', 'chat', c.user_id, c.created_at
+  from chat_messages c where c.workspace_id = workspace and actor is not null and c.user_id = actor and c.created_at between starts and ends
+  order by created_at desc limit most offset skipped
+$$;
+revoke execute on function internal.activity_of from public;
+grant execute on function internal.activity_of to service_role;
+
+/* How soon people answer what is said to them in the chat: messages that name them, and those of conversations between two. A day
+   without an answer leaves it unanswered, and a second message before that is a reminder. Each person sees themselves, managers their people, HR all. */
+create or replace function get_chat_responsiveness(p_workspace_id uuid, p_from timestamptz, p_to timestamptz, p_sla_minutes int default 60)
+returns table (user_id uuid, directed bigint, responded bigint, within_sla bigint, unanswered bigint, chased bigint, response_seconds_sum numeric)
+language sql stable security definer set search_path = public as $$
+  with people as (
+    select m.user_id from memberships m where m.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces()) and is_live(m)
+      and (m.user_id = auth.uid() or internal.leads(p_workspace_id, m.user_id))
+  ),
+  asked as (
+    select c.id, c.channel_id, c.user_id as sender, p.user_id, c.created_at from chat_messages c join people p on p.user_id <> c.user_id
+    where c.workspace_id = p_workspace_id and c.created_at between p_from and p_to and c.is_deleted is not true
+      and (c.content like '%' || p.user_id || '%'
+        or exists (select from chat_channels h where h.id = c.channel_id and h.type = 'direct')
+          and exists (select from chat_channel_members k where k.channel_id = c.channel_id and k.user_id = p.user_id))
+  ),
+  answered as (
+    select a.*, (select min(r.created_at) from chat_messages r where r.channel_id = a.channel_id and r.user_id = a.user_id
+        and r.created_at > a.created_at and r.created_at < a.created_at + interval '1 day') as answer,
+      lag(a.created_at) over (partition by a.channel_id, a.user_id order by a.created_at) as before
+    from asked a
+  )
+  select a.user_id, count(*), count(a.answer), count(*) filter (where a.answer - a.created_at <= make_interval(mins => p_sla_minutes)),
+    count(*) filter (where a.answer is null and a.created_at < now() - interval '1 day'),
+    count(*) filter (where a.before > a.created_at - interval '1 day' and not exists (select from chat_messages r
+      where r.channel_id = a.channel_id and r.user_id = a.user_id and r.created_at between a.before and a.created_at)),
+    coalesce(sum(extract(epoch from a.answer - a.created_at)), 0)
+  from answered a group by a.user_id
+$$;
+
+-- What somebody says of their own work in a period, with the goals that they took from it.
+create table if not exists employee_improvement_reports (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null,
+  employee_id uuid,
+  period text,
+  period_start date not null,
+  period_end date not null,
+  role_summary text,
+  suggested_title text,
+  focus_areas text[] not null default '{}',
+  generated_okrs jsonb not null default '[]',
+  metrics jsonb not null default '{}',
+  what_is_working text,
+  improvement_areas text,
+  relationship_rating int check (relationship_rating between 1 and 5),
+  relationship_comment text,
+  okrs_applied boolean not null default false,
+  ai_generated boolean not null default false,
+  ai_model text
+);
+call managed_table('employee_improvement_reports', 'hr');
+call allow_also('employee_improvement_reports', 'select', is_mine());
+call allow_also('employee_improvement_reports', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
+call allow_also('employee_improvement_reports', 'insert', is_mine());
+call allow_also('employee_improvement_reports', 'update', is_mine());
+call reference('employee_improvement_reports', 'user_id', 'profiles');
+call reference('employee_improvement_reports', 'employee_id', 'employees');
+
+-- What a goal is measured by.
+create table if not exists okr_key_results (
+  id uuid primary key default gen_random_uuid(),
+  goal_id uuid not null,
+  title text not null,
+  target_value numeric not null default 1,
+  current_value numeric not null default 0,
+  unit text not null default 'count'
+);
+call part_table('okr_key_results', 'goal_id', 'employee_goals');
+
+-- Programmes that somebody goes through.
+create table if not exists employee_training (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  title text not null,
+  status text not null default 'assigned' check (status in ('assigned', 'enrolled', 'in_progress', 'completed')),
+  completed_at timestamptz
+);
+call managed_table('employee_training', 'hr');
+call allow_also('employee_training', 'select', 'employee_id in (select my_records())');
+call reference('employee_training', 'employee_id', 'employees', 'cascade');
+
+/* Takes goals from a report of the caller's own, all of them or none, and once however often it is asked. */
+create or replace function adopt_goals(p_report_id uuid) returns int language plpgsql security definer set search_path = public as $$
+declare
+  report employee_improvement_reports;
+  me uuid;
+  goal jsonb;
+  goal_id uuid;
+begin
+  select * into report from employee_improvement_reports where id = p_report_id and user_id = auth.uid() and workspace_id in (select my_workspaces()) for update;
+  if report.id is null then raise exception 'There is no such report' using errcode = '42501'; end if;
+  if report.okrs_applied then return 0; end if;
+  select id into me from employees where workspace_id = report.workspace_id and user_id = auth.uid();
+  if me is null then raise exception 'You need an HR profile before OKRs can be saved.'; end if;
+  if jsonb_array_length(report.generated_okrs) = 0 then raise exception 'Nothing generated yet.'; end if;
+  for goal in select * from jsonb_array_elements(report.generated_okrs) loop
+    insert into employee_goals (workspace_id, employee_id, title, description, category, goal_type, target_date, due_date, status, progress)
+    values (report.workspace_id, me, goal ->> 'objective', nullif(goal ->> 'description', ''), 'okr', 'okr', report.period_end, report.period_end, 'active', 0)
+    returning id into goal_id;
+    insert into okr_key_results (workspace_id, goal_id, title, target_value, unit)
+    select report.workspace_id, goal_id, k ->> 'title', (k ->> 'target')::numeric, coalesce(k ->> 'unit', 'count') from jsonb_array_elements(goal -> 'keyResults') k;
+  end loop;
+  update employee_improvement_reports set okrs_applied = true, employee_id = me where id = report.id;
+  return jsonb_array_length(report.generated_okrs);
+end $$;

@@ -1,0 +1,241 @@
+-- Shifts as they come back, such as "Early" from 6 to 14 o'clock.
+create table if not exists workforce_shifts (
+  id uuid primary key default gen_random_uuid(),
+  name text not null check (btrim(name) <> ''),
+  short_code text not null check (btrim(short_code) <> ''),
+  color text,
+  start_time time not null,
+  end_time time not null,
+  break_duration_minutes int not null default 0,
+  site_id uuid,
+  required_skills text[] not null default '{}',
+  required_certifications text[] not null default '{}',
+  is_active boolean not null default true,
+  is_overnight boolean generated always as (end_time <= start_time) stored,
+  metadata jsonb not null default '{}'
+);
+call managed_table('workforce_shifts', 'hr', 'members');
+call reference('workforce_shifts', 'site_id', 'plotvex_sites');
+
+-- Who works which shift on which day.
+create table if not exists workforce_roster_assignments (
+  id uuid primary key default gen_random_uuid(),
+  roster_period_id uuid,
+  date date not null,
+  employee_id uuid not null,
+  shift_id uuid not null,
+  status text not null default 'scheduled' check (status in ('scheduled', 'confirmed', 'started', 'completed', 'no_show')),
+  actual_start timestamptz,
+  notes text
+);
+call managed_table('workforce_roster_assignments', 'hr', 'members');
+call reference('workforce_roster_assignments', 'employee_id', 'employees', 'cascade');
+call reference('workforce_roster_assignments', 'shift_id', 'workforce_shifts', 'restrict');
+call no_reference('workforce_roster_assignments', 'roster_period_id');
+create unique index if not exists workforce_roster_assignments_once on workforce_roster_assignments (employee_id, date, shift_id);
+create index if not exists workforce_roster_assignments_by_day on workforce_roster_assignments (workspace_id, date);
+
+/* Colleagues as the roster shows them, also to those who do not run HR. */
+create or replace function roster_people(p_workspace_id uuid)
+returns table (employee_id uuid, user_id uuid, name text, job_title text, department text, avatar_url text)
+language sql stable security definer set search_path = public as $$
+  select e.id, e.user_id, e.legal_name, e.job_title, e.department, e.avatar_url from employees e
+  where e.workspace_id = p_workspace_id and e.workspace_id in (select my_workspaces()) and e.employment_status is distinct from 'terminated'
+  order by e.legal_name
+$$;
+
+-- What is to be done in a shift, each time or once.
+create table if not exists workforce_shift_duties (
+  id uuid primary key default gen_random_uuid(),
+  shift_id uuid,
+  roster_assignment_id uuid,
+  title text not null check (btrim(title) <> ''),
+  description text,
+  sort_order int not null default 0,
+  is_completed boolean not null default false,
+  completed_at timestamptz
+);
+call managed_table('workforce_shift_duties', 'hr', 'members');
+call reference('workforce_shift_duties', 'shift_id', 'workforce_shifts', 'cascade');
+call reference('workforce_shift_duties', 'roster_assignment_id', 'workforce_roster_assignments', 'cascade');
+
+/* Begins the shift of the caller, or ends it. The first time in it counts. */
+create or replace function clock_shift(p_assignment_id uuid, p_action text) returns workforce_roster_assignments
+language plpgsql security definer set search_path = public as $$
+declare a workforce_roster_assignments;
+begin
+  update workforce_roster_assignments r set status = case p_action when 'start' then 'started' else 'completed' end,
+    actual_start = coalesce(r.actual_start, now())
+  from employees e where r.id = p_assignment_id and e.id = r.employee_id and p_action in ('start', 'finish')
+    and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id))
+  returning r.* into a;
+  if a.id is null then raise exception 'This is not your shift' using errcode = '42501'; end if;
+  -- What is done each time is written down for this day.
+  insert into workforce_shift_duties (workspace_id, roster_assignment_id, title, description, sort_order)
+  select a.workspace_id, a.id, d.title, d.description, d.sort_order from workforce_shift_duties d
+  where d.shift_id = a.shift_id and p_action = 'start' and not exists (select from workforce_shift_duties o where o.roster_assignment_id = a.id and o.title = d.title);
+  return a;
+end $$;
+
+/* Ticks a duty off, or takes that back: whoever works the shift, and those who lead them. */
+create or replace function tick_duty(p_duty_id uuid, p_is_completed boolean) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update workforce_shift_duties d set is_completed = p_is_completed, completed_at = case when p_is_completed then now() end
+  from workforce_roster_assignments r join employees e on e.id = r.employee_id
+  where d.id = p_duty_id and r.id = d.roster_assignment_id
+    and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id));
+  if not found then raise exception 'This is not your shift' using errcode = '42501'; end if;
+end $$;
+
+-- Somebody cannot work a shift, and a colleague takes over.
+create table if not exists workforce_swap_requests (
+  id uuid primary key default gen_random_uuid(),
+  roster_assignment_id uuid not null,
+  taken_by uuid,
+  reason text,
+  status text not null default 'open' check (status in ('open', 'taken', 'approved', 'rejected', 'cancelled')),
+  approved_at timestamptz,
+  rejection_reason text
+);
+call workspace_table('workforce_swap_requests', 'members');
+call reference('workforce_swap_requests', 'roster_assignment_id', 'workforce_roster_assignments', 'cascade');
+call reference('workforce_swap_requests', 'taken_by', 'employees');
+call read_only('workforce_swap_requests');
+create unique index if not exists workforce_swap_requests_open on workforce_swap_requests (roster_assignment_id) where status in ('open', 'taken');
+
+/* Offers one's own shift to colleagues. */
+create or replace function ask_for_swap(p_assignment_id uuid, p_reason text default null) returns workforce_swap_requests
+language plpgsql security definer set search_path = public as $$
+declare asked workforce_swap_requests;
+begin
+  insert into workforce_swap_requests (workspace_id, roster_assignment_id, reason)
+  select r.workspace_id, r.id, nullif(btrim(p_reason), '') from workforce_roster_assignments r join employees e on e.id = r.employee_id
+  where r.id = p_assignment_id and e.user_id = auth.uid() and r.workspace_id in (select my_workspaces()) and r.status in ('scheduled', 'confirmed')
+  on conflict do nothing returning * into asked;
+  if asked.id is null then
+    select s.* into asked from workforce_swap_requests s where s.roster_assignment_id = p_assignment_id and s.status in ('open', 'taken')
+      and s.workspace_id in (select my_workspaces());
+  end if;
+  if asked.id is null then raise exception 'This is not your shift' using errcode = '42501'; end if;
+  return asked;
+end $$;
+
+/* Takes over a colleague's shift, as long as a manager agrees. Whoever is quicker has it. */
+create or replace function take_swap(p_swap_id uuid) returns workforce_swap_requests language plpgsql security definer set search_path = public as $$
+declare
+  s workforce_swap_requests;
+  me uuid;
+begin
+  select * into s from workforce_swap_requests where id = p_swap_id for update;
+  select e.id into me from employees e where e.workspace_id = s.workspace_id and e.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
+    and e.employment_status is distinct from 'terminated';
+  if me is null then raise exception 'This shift is not offered to you' using errcode = '42501'; end if;
+  if s.status <> 'open' and s.taken_by is distinct from me then raise exception 'Somebody else has taken this shift'; end if;
+  if exists (select from workforce_roster_assignments o join workforce_roster_assignments r on r.id = s.roster_assignment_id and r.date = o.date
+    where o.employee_id = me) then raise exception 'You work on this day already'; end if;
+  if s.status = 'open' then update workforce_swap_requests set status = 'taken', taken_by = me where id = s.id returning * into s; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, dedupe_key)
+  select person, s.workspace_id, auth.uid(), 'shift_swap', 'A swap of shifts waits for you', '/hr/roster', format('swap %s', s.id)
+  from (select m.user_id as person from workforce_roster_assignments r join employees e on e.id = r.employee_id join employees m on m.id = e.reports_to
+      where r.id = s.roster_assignment_id and m.user_id is not null
+    union select internal.hr_people(s.workspace_id)) people where person <> auth.uid()
+  on conflict (user_id, dedupe_key) do nothing;
+  return s;
+end $$;
+
+/* A manager's answer. With a yes the shift moves to whoever takes it, and both hear of it. */
+create or replace function approve_swap(p_swap_id uuid, p_is_approved boolean default true, p_reason text default null)
+returns workforce_swap_requests language plpgsql security definer set search_path = public as $$
+declare
+  s workforce_swap_requests;
+  former employees;
+begin
+  select * into s from workforce_swap_requests where id = p_swap_id for update;
+  select e.* into former from workforce_roster_assignments r join employees e on e.id = r.employee_id where r.id = s.roster_assignment_id;
+  if former.id is null or not internal.leads(s.workspace_id, former.user_id) then raise exception 'You may not decide about this swap' using errcode = '42501'; end if;
+  if s.status in ('approved', 'rejected') then return s; end if;
+  if p_is_approved and s.taken_by is null then raise exception 'Nobody has taken this shift yet'; end if;
+  if p_is_approved then
+    update workforce_roster_assignments set employee_id = s.taken_by, status = 'scheduled', actual_start = null where id = s.roster_assignment_id;
+  end if;
+  update workforce_swap_requests set status = case when p_is_approved then 'approved' else 'rejected' end,
+    approved_at = case when p_is_approved then now() end, rejection_reason = case when not p_is_approved then nullif(btrim(p_reason), '') end
+  where id = s.id returning * into s;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
+  select e.user_id, s.workspace_id, auth.uid(), 'shift_swap',
+    case when p_is_approved then 'Your swap of shifts is approved' else 'Your swap of shifts was not approved' end, s.rejection_reason, '/hr/roster'
+  from employees e where e.id in (former.id, s.taken_by) and e.user_id is not null and e.user_id <> auth.uid();
+  return s;
+end $$;
+
+-- What the next shift should know.
+create table if not exists workforce_handover_notes (
+  id uuid primary key default gen_random_uuid(),
+  note text not null check (btrim(note) <> ''),
+  category text not null default 'general',
+  priority text not null default 'normal' check (priority in ('low', 'normal', 'high', 'urgent')),
+  shift_id uuid,
+  acknowledged_at timestamptz,
+  acknowledged_by uuid
+);
+call workspace_table('workforce_handover_notes', 'everyone');
+call authors_change('workforce_handover_notes', 'hr');
+call reference('workforce_handover_notes', 'shift_id', 'workforce_shifts');
+call no_reference('workforce_handover_notes', 'acknowledged_by');
+call kept('workforce_handover_notes', '{acknowledged_at,acknowledged_by}', also_new => true);
+
+create or replace function acknowledge_handover(p_note_id uuid) returns void language sql security definer set search_path = public as $$
+  update workforce_handover_notes set acknowledged_at = now(), acknowledged_by = auth.uid()
+  where id = p_note_id and acknowledged_at is null and workspace_id in (select my_workspaces())
+$$;
+
+-- How many people a site needs, on a weekday or each day, in a shift or in all.
+create table if not exists workforce_staffing_requirements (
+  id uuid primary key default gen_random_uuid(),
+  site_id uuid,
+  day_of_week int check (day_of_week between 1 and 7),
+  shift_id uuid,
+  min_staff int not null default 1 check (min_staff >= 0),
+  max_staff int,
+  required_skills text[] not null default '{}',
+  is_active boolean not null default true,
+  constraint workforce_staffing_in_order check (max_staff >= min_staff)
+);
+call managed_table('workforce_staffing_requirements', 'hr', 'members');
+call reference('workforce_staffing_requirements', 'site_id', 'plotvex_sites', 'cascade');
+call reference('workforce_staffing_requirements', 'shift_id', 'workforce_shifts', 'cascade');
+
+/* The figures of the roster for seven days from today on, and for the thirty before. */
+create or replace function workforce_get_stats(p_workspace_id uuid)
+returns table (total_shifts bigint, total_assigned bigint, total_unassigned bigint, coverage_rate numeric, attendance_rate numeric, no_show_count bigint,
+  swap_requests_pending bigint, compliance_violations bigint, labor_cost_estimate numeric) language sql stable set search_path = public as $$
+  with days as (select my_today() + n as day from generate_series(0, 6) n),
+  needed as (
+    select d.day, q.shift_id, max(q.min_staff) as staff from days d join workforce_staffing_requirements q
+      on q.workspace_id = p_workspace_id and q.is_active and q.shift_id is not null and coalesce(q.day_of_week, extract(isodow from d.day)) = extract(isodow from d.day)
+    group by 1, 2
+  ),
+  placed as (
+    select r.date as day, r.shift_id, count(*) as staff from workforce_roster_assignments r
+    where r.workspace_id = p_workspace_id and r.date between my_today() and my_today() + 6 group by 1, 2
+  ),
+  gaps as (select coalesce(sum(n.staff), 0) as wanted, coalesce(sum(greatest(n.staff - coalesce(p.staff, 0), 0)), 0) as lacking
+    from needed n left join placed p using (day, shift_id)),
+  past as (select r.status from workforce_roster_assignments r where r.workspace_id = p_workspace_id and r.date between my_today() - 30 and my_today() - 1)
+  select (select count(*) from workforce_shifts s where s.workspace_id = p_workspace_id and s.is_active), (select coalesce(sum(staff), 0)::bigint from placed),
+    g.lacking::bigint, case when g.wanted > 0 then round(100 * (g.wanted - g.lacking) / g.wanted) else 100 end,
+    coalesce((select round(100.0 * count(*) filter (where status in ('started', 'completed')) / nullif(count(*), 0)) from past), 100),
+    (select count(*) from past where status not in ('started', 'completed')),
+    (select count(*) from workforce_swap_requests s where s.workspace_id = p_workspace_id and s.status in ('open', 'taken')),
+    -- Less than eleven hours between two shifts of somebody.
+    (select count(*) from (select r.employee_id, r.date + s.start_time as begins,
+        lag(r.date + s.end_time + case when s.is_overnight then interval '1 day' else interval '0' end) over (partition by r.employee_id order by r.date, s.start_time) as ended
+      from workforce_roster_assignments r join workforce_shifts s on s.id = r.shift_id
+      where r.workspace_id = p_workspace_id and r.date between my_today() - 1 and my_today() + 6) a where begins - ended < interval '11 hours'),
+    -- What the planned hours cost, as far as the caller sees what people earn.
+    coalesce((select round(sum((extract(epoch from s.end_time - s.start_time) / 3600 + case when s.is_overnight then 24 else 0 end - s.break_duration_minutes / 60.0)
+        * e.salary_amount / case e.salary_frequency when 'hourly' then 1 when 'weekly' then 40 when 'monthly' then 2080 / 12.0 else 2080 end))
+      from workforce_roster_assignments r join workforce_shifts s on s.id = r.shift_id join employees e on e.id = r.employee_id
+      where r.workspace_id = p_workspace_id and r.date between my_today() and my_today() + 6), 0)::numeric
+  from gaps g
+$$;
