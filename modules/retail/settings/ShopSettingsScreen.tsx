@@ -43,8 +43,13 @@ function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }
     },
     // One after the other, so that the last one stays.
     scope: { id: `opening hours ${venue.id}` },
-    // Shown at once; what the database refuses goes back.
-    onMutate: ({ day, hours }) => queryClient.setQueryData(queryKey, (before) => ({ ...Object(before), [day]: hours })),
+    // Shown at once; what could not be saved goes back.
+    onMutate: ({ day, hours }) => {
+      const before = queryClient.getQueryData(queryKey)
+      queryClient.setQueryData(queryKey, { ...Object(before), [day]: hours })
+      return before
+    },
+    onError: (_error, _change, before) => queryClient.setQueryData(queryKey, before),
     onSettled: () => refresh('epos_store_settings'),
     meta: { failureTitle: t('settingsPage.hours.failed', 'The opening hours could not be saved') },
   })

@@ -99,14 +99,19 @@ function OrderLines({ venue, lines, problem, onChange }: LinesProps) {
     onChange(lines.map((line) => (line.item_id === id ? { ...line, ...changed } : line)))
   return (
     <>
+      {lines.length > 0 && (
+        <p aria-hidden className="hidden gap-2 text-xs text-muted-foreground sm:flex">
+          <span className="flex-1">{t('items', 'Items')}</span>
+          <span className="w-24">{t('rentals.quantity', 'How many')}</span>
+          <span className="w-32">{t('cost', 'Cost')}</span>
+          <span className="w-8" />
+        </p>
+      )}
       <ul>
         {lines.map(({ item_id, name, quantity, unit_cost }) => (
           <li key={item_id} className="grid grid-cols-[1fr_auto] items-center gap-2 border-b py-2 sm:flex">
             <span className="min-w-0 flex-1 truncate text-sm font-medium">{name}</span>
-            <span
-              className="max-sm:order-last max-sm:col-span-2 max-sm:grid max-sm:grid-cols-2 sm:flex"
-              style={{ gap: 8 }}
-            >
+            <span className="gap-2 max-sm:order-last max-sm:col-span-2 max-sm:grid max-sm:grid-cols-2 sm:flex">
               <span className="sm:w-24">
                 <NumberField
                   hideLabel
