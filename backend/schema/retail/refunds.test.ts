@@ -110,6 +110,13 @@ it('changes nothing where the card service declines, and asks it first', async (
   expect(await refund(client, payment!.id)).toEqual({ refused: 422 })
   expect((await paymentsOf(client, sale.id)).order).toMatchObject({ status: 'completed', refunded_amount: 0 })
   expect(await refund(people.editor.client, payment!.id)).toEqual({ refused: 403 })
-  await charge(`pi_${crypto.randomUUID()}`)
+  // A part of it went back by hand: only the rest follows.
+  const payment_intent = `pi_${crypto.randomUUID()}`
+  await charge(payment_intent)
+  const refunds = `${process.env.OUTSIDE_ADDRESS}/api.stripe.com/v1/refunds`
+  const headers = { authorization: 'Bearer rk_test_kilnkilnkiln4f2a' }
+  await fetch(refunds, { method: 'POST', headers, body: new URLSearchParams({ payment_intent, amount: '500' }) })
   expect(await refund(client, payment!.id)).toEqual({ amount: 19 })
+  const { data } = await (await fetch(`${refunds}?payment_intent=${payment_intent}`, { headers })).json()
+  expect(data.map(({ amount }: { amount: string }) => amount)).toEqual(['500', '1400'])
 })
