@@ -6,5 +6,9 @@ export default outsideService({
   title: 'Google Drive',
   category: 'Cloud Storage',
   // Only the files that somebody chooses there.
-  consent: { ...google.consent!, scopes: ['openid', 'email', 'https://www.googleapis.com/auth/drive.file'] },
+  consent: {
+    ...google.consent!,
+    scopes: ['openid', 'email', 'https://www.googleapis.com/auth/drive.file'],
+    forged: 'Invalid OAuth state. Please try again.',
+  },
 })

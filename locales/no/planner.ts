@@ -72,4 +72,8 @@ export default nestTexts({
   untitled: 'Ikke skrevet ennå',
   withoutDay: 'Uten dag',
   trayEmpty: 'Ideer uten dag venter her',
+  accounts: 'Tilkoblede kontoer',
+  found_one: '1 konto funnet',
+  found_other: '{{count}} kontoer funnet',
+  publishedPost: 'Publisert innlegg',
 })

@@ -1,8 +1,10 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ConnectionOffer } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import type { OfferedService } from './connectionsData'
+import { tellDriveAccount } from './tellDriveAccount'
 import type { useConnection } from './useConnection'
 
 type Props = {
@@ -13,14 +15,21 @@ type Props = {
 }
 
 /** What a person lets us see at a service, and why, before they are asked there. */
-export function AccessQuestion({ service: { title }, offers, connect, onDone }: Props) {
+export function AccessQuestion({ service: { id, title }, offers, connect, onDone }: Props) {
   const { t } = useTranslation('ui-settings')
   const place = useFocusInPlace<HTMLDivElement>()
   const access = offers.flatMap((offer) => offer.access ?? [])
   const hasRefused = connect.data === false
+  const workspaceId = useWorkspaceId()
+  const finish = () => {
+    if (id === 'google-drive') void tellDriveAccount(workspaceId)
+    onDone()
+  }
   return (
     <div ref={place} className="mt-3">
-      <p className="text-sm">{t('integrations.asks', '{{service}} will ask you to share:', { service: title })}</p>
+      {access.length > 0 && (
+        <p className="text-sm">{t('integrations.asks', '{{service}} will ask you to share:', { service: title })}</p>
+      )}
       <ul className="mt-1 list-disc ps-5 text-sm text-muted-foreground">
         {access.map(({ key, english }) => (
           <li key={key}>{t(key, english)}</li>
@@ -40,7 +49,7 @@ export function AccessQuestion({ service: { title }, offers, connect, onDone }: 
         <Button
           variant="primary"
           loading={connect.isPending}
-          onClick={() => connect.mutate(undefined, { onSuccess: (isConnected) => isConnected && onDone() })}
+          onClick={() => connect.mutate(undefined, { onSuccess: (isConnected) => isConnected && finish() })}
         >
           {hasRefused || connect.isError
             ? t('integrations.retry', 'Retry')

@@ -32,6 +32,8 @@ export type Consent = {
   withdrawPlace: string
   /** After so many days without use the service ends the access. */
   lapsesAfterDays?: number
+  /** What somebody reads who comes back with a forged or old answer, where it is not the usual sentence. */
+  forged?: string
 }
 
 /** Access by a key that an administrator copies from the service. */

@@ -5,6 +5,8 @@ export default {
   newCampaign: 'Ny kampanje',
   contentPlanner: 'Innholdsplan',
   linkedinServes: 'Innlegg som publiseres når det er tid for dem',
+  linkedinAccess: 'Navnet ditt, og å publisere innlegg i det',
+  facebookAccess: 'Sidene dine og Instagram-kontoene deres, og å publisere innlegg der',
   facebookServes: 'Innlegg på sidene dine, publisert når det er tid for dem',
   socialExtension: 'Utvidelse for sosiale medier',
   socialExtensionDesc: 'Hva nettleserutvidelsen for innlegg kan gjøre',

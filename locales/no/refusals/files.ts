@@ -1,4 +1,5 @@
 export default {
+  'Invalid OAuth state. Please try again.': 'Svaret hører ikke til dette forsøket. Begynn på nytt.',
   'A folder cannot lie in itself': 'En mappe kan ikke ligge i seg selv',
   'A personal folder stays at the top': 'En personlig mappe kan ikke flyttes inn i en annen',
   'Files go into your own folder': 'Du kan bare legge filer i din egen mappe',

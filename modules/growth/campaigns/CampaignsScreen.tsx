@@ -52,7 +52,11 @@ export function CampaignsScreen() {
       }
     >
       <CampaignTabs />
-      {canSeeContacts && <AddressBook workspaceId={workspaceId} />}
+      {canSeeContacts && (
+        <div className="pt-4">
+          <AddressBook workspaceId={workspaceId} />
+        </div>
+      )}
       <ListBar control={control} searchLabel={t('search', 'Search campaigns')} columns={campaignColumns} />
       <RecordTable
         control={control}

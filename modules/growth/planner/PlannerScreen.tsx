@@ -1,5 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarDays, ChevronLeft, ChevronRight, FilePen, MessageCircle, Plus, Presentation } from 'lucide-react'
+import {
+  AtSign,
+  CalendarDays,
+  ChevronLeft,
+  ChevronRight,
+  FilePen,
+  MessageCircle,
+  Plus,
+  Presentation,
+} from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
@@ -27,7 +36,7 @@ import { PlannedList, PlannedTray } from './PlannedList'
 import { PostDialog } from './PostDialog'
 import { usePlannerChange } from './usePlannerChange'
 
-type Opened = { kind: 'post' | 'item'; planned?: Planned; day?: string } | { kind: 'webinar' }
+type Opened = { kind: 'post' | 'item'; planned?: Planned; day?: string } | { kind: 'webinar' } | { kind: 'accounts' }
 
 /** The month in view, by the address. */
 function useMonth() {
@@ -182,6 +191,8 @@ function NewMenu({ onOpen }: { onOpen: (opened: Opened) => void }) {
         { label: t('post', 'Post'), icon: MessageCircle, onSelect: () => onOpen({ kind: 'post' }) },
         { label: t('item', 'Content'), icon: FilePen, onSelect: () => onOpen({ kind: 'item' }) },
         { label: t('webinar', 'Webinar'), icon: Presentation, onSelect: () => onOpen({ kind: 'webinar' }) },
+        'line',
+        { label: t('accounts', 'Connected accounts'), icon: AtSign, onSelect: () => onOpen({ kind: 'accounts' }) },
       ]}
     />
   )
@@ -196,12 +207,13 @@ type OpenedProps = {
 function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
   if (!opened) return null
   if (opened.kind === 'webinar') return <ScheduleMeetingDialog open isWebinar onOpenChange={onClose} />
+  if (opened.kind === 'accounts') return accounts && <ConnectDialog accounts={accounts} onClose={onClose} />
   const { planned, day } = opened
   if (opened.kind === 'item') {
     return <ItemDialog item={planned?.kind === 'item' ? planned.item : undefined} day={day} onClose={onClose} />
   }
   if (!accounts) return null
-  if (!planned && accounts.length === 0) return <ConnectDialog onClose={onClose} />
+  if (!planned && accounts.length === 0) return <ConnectDialog accounts={accounts} onClose={onClose} />
   const post = planned?.kind === 'post' ? planned.post : undefined
   return <PostDialog key={post?.id} post={post} day={day} accounts={accounts} onClose={onClose} />
 }

@@ -92,7 +92,9 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   }
   return (
     <Dialog
-      title={post ? t('editPost', 'Edit post') : t('newPost', 'New post')}
+      title={
+        isOut ? t('publishedPost', 'Published post') : post ? t('editPost', 'Edit post') : t('newPost', 'New post')
+      }
       onClose={onClose}
       action={
         isOut

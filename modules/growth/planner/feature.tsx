@@ -34,8 +34,16 @@ export default feature({
     },
   ],
   connections: [
-    { service: 'linkedin', serves: text('nav:linkedinServes', 'Posts that are published at their time') },
-    { service: 'facebook', serves: text('nav:facebookServes', 'Posts on your pages, published at their time') },
+    {
+      service: 'linkedin',
+      serves: text('nav:linkedinServes', 'Posts that are published at their time'),
+      access: text('nav:linkedinAccess', 'Your name, and publishing posts in it'),
+    },
+    {
+      service: 'facebook',
+      serves: text('nav:facebookServes', 'Posts on your pages, published at their time'),
+      access: text('nav:facebookAccess', 'Your pages and their Instagram accounts, and publishing posts there'),
+    },
   ],
   live: [
     { table: 'social_posts', lists: ['social-posts'] },

@@ -37,7 +37,9 @@ export async function finishConsent(place: ConsentPlace) {
     sql.query<Begun>(spend, [hashOf(sent.state), provider, userId, hashOf(sent.browser)]),
   )
   const client = clientOf(provider, consent)
-  if (!begun || !client) throw new FunctionProblem(400, 'This attempt to connect has run out. Start again.')
+  if (!begun || !client) {
+    throw new FunctionProblem(400, consent.forged ?? 'This attempt to connect has run out. Start again.')
+  }
   const owner = begun.is_personal ? 'person' : 'workspace'
   const workspaceId = await requireOwner(call, service, owner, begun.workspace_id)
   const answer = await askForTokens(place, client, {

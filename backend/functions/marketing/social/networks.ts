@@ -49,7 +49,11 @@ async function ask<T extends v.GenericSchema>(
 }
 
 const pagesOf = (connection: Connection) =>
-  ask(connection, `${graph}/me/accounts?fields=id,name,access_token,instagram_business_account{id,username}`, pages)
+  ask(
+    connection,
+    `${graph}/me/accounts?limit=100&fields=id,name,access_token,instagram_business_account{id,username}`,
+    pages,
+  )
 
 /** The pages and profiles that a connection may write to. */
 export async function accountsOf(connection: Connection, service: string): Promise<NetworkAccount[]> {

@@ -3,14 +3,13 @@ import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DriveType } from '~/packages/core/drives/driveFile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { callFunction } from '~/packages/db/callFunction'
 import { MissingSettings } from '~/shared/connections/MissingSettings'
+import { tellDriveAccount } from '~/shared/connections/tellDriveAccount'
 import { useConnection } from '~/shared/connections/useConnection'
 import { failureText } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { driveNames } from './driveNames'
 
@@ -30,18 +29,11 @@ export function DriveConnection({ drive, isBusy, children }: Props) {
   const name = driveNames[drive]
   const isGoogle = drive === 'google-drive'
 
-  const tellAccount = async () => {
-    if (!isGoogle) return
-    const answer = await callFunction('google-drive-oauth', { action: 'check-connection', workspaceId })
-    const email = answer.connection?.accountEmail
-    if (email)
-      showToast({ title: t('i18n.connectedToGoogleDriveAs', 'Connected to Google Drive as {{email}}', { email }) })
-  }
   const begin = () =>
     connect.mutate(undefined, {
       onSuccess: (isConnected) => {
         setRefused(!isConnected)
-        if (isConnected) void tellAccount()
+        if (isConnected && isGoogle) void tellDriveAccount(workspaceId)
       },
     })
   const end = async () => {

@@ -30,6 +30,7 @@ import {
   type CampaignBrief,
 } from './campaignBrief'
 import { pageWords } from './pageWords'
+import { useExampleBrief } from './useExampleBrief'
 
 type Kept = { input: BriefInput & { pages?: Option[]; segmentIds?: string[] }; brief: CampaignBrief | null }
 const nothing: Kept = { input: { goal: '' }, brief: null }
@@ -45,6 +46,7 @@ export function BriefScreen() {
   const { data: hasProvider } = useQuery(aiProviderQuery)
   const { segments } = useContactSegments()
   const canRead = useModuleAccess().canAccess('knowledge', 'view')
+  const example = useExampleBrief()
   const [isBusy, setBusy] = useState(false)
   const [problem, setProblem] = useState<string>()
   const change = (changes: Partial<Kept['input']>) =>
@@ -166,6 +168,18 @@ export function BriefScreen() {
             icon={Target}
             title={t('none', 'No brief yet')}
             text={t('use', 'From one goal you get an audience, posts, mails and what to check before they leave')}
+            actions={
+              <Button
+                onClick={() =>
+                  setKept((before) => ({
+                    input: { ...before.input, goal: before.input.goal || example.goal },
+                    brief: example.brief,
+                  }))
+                }
+              >
+                {t('seeExample', 'See an example')}
+              </Button>
+            }
           />
         )}
       </div>

@@ -132,8 +132,11 @@ type WaitProps = {
 
 function Wait({ step, isFirst, waiting, onAdd, onChange, disabled }: WaitProps) {
   const { t } = useTranslation('sequences')
-  const { units, number } = useSequenceWords()
-  const options = Object.entries(units).map(([value, label]) => ({ value: value as DelayUnit, label }))
+  const { unitsOf, number } = useSequenceWords()
+  const options = Object.entries(unitsOf(step.delayAmount)).map(([value, label]) => ({
+    value: value as DelayUnit,
+    label,
+  }))
   return (
     <div className="group/wait relative ms-6 flex items-center gap-2 border-s py-3 ps-5 text-sm text-muted-foreground">
       {!disabled && (

@@ -67,7 +67,7 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
   const words = useSequenceWords()
   const [id] = useState(() => stored?.id ?? crypto.randomUUID())
   const draft = useSequenceDraft({ stored, beginning })
-  const { sequence, revision, edit, changeStep, discard, setChosen } = draft
+  const { sequence, revision, edit, discard, setChosen } = draft
   const [problem, setProblem] = useState<SequenceProblem>()
   const { save, pause, isSaving } = useSaveSequence(id)
   const status = sequenceStatus(stored?.status ?? 'draft') ?? 'draft'
@@ -75,9 +75,17 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
   const tab: 'people' | 'mails' = stored && params.get('tab') === 'people' ? 'people' : 'mails'
   const setTab = (next: 'people' | 'mails') => setParams(next === 'people' ? { tab: next } : {}, { replace: true })
 
-  const change = (changes: Partial<Sequence>) => {
+  const forgetProblem = () => {
     setProblem(undefined)
+    closeToast(problemToast)
+  }
+  const change = (changes: Partial<Sequence>) => {
+    forgetProblem()
     edit((before) => ({ ...before, ...changes }))
+  }
+  const changeStep: typeof draft.changeStep = (...changed) => {
+    forgetProblem()
+    draft.changeStep(...changed)
   }
   const openStep = (lack: Lack) => {
     if (tab !== 'mails') setTab('mails')
@@ -138,7 +146,7 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
     setChosen(stepId)
     showToast({ title: t('builder.importDone', 'Imported "{{file}}" as this step\'s email.', { file: file.name }) })
   }
-  return { ...draft, change, problem, status, tab, setTab, store, pause, isSaving, takeDraft, takeFile }
+  return { ...draft, change, changeStep, problem, status, tab, setTab, store, pause, isSaving, takeDraft, takeFile }
 }
 
 /** Says whom a sequence will reach, before it begins. */

@@ -36,15 +36,15 @@ export function useSequenceWords() {
     }
   }
 
-  const units: Record<DelayUnit, string> = {
-    minutes: t('units.minutes', 'minutes'),
-    hours: t('units.hours', 'hours'),
-    days: t('units.days', 'days'),
-    weeks: t('units.weeks', 'weeks'),
-  }
+  const unitsOf = (count: number): Record<DelayUnit, string> => ({
+    minutes: t('units.minutes', { defaultValue_one: 'minute', defaultValue_other: 'minutes', count }),
+    hours: t('units.hours', { defaultValue_one: 'hour', defaultValue_other: 'hours', count }),
+    days: t('units.days', { defaultValue_one: 'day', defaultValue_other: 'days', count }),
+    weeks: t('units.weeks', { defaultValue_one: 'week', defaultValue_other: 'weeks', count }),
+  })
   return {
     problem,
-    units,
+    unitsOf,
     number,
     nameOf: (step: Pick<Step, 'name' | 'subject'>, at: number) =>
       step.name || step.subject || t('mailNumber', 'Mail {{number}}', { number: at + 1 }),
