@@ -9,8 +9,11 @@ test('a shape is cut to another one, moved behind it, and let out again', async 
   ])
   await signIn(page, 'aiko', address)
   const [ground, circle] = [page.locator('[data-element-id="box-1"]'), page.locator('[data-element-id="box-2"]')]
+  // Until all panels are there the page still moves under the pointer.
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Export', exact: true })).toBeVisible()
   await circle.click()
-  await ground.click({ modifiers: ['Shift'], position: { x: 5, y: 5 } })
+  await ground.click({ modifiers: ['Shift'], position: { x: 40, y: 40 } })
   await page.getByRole('button', { name: 'Mask with shape' }).click()
   await expect(circle).toBeHidden()
   const width = page.getByRole('spinbutton', { name: 'W', exact: true })
