@@ -72,4 +72,5 @@ export default nestTexts({
   'field.end': 'slutt',
   'field.value': 'verdi i året',
   'field.payment': 'betaling',
+  history: 'Historikk',
 })

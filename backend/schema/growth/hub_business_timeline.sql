@@ -26,5 +26,5 @@ create index if not exists hub_business_timeline_record on hub_business_timeline
    about the record. */
 create or replace function internal.history_of(p_kind text, p_id uuid) returns setof hub_business_timeline
 language sql stable security definer set search_path = public as $$
-  select * from hub_business_timeline where entity_id = p_id and entity_type = p_kind and module <> 'crm'
+  select * from hub_business_timeline where entity_id = p_id and entity_type = p_kind and p_kind not in ('contact', 'company', 'deal')
 $$;

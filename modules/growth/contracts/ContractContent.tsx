@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { ExternalLink, Pencil } from 'lucide-react'
+import { ExternalLink, History, Pencil } from 'lucide-react'
+import { useState } from 'react'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { parseContractNotes, type Contract } from './contracts'
@@ -33,6 +35,7 @@ function Content({ contract, onEdit }: { contract: Contract; onEdit: Props['onEd
   const path = contract.contract_document_url
   const { getUrl } = useBatchSignedUrls(path ? [path] : [], contractBucket)
   const url = path && getUrl(path)
+  const [hasHistory, setHasHistory] = useState(false)
   const facts = [
     [t('paymentTerms', 'Payment terms'), contract.payment_terms],
     [t('invoicedBy', 'Invoiced by'), contract.invoicing_entity],
@@ -82,7 +85,17 @@ function Content({ contract, onEdit }: { contract: Contract; onEdit: Props['onEd
             {t('edit', 'Edit contract')}
           </Button>
         )}
+        <Button
+          size="sm"
+          variant="ghost"
+          icon={History}
+          aria-expanded={hasHistory}
+          onClick={() => setHasHistory(!hasHistory)}
+        >
+          {t('history', 'History')}
+        </Button>
       </div>
+      {hasHistory && <RecordTimeline kind="contract" recordId={contract.id} />}
     </div>
   )
 }
