@@ -17,6 +17,7 @@ export default nestTexts({
   'publish.notRead': 'Adressen kunne ikke lastes',
   'publish.offline': 'Besøkende leser at nettstedet er frakoblet.',
   'publish.draft': 'Ingen utenfor kan se det ennå.',
+  'publish.move': 'Bytt adresse',
   'publish.link': 'Lenke til nettstedet',
   'publish.open': 'Åpne nettstedet',
   'state.published': 'Publisert',

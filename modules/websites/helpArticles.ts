@@ -32,4 +32,47 @@ Colleagues can build at the same time. You see who is on which page, and as long
     ),
     actions: [{ label: text('help:earlierPage.open', 'Open websites'), href: '/create/projects?kind=website' }],
   },
+  {
+    id: 'publish-website',
+    order: 137,
+    topic: 'customers',
+    title: text('help:publishSite.title', 'Put a website online'),
+    patterns: [/\b(publish|online|offline|domain|address)\b.*\b(websites?|site|page)\b/i, /\b(buy|renew)\b.*\bdomain\b/i],
+    requiredPermission: 'website',
+    answer: text(
+      'help:publishSite.answer',
+      `Press **Publish** in the website editor and choose an address. Visitors see what you change later only after **Publish changes**, and with **Take offline** they read that the website is offline.
+
+Under **Customers**, **Websites**, the tab **Domain** finds an address of your own, such as halden.example.`,
+    ),
+    actions: [{ label: text('help:publishSite.open', 'Open websites'), href: '/customers/websites' }],
+  },
+  {
+    id: 'website-shop',
+    order: 138,
+    topic: 'customers',
+    title: text('help:siteShop.title', 'Sell on a website'),
+    patterns: [/\b(web ?shop|online shop|storefront|cart)\b/i, /\bsell\b.*\b(online|website)\b/i],
+    requiredPermission: 'website',
+    answer: text(
+      'help:siteShop.answer',
+      `Open the website under **Customers**, **Websites**, and switch the **Shop** on. Add products, then drag **Products** from the group **Shop** onto a page. An administrator connects Stripe under **Payments**.
+
+Prices and stock on the page are always those of the shop, without publishing again. What visitors pay for shows under **Orders**.`,
+    ),
+    actions: [{ label: text('help:siteShop.open', 'Open websites'), href: '/customers/websites' }],
+  },
+  {
+    id: 'pages-from-table',
+    order: 139,
+    topic: 'create',
+    title: text('help:dataPages.title', 'Make many pages from a table'),
+    patterns: [/\b(pages?|websites?)\b.*\b(table|spreadsheet|csv|excel|rows?)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:dataPages.answer',
+      'Open the website and **Data pages** at the side. Mark the texts and pictures that differ from page to page, or take those that are proposed. **Make pages from a table** then fills them from a CSV or Excel file, one page for each row, and you look through them before they are added.',
+    ),
+    actions: [{ label: text('help:dataPages.open', 'Open websites'), href: '/create/projects?kind=website' }],
+  },
 ]

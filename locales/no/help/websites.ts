@@ -11,4 +11,16 @@ export default {
   'newsletter.answer':
     'Åpne **Skap** og velg **Nyhetsbrev**. En mal kommer med logoen, navnet, adressen og fargene deres; under **Maler** finner du også andre farger til hele e-posten. Under **Felt** setter du inn navnet på leseren.\n\n**Kontroll** sier hva som hindrer e-posten i å komme fram eller bli lest, og retter mye av det med ett klikk. **Enkel** og **Bare tekst** øverst viser e-posten slik andre e-postprogrammer gjør.\n\n**Bruk i en kampanje** lager et utkast av den. Der velger du hvem som får e-posten, og sender den.',
   'newsletter.open': 'Nytt nyhetsbrev',
+  'publishSite.title': 'Sett et nettsted på nett',
+  'publishSite.answer':
+    'Trykk **Publiser** i redigeringen og velg en adresse. Det du endrer senere, ser besøkende først etter **Publiser endringer**, og med **Ta av nett** leser de at nettstedet er frakoblet.\n\nUnder **Kunder**, **Nettsteder**, finner fanen **Domene** en egen adresse, som halden.example.',
+  'publishSite.open': 'Åpne nettsteder',
+  'siteShop.title': 'Selg på et nettsted',
+  'siteShop.answer':
+    'Åpne nettstedet under **Kunder**, **Nettsteder**, og slå på **Butikk**. Legg til produkter, og dra så **Produkter** fra gruppen **Butikk** inn på en side. En administrator kobler til Stripe under **Betaling**.\n\nPriser og lager på siden er alltid butikkens, uten å publisere på nytt. Det besøkende betaler for, vises under **Bestillinger**.',
+  'siteShop.open': 'Åpne nettsteder',
+  'dataPages.title': 'Lag mange sider fra en tabell',
+  'dataPages.answer':
+    'Åpne nettstedet og **Datasider** på siden. Merk tekstene og bildene som er ulike fra side til side, eller ta dem som er foreslått. **Lag sider fra en tabell** fyller dem så fra en CSV- eller Excel-fil, én side for hver rad, og du ser gjennom dem før de legges til.',
+  'dataPages.open': 'Åpne nettsteder',
 }

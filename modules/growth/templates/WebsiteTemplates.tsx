@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Globe } from 'lucide-react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -27,8 +28,8 @@ export function WebsiteTemplates() {
     >
       {(rows) => (
         <ul className="grid gap-5 sm:grid-cols-2 lg:grid-cols-3">
-          {rows.map(({ id, name, description, category, thumbnail_url, workspace_id }) => (
-            <li key={id} className="overflow-hidden rounded-lg border bg-card">
+          {rows.map(({ id, slug, name, description, category, thumbnail_url, workspace_id }) => (
+            <li key={id} className="relative overflow-hidden rounded-lg border bg-card hover:border-input">
               <div className="flex aspect-video items-center justify-center bg-muted">
                 {thumbnail_url ? (
                   <img src={thumbnail_url} alt="" loading="lazy" className="size-full object-cover object-top" />
@@ -38,7 +39,12 @@ export function WebsiteTemplates() {
               </div>
               <div className="p-4">
                 <h2 className="flex items-center gap-2 text-sm font-medium">
-                  <span className="min-w-0 truncate">{name}</span>
+                  <Link
+                    to={`/customers/websites?new&template=${encodeURIComponent(slug ?? id ?? '')}`}
+                    className="min-w-0 truncate after:absolute after:inset-0"
+                  >
+                    {name}
+                  </Link>
                   {workspace_id === workspaceId && <Tag>{t('ours', 'Ours')}</Tag>}
                 </h2>
                 <p className="mt-0.5 line-clamp-2 text-xs text-muted-foreground">{description || category}</p>

@@ -82,7 +82,7 @@ export const websiteTemplatesQuery = (workspaceId: string) =>
   backendQuery(['platform-website-templates', workspaceId], () =>
     backendClient
       .from('canvas_templates_v')
-      .select('id, workspace_id, name, category, description, thumbnail_url, is_public, status')
+      .select('id, slug, workspace_id, name, category, description, thumbnail_url, is_public, status')
       .eq('project_type', 'website')
       .or(`workspace_id.eq.${workspaceId},is_public.is.true`)
       .order('is_public')

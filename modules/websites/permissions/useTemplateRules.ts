@@ -9,6 +9,7 @@ import {
   placeholderKey,
   placeholderOf,
   type PermissionResolver,
+  type WebsiteTemplatePermissions,
 } from './websitePermissions'
 import { useWebsiteTemplatePermissions } from './websitePermissionsData'
 
@@ -28,11 +29,16 @@ function bind(part: Component, resolver: PermissionResolver): void {
     part.addAttributes({ 'data-ph-locked': 'true' }, { avoidStore: true } as object)
 }
 
+export const useTemplatePermissionResolver = (
+  record: WebsiteTemplatePermissions | null,
+  { workflowEnabled = false }: { workflowEnabled?: boolean } = {},
+): PermissionResolver => useMemo(() => permissionResolver(record, workflowEnabled), [record, workflowEnabled])
+
 /** Holds an open site to the rules of the template that it was made from. */
 export function useTemplateRules(template: string | null | undefined, builder: Editor | undefined) {
   const { t } = useTranslation('sites')
   const { permissions, error, refetch } = useWebsiteTemplatePermissions(template)
-  const resolver = useMemo(() => permissionResolver(permissions), [permissions])
+  const resolver = useTemplatePermissionResolver(permissions)
   useEffect(() => {
     if (!builder || !resolver.hasRestrictions) return undefined
     const bindAll = () =>

@@ -25,10 +25,12 @@ type Props = {
 export function PublishPanel({ project, save, isChanged = false }: Props) {
   const { t } = useTranslation('sites')
   const { canAccess } = useModuleAccess()
-  const { query, site, workspaceId, link, publishDesignLink, unpublishDesignLink } = usePublishing(project, save)
+  const { query, site, workspaceId, link, plainLink, publishDesignLink, unpublishDesignLink } = usePublishing(project, save)
   const [typed, setTyped] = useState<string>()
-  const address = typed ?? addressFrom(project.name)
-  const answer = useAddress(site?.subdomain ? '' : address, workspaceId, site?.id)
+  const [isMoving, setMoving] = useState(false)
+  const hasAddress = Boolean(site?.subdomain) && !isMoving
+  const address = typed ?? site?.subdomain ?? addressFrom(project.name)
+  const answer = useAddress(hasAddress ? '' : address, workspaceId, site?.id)
   const isBusy = publishDesignLink.isPending
   const takeDown = async () => {
     const isSure = await askToConfirm({
@@ -53,11 +55,19 @@ export function PublishPanel({ project, save, isChanged = false }: Props) {
         const hasNews = isChanged || state !== 'published'
         return (
           <div className="grid gap-4">
-            {site?.subdomain ? (
+            {hasAddress ? (
               <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
                 <SiteBadge state={isChanged && state === 'published' ? 'changed' : state} />
                 {state === 'offline' && t('publish.offline', 'Visitors read that the website is offline.')}
                 {state === 'draft' && t('publish.draft', 'Nobody outside can see it yet.')}
+                {!link && (
+                  <span className="flex w-full flex-wrap items-center gap-x-2">
+                    <bdi className="min-w-0 truncate">{plainLink(site?.subdomain ?? '')}</bdi>
+                    <Button size="sm" variant="link" onClick={() => setMoving(true)}>
+                      {t('publish.move', 'Change address')}
+                    </Button>
+                  </span>
+                )}
               </div>
             ) : (
               <AddressField value={address} onChange={setTyped} answer={answer} />
@@ -78,8 +88,8 @@ export function PublishPanel({ project, save, isChanged = false }: Props) {
               <Button
                 variant="primary"
                 loading={isBusy}
-                disabled={!hasNews || (!site?.subdomain && (!address || Boolean(answer.problem)))}
-                onClick={() => publishDesignLink.mutate(address)}
+                disabled={!hasNews || (!hasAddress && (!address || Boolean(answer.problem)))}
+                onClick={() => publishDesignLink.mutate(address, { onSuccess: () => setMoving(false) })}
               >
                 {link ? t('publish.changes', 'Publish changes') : t('publish.now', 'Publish')}
               </Button>

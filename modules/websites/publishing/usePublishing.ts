@@ -6,6 +6,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
 import { addressOfSite, publishSite, siteOfProjectQuery, unpublishSite } from './sitesData'
 
@@ -28,6 +29,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
       if ((await save?.()) === false)
         throw new Error(t('sharePublish.notSaved', 'Your last changes could not be saved'))
       let siteId = site?.id
+      if (site?.subdomain && address !== site.subdomain) await changeRow('websites', site.id, { subdomain: address })
       if (!site?.subdomain) {
         const { data } = await backendClient
           .rpc('create_website', {
@@ -47,7 +49,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
         language: translations.language.replace(/-u-.*/, ''),
         icon: icon && new URL(resolveMediaSrc(icon) || icon, location.origin).href,
       })
-      return addressOfSite(site?.subdomain ?? address, currentWorkspace)
+      return addressOfSite(address, currentWorkspace)
     },
     meta: { tellsFailure: true },
     onSuccess: () =>
@@ -80,6 +82,7 @@ export function usePublishing({ id, name }: PublishedProject, save?: () => Promi
     site,
     workspaceId,
     link: site?.publication && site.subdomain ? addressOfSite(site.subdomain, currentWorkspace) : undefined,
+    plainLink: (subdomain: string) => addressOfSite(subdomain, currentWorkspace).replace(/^https?:\/\/|\/$/g, ''),
     publishDesignLink,
     unpublishDesignLink,
   }

@@ -28,7 +28,7 @@ function Overview({ site }: { site: Site }) {
   const picture = resolveMediaSrc(project?.thumbnail_url ?? undefined)
   return (
     <div className="grid items-start gap-6 lg:grid-cols-[minmax(0,1fr)_400px]">
-      <div className="flex aspect-4/3 items-center justify-center overflow-hidden rounded-lg border bg-muted lg:order-none">
+      <div className="flex aspect-4/3 items-center justify-center overflow-hidden rounded-lg border bg-muted">
         {picture ? (
           <img src={picture} alt="" className="size-full bg-white object-cover object-top" />
         ) : (
@@ -36,13 +36,15 @@ function Overview({ site }: { site: Site }) {
         )}
       </div>
       <Card title={t('site.online', 'Online')}>
-        {projectId ? (
-          <PublishPanel project={{ id: projectId, name: nameOfSite(site) }} />
-        ) : (
-          <p className="text-sm text-muted-foreground">
-            {t('site.earlier', 'Open this website in the editor once. Then it can be published.')}
-          </p>
-        )}
+        <div className="px-4 pb-4">
+          {projectId ? (
+            <PublishPanel project={{ id: projectId, name: nameOfSite(site) }} />
+          ) : (
+            <p className="text-sm text-muted-foreground">
+              {t('site.earlier', 'Open this website in the editor once. Then it can be published.')}
+            </p>
+          )}
+        </div>
       </Card>
     </div>
   )

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import type { Website } from '~/modules/websites/content/website'
+import { publishedSiteUrl } from './publishedSiteUrl'
+import { siteDocuments } from './siteDocuments'
+
+it.each([
+  ['halden', 'localhost', {}, undefined],
+  ['', 'app.zorvex.example', {}, undefined],
+  ['halden', 'app.zorvex.example', { subdomainSuffix: ' me ' }, 'https://halden.me.zorvex.example'],
+  ['halden', 'app.zorvex.example', { subdomainSuffix: 'me', isEnterprise: true }, 'https://halden.zorvex.example'],
+])('finds “%s” from %s with %j at %s', (subdomain, here, options, address) =>
+  expect(publishedSiteUrl(subdomain, 'zorvex.example', options, here)).toBe(address),
+)
+
+const page = (slug: string, html: string) => ({ id: slug || 'home', name: slug, slug, component: '', styles: [], html })
+const site = (...pages: Website['pages']): Website => ({
+  pages,
+  styles: 'h1{color:red}',
+  facts: { seo: { pageTitle: 'Halden' }, loadedFonts: [] },
+})
+
+it('writes documents whose links hold anywhere, with room for the products of the moment', () => {
+  const home = page(
+    '',
+    '<div>Halden</div><a href="/shop#new">Shop</a><div data-products="all"><p>Old price</p></div><footer>Oslo</footer>',
+  )
+  const { pages, frame } = siteDocuments(site(home, page('shop', '<h1>Shop</h1>')), {
+    name: 'Halden',
+    language: 'no',
+    picture: 'https://halden.example/a.jpg',
+  })
+  expect(pages[0]?.document).toContain('<html lang="no">')
+  expect(pages[0]?.document).toContain('<meta property="og:image" content="https://halden.example/a.jpg">')
+  expect(pages[0]?.document).toContain('<a href="site:/shop#new">Shop</a><div data-products="all"><!--products:all--></div>')
+  expect(pages[0]?.document).not.toContain('Old price')
+  expect(pages[1]?.document).toContain('<title>shop · Halden</title>')
+  expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
+})
