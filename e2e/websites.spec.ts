@@ -12,7 +12,7 @@ test('a website begins with a template, goes online, and sells until nothing is 
   const site = page.frameLocator('.gjs-frame')
   await expect(site.getByRole('heading', { name: 'Things worth keeping' })).toBeVisible()
 
-  await page.getByRole('button', { name: 'Shop', exact: true }).click()
+  await page.getByRole('banner').getByRole('button', { name: 'Shop', exact: true }).click()
   await page.getByRole('button', { name: 'Switch the shop on' }).click()
   await page.getByRole('button', { name: 'New Product' }).click()
   await page.getByLabel('Name').fill('Bowl')

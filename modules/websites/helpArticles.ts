@@ -37,7 +37,10 @@ Colleagues can build at the same time. You see who is on which page, and as long
     order: 137,
     topic: 'customers',
     title: text('help:publishSite.title', 'Put a website online'),
-    patterns: [/\b(publish|online|offline|domain|address)\b.*\b(websites?|site|page)\b/i, /\b(buy|renew)\b.*\bdomain\b/i],
+    patterns: [
+      /\b(publish|online|offline|domain|address)\b.*\b(websites?|site|page)\b/i,
+      /\b(buy|renew)\b.*\bdomain\b/i,
+    ],
     requiredPermission: 'website',
     answer: text(
       'help:publishSite.answer',

@@ -25,7 +25,10 @@ type Props = {
 export function PublishPanel({ project, save, isChanged = false }: Props) {
   const { t } = useTranslation('sites')
   const { canAccess } = useModuleAccess()
-  const { query, site, workspaceId, link, plainLink, publishDesignLink, unpublishDesignLink } = usePublishing(project, save)
+  const { query, site, workspaceId, link, plainLink, publishDesignLink, unpublishDesignLink } = usePublishing(
+    project,
+    save,
+  )
   const [typed, setTyped] = useState<string>()
   const [isMoving, setMoving] = useState(false)
   const hasAddress = Boolean(site?.subdomain) && !isMoving

@@ -31,7 +31,9 @@ it('writes documents whose links hold anywhere, with room for the products of th
   })
   expect(pages[0]?.document).toContain('<html lang="no">')
   expect(pages[0]?.document).toContain('<meta property="og:image" content="https://halden.example/a.jpg">')
-  expect(pages[0]?.document).toContain('<a href="site:/shop#new">Shop</a><div data-products="all"><!--products:all--></div>')
+  expect(pages[0]?.document).toContain(
+    '<a href="site:/shop#new">Shop</a><div data-products="all"><!--products:all--></div>',
+  )
   expect(pages[0]?.document).not.toContain('Old price')
   expect(pages[1]?.document).toContain('<title>shop · Halden</title>')
   expect(frame).toMatch(/<!--content-->.*<footer>Oslo/)
