@@ -5,7 +5,7 @@ import { type FilmName, films, mediaFiles, mediaOf, music, type MusicName } from
 const place = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, scaleY: 1 }
 const common = { trimStart: 0, trimEnd: 0, opacity: 100, locked: false }
 
-type Track = { id: string; type: 'video' | 'audio' | 'text'; name: string; order: number }
+type Track = { id: string; type: 'video' | 'audio' | 'text'; name: string; order: number; isCaptions?: boolean }
 const track = (film: string, { id, ...more }: Track, clips: object[]) => ({
   id: sampleId(`${film}, ${id}`),
   muted: false,
@@ -86,6 +86,17 @@ const title = (text: string, startTime: number, duration: number, more: object =
   ...more,
 })
 
+const captionLook = {
+  name: 'Captions',
+  fontFamily: '"Golos Text", sans-serif',
+  fontSize: 59,
+  fontWeight: '600',
+  hasShadow: true,
+  wordWrap: true,
+  transform: { ...place, x: 5, y: 78, width: 90, height: 10 },
+  animation: undefined,
+}
+
 const names = Object.keys(films) as FilmName[]
 
 /** Ten minutes in 270 shots, the yardstick for a long film. */
@@ -100,10 +111,21 @@ function clayToCup() {
   shots[0] = { of: 'first-pull', from: 0, length: 2000 + Math.max(0, Math.min(16_000, rest)) }
   const chapters = ['It starts grey', 'A week of rest', 'The wheel', 'Then thumbs', 'The glaze', 'Forty by noon']
   const titles = chapters.map((text, index) => title(text, 3000 + index * 95_000, 4000))
+  const lines = [
+    ['It starts grey', 140.5, 4.5],
+    ['A week of rest', 145.5, 4],
+    ['First the clay has to find its middle', 151, 5],
+    ['Then thumbs', 157, 4],
+    ['Three slow pulls', 162, 5],
+    ['Forty by noon', 170.5, 4],
+    ['Three seconds', 178, 4.5],
+  ] as const
+  const captions = lines.map(([text, from, length]) => title(text, from * 1000, length * 1000, captionLook))
   const pieces = Array.from({ length: 20 }, (_, index) => sound('slow-wheel', index * 30_000))
   return [
     track('From clay to cup', { id: 'films', type: 'video', name: 'Films', order: 0 }, inARow(shots)),
     track('From clay to cup', { id: 'text', type: 'text', name: 'Text', order: 1 }, titles),
+    track('From clay to cup', { id: 'captions', type: 'text', name: 'Captions', order: 3, isCaptions: true }, captions),
     track('From clay to cup', { id: 'music', type: 'audio', name: 'Music', order: 2 }, pieces),
   ]
 }

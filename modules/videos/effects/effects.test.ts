@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { chromaKeyPixels } from './chromaKey'
 import { fitted, objectPosition } from './clipLayer'
 import { applyEffectIntensities, effectiveIntensity } from './effects'
-import { focalPointOf } from './focalPoint'
+import { clearBackground, focalPointOf } from './focalPoint'
 import { filterPixels } from './filterPixels'
 import { applyGlitch, applyGrain, applyPixelate, applySharpen } from './pixelEffects'
 import type { RenderContext } from './renderCanvas'
@@ -63,6 +63,11 @@ it('finds what stands out, and nothing in an empty picture', () => {
   ]
   const picture = pixels(...Array.from({ length: 100 }, (_, index) => (index % 10 >= 8 ? red : white)))
   expect(focalPointOf(picture, 10, 10)).toEqual({ x: 85, y: 45 })
+  const onGreen = pixels(
+    ...Array.from({ length: 100 }, (_, index) => (index === 57 || index === 67 ? [60, 60, 60] : [20, 200, 20])),
+  )
+  clearBackground(onGreen, 10, 10)
+  expect([...onGreen].filter((value, at) => at % 4 === 3 && value === 255)).toHaveLength(2)
   expect(focalPointOf(pixels(...Array.from({ length: 100 }, () => white)), 10, 10)).toBeUndefined()
 })
 

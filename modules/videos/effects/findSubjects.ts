@@ -22,7 +22,7 @@ export async function findSubject(clip: VideoClip, files: Files): Promise<Point 
     const picture = clip.storageKey ? await pictureOf(clip, files) : undefined
     const bitmap = picture && (await createImageBitmap(picture))
     if (!bitmap) return undefined
-    const found = (await detectFaceCentre(bitmap)) ?? findFocalPoint(bitmap)
+    const found = (await detectFaceCentre(bitmap)) ?? findFocalPoint(bitmap, true) ?? findFocalPoint(bitmap)
     bitmap.close()
     return found
   } catch {

@@ -56,16 +56,46 @@ export function focalPointOf(pixels: Uint8ClampedArray, width: number, height: n
   return total < 3 ? undefined : { x: (columns / total / width) * 100, y: (rows / total / height) * 100 }
 }
 
+const near = 48
+type Color = [red: number, green: number, blue: number]
+
+/** Makes whatever has the colours of the picture's edges clear: a subject rarely stands there. */
+export function clearBackground(pixels: Uint8ClampedArray, width: number, height: number): void {
+  const edge = Math.max(1, Math.round(Math.min(width, height) * 0.06))
+  const colorAt = (at: number): Color => [pixels[at]!, pixels[at + 1]!, pixels[at + 2]!]
+  const isNear = (one: Color, other: Color) =>
+    Math.hypot(one[0] - other[0], one[1] - other[1], one[2] - other[2]) < near
+  const found: { color: Color; count: number }[] = []
+  let all = 0
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      if (x >= edge && x < width - edge && y >= edge && y < height - edge) continue
+      all++
+      const color = colorAt((y * width + x) * 4)
+      const known = found.find((one) => isNear(one.color, color))
+      if (known) known.count++
+      else found.push({ color, count: 1 })
+    }
+  const background = found.filter(({ count }) => count > all * 0.05)
+  for (let at = 0; at < pixels.length; at += 4) {
+    const color = colorAt(at)
+    if (background.some((one) => isNear(one.color, color))) pixels[at + 3] = 0
+  }
+}
+
 const analysed = 96
 
-export function findFocalPoint(image: HTMLImageElement | ImageBitmap): Point | undefined {
+/** `standsOut` leaves the background out of it. */
+export function findFocalPoint(image: HTMLImageElement | ImageBitmap, standsOut = false): Point | undefined {
   try {
     const size = sizeOfImage(image)
     const scale = Math.min(1, analysed / Math.max(size.width, size.height))
     const [width, height] = [Math.max(1, Math.round(size.width * scale)), Math.max(1, Math.round(size.height * scale))]
     const { ctx } = createRenderCanvas(width, height, true)
     ctx.drawImage(image, 0, 0, width, height)
-    return focalPointOf(ctx.getImageData(0, 0, width, height).data, width, height)
+    const { data } = ctx.getImageData(0, 0, width, height)
+    if (standsOut) clearBackground(data, width, height)
+    return focalPointOf(data, width, height)
   } catch {
     return undefined
   }

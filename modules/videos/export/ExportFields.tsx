@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { lengthOf, type VideoClip } from '~/modules/videos/model/film'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -14,6 +14,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { askAboutUnreadable } from './askAboutUnreadable'
 import { findH264Codec, findVpCodec } from './encoders'
 import {
   type ExportChoice,
@@ -25,6 +26,7 @@ import {
   usualChoice,
 } from './exportChoice'
 import { type FilmExport, prepareExport } from './exportFilm'
+import { formOfExport } from './formOfExport'
 import { runExport } from './runExport'
 
 const keptAs = 'zorvex-film-export'
@@ -89,6 +91,10 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
   const [kept, keep] = usePersistedState<ExportChoice>(keptAs, usualChoice)
   const [waiting, setWaiting] = useState<{ prepared: FilmExport; begin: () => void }>()
   const [problem, setProblem] = useState<string>()
+  const box = useRef<HTMLDivElement>(null)
+  const unanswered = useRef<FilmExport>(undefined)
+  // Closing the question says no to it.
+  useEffect(() => () => void unanswered.current?.drop(), [])
   const size = sizeOfExport(resolution, kept.lines)
   const writable = useWritable(size)
   const isMp4Missing = writable?.mp4 === false
@@ -109,19 +115,24 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
     if (lengthOf(film) === 0) return setProblem(t('export.empty', 'The film is still empty'))
     try {
       const prepared = await prepareExport(film, choice, { files, fonts: brand?.files ?? [] })
-      const formName = { mp4: 'MP4', webm: 'WebM', wav: 'WAV' }[format]
       const begin = () => {
+        unanswered.current = undefined
         onClose()
         void drawFilmPicture(film).then((picture) =>
           runExport(film, prepared, {
             name: `${fileNameOf(name, 'film')}.${format}`,
-            form: format === 'wav' ? formName : `${formName}, ${nameOfLines(lines)}`,
+            form: formOfExport(film, choice),
             picture,
           }),
         )
       }
-      if (prepared.unreadable.length > 0) setWaiting({ prepared, begin })
-      else begin()
+      // Somebody who went on working is asked there.
+      if (!box.current) {
+        if (await askAboutUnreadable(prepared)) begin()
+      } else if (prepared.unreadable.length > 0) {
+        unanswered.current = prepared
+        setWaiting({ prepared, begin })
+      } else begin()
     } catch (error) {
       console.warn('[videos] The export could not begin:', error)
       setProblem(failureText(error))
@@ -130,13 +141,14 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
   if (waiting) {
     const { prepared, begin } = waiting
     const cancel = () => {
+      unanswered.current = undefined
       setWaiting(undefined)
       void prepared.drop()
     }
     return <Unreadable clips={prepared.unreadable} onGoOn={begin} onCancel={cancel} />
   }
   return (
-    <div className="grid gap-4">
+    <div ref={box} className="grid gap-4">
       <div className="grid gap-1.5">
         <SegmentedRadioGroup
           label={t('export.format', 'Format')}

@@ -1,4 +1,5 @@
 import { SlidersHorizontal } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import type { EditorPanel } from './editorPanel'
@@ -24,8 +25,15 @@ const row =
 /** On small screens the panels open as sheets from here. */
 export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
   const { t } = useTranslation('editor')
+  const bar = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const { style } = document.documentElement
+    // News stands above it, as it does above the bar of other pages.
+    style.setProperty('--shell-tabbar-h', `${bar.current?.offsetHeight ?? 0}px`)
+    return () => void style.removeProperty('--shell-tabbar-h')
+  }, [])
   return (
-    <nav aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
+    <nav ref={bar} aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
       {acts ? (
         <div key="acts" className={row}>
           {acts.map(({ icon: Icon, label, disabled, onSelect }) => (
