@@ -1,4 +1,9 @@
 export default {
+  'permissions.presetContentOnly': 'Bare innhold',
+  'permissions.presetFullyEditable': 'Kan endres fritt',
+  'permissions.presetPositionOnly': 'Bare plassering',
+  'permissions.presetTemplateField': 'Malfelt',
+  'permissions.presetViewOnly': 'Bare visning',
   'autoLayout.childResizing': 'Størrelse i rammen',
   'chartEditor.chart': 'Diagram',
   'chartEditor.legacyMessage':

@@ -13,35 +13,44 @@ const sections = inFiles(
   import.meta.glob<{ default: InspectorSectionPart }>('./inspector/*.section.ts', { eager: true }),
 )
 
+/** Few people write rules. */
+const atOnce = sections.filter(({ of }) => of !== 'rules')
+
 const drawingLines = new Set(['pencil', 'pen', 'line', 'arrow'])
 
 /** What can be set of the chosen elements, or of the page while there are none. */
 export function Inspector() {
   const { t } = useTranslation('editor')
-  const [tab, setTab] = useState<'elements' | 'motion'>('elements')
+  const [tab, setTab] = useState<'elements' | 'motion' | 'rules'>('elements')
   const elements = useSelectedElements()
-  const { state } = useCanvasEditor().design
+  const { design, effectiveProjectType, isGuest } = useCanvasEditor()
+  const { state } = design
   const tool = usePart(state, (now) => now.tool)
   const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
   const isCellAsked = usePart(state, ({ cell }) => cell !== undefined)
-  if (isCellAsked && tab === 'motion') setTab('elements')
-  const chosen = isShaping ? 'point' : elements.length ? tab : 'page'
+  if (isCellAsked && tab !== 'elements') setTab('elements')
+  // Seen with the eyes of those who use it, a template has no author.
+  const setsRules = effectiveProjectType === 'template' && !design.isReadOnly && !isGuest
+  const hasElements = elements.length > 0
+  const open = (tab === 'rules' && !setsRules) || (tab === 'motion' && !hasElements) ? 'elements' : tab
+  const chosen = isShaping ? 'point' : !hasElements && open === 'elements' ? 'page' : open
   const of = drawingLines.has(tool) ? 'line' : chosen
   const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))
   // All together, and before they are needed: a choice is answered at once.
-  useEffect(() => whenAtRest(() => sections.forEach(({ Content }) => Content.preload()), 300), [])
+  useEffect(() => whenAtRest(() => atOnce.forEach(({ Content }) => Content.preload()), 300), [])
   return (
     <>
-      {of === tab && (
+      {of === chosen && !isShaping && (hasElements || setsRules) && (
         <div className="px-4 pt-3">
           <Tabs
             variant="segmented"
             label={t('inspector.tabs', 'What to set')}
-            value={tab}
+            value={open}
             onChange={setTab}
             tabs={[
               { value: 'elements', label: t('inspector.design', 'Design') },
-              { value: 'motion', label: t('inspector.animate', 'Animate') },
+              ...(hasElements ? [{ value: 'motion' as const, label: t('inspector.animate', 'Animate') }] : []),
+              ...(setsRules ? [{ value: 'rules' as const, label: t('inspector.rules', 'Rules') }] : []),
             ]}
           />
         </div>

@@ -18,6 +18,9 @@ import {
   type DesignPermissions,
   resolveDesignPermissions,
 } from '~/shared/drawing/permissions/designPermissions'
+import { differingFields } from '~/modules/canvas/together/differingFields'
+import type { Text } from '~/packages/core/text'
+import { singleRules, togetherAgain } from '~/shared/drawing/permissions/singleRules'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void
@@ -32,6 +35,10 @@ export type OpenDesign = {
   /** What is known beside the pages. It is saved with them. */
   metadata: Observable<DesignMetadata>
   setMetadata: (next: DesignMetadata) => void
+  /** Writes rules as a step of undo. Live changes are one step with those after them, until `settle`. */
+  changeRules: (label: Text, next: DesignMetadata, isLive?: boolean) => void
+  /** What is known beside the pages is being written now: by which name, or because an older step is moved. */
+  writing: () => { label?: Text; isOlderStep?: boolean } | undefined
   projectType: ProjectType
   /** As whom the author of a template looks at it; nothing for the type that it has. */
   viewMode: Observable<ProjectType | undefined>
@@ -97,6 +104,7 @@ export function openDesign(
   const viewMode = createObservable<ProjectType | undefined>(undefined)
   const finishers = new Set<Finish>()
   let isHeld = false
+  let writing: ReturnType<OpenDesign['writing']>
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
 
   const openPage = () => store.page(state.get().pageId)
@@ -169,6 +177,27 @@ export function openDesign(
     endStep()
   }
 
+  function setMetadata(next: DesignMetadata, why?: typeof writing): void {
+    if (isReadOnly) return
+    writing = why
+    metadata.set(next)
+    writing = undefined
+    persistence.markDirty()
+  }
+
+  function changeRules(label: Text, next: DesignMetadata, isLive = false): void {
+    if (isReadOnly) return
+    if (isLive) history.suppressHistory()
+    else settle()
+    const [before, after] = [singleRules(metadata.get()), singleRules(next)]
+    const [redone, undone] = [differingFields(before, after), differingFields(after, before)]
+    if (!redone || !undone) return
+    const move = (fields: object) => () =>
+      setMetadata(togetherAgain({ ...singleRules(metadata.get()), ...fields }), { isOlderStep: true })
+    setMetadata(next, { label })
+    history.carry(label, { undo: move(undone), redo: move(redone) })
+  }
+
   function refuse(elementIds: string[], operation?: Operation): void {
     const [by] = elementIds.flatMap((id) => held.get().get(id) ?? [])
     onRefused?.({ by, operation })
@@ -203,11 +232,9 @@ export function openDesign(
     permissions,
     settle,
     resumeHistory,
-    setMetadata(next) {
-      if (isReadOnly) return
-      metadata.set(next)
-      persistence.markDirty()
-    },
+    setMetadata: (next) => setMetadata(next),
+    changeRules,
+    writing: () => writing,
     may,
     allowed(elementIds, operation) {
       const isFree = (id: string) => may(id, operation)

@@ -15,6 +15,8 @@ import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermissio
 const templateLabel = text('editor:history.applyTemplate', 'Apply template')
 const changeLabel = text('editor:history.changeTemplate', 'Change template')
 
+const backgroundLabel = text('editor:history.backgroundRules', 'Rules for backgrounds')
+
 /** What templates bring to a design, and what their authors decide about those made from them. */
 export function templateOperations(design: OpenDesign, openPage: (pageId: string) => void) {
   const { store, state, metadata } = design
@@ -51,21 +53,16 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
         newTemplateMetadata: designMetadata,
         formerPages,
       })
-      const label = { ...changeLabel }
+      design.suppressHistory()
       // The rules of the former template have no say in its going.
       const viewed = design.viewMode.get()
       design.viewMode.set('template')
-      design.run({ label, actions: actionsBetween(currentPages, pages) }, [], 'template')
+      design.run({ label: changeLabel, actions: actionsBetween(currentPages, pages) }, [], 'template')
       design.viewMode.set(viewed)
-      design.setMetadata(next)
+      design.changeRules(changeLabel, next)
+      design.resumeHistory()
       const [first] = pages
       if (first) openPage(first.id)
-      let isChanged = true
-      store.onChange((event) => {
-        if (event.label !== label || event.from !== 'undo') return
-        isChanged = !isChanged
-        design.setMetadata(isChanged ? next : currentMetadata)
-      })
     },
     /** Rules for the background of the open page, or of all; without any rule it is free again. */
     onBackgroundPermissionsChange(permissions: PermissionMap, scope: 'page' | 'all') {
@@ -77,7 +74,7 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
         if (Object.keys(permissions).length) rules[id] = { ...permissions }
         else delete rules[id]
       }
-      design.setMetadata({ ...metadata.get(), element_permissions: rules })
+      design.changeRules(backgroundLabel, { ...metadata.get(), element_permissions: rules })
     },
     onSetImageAsBackground({ id }: Pick<CanvasElement, 'id'>) {
       const change = setImageAsBackground(store, state.get().pageId, id)

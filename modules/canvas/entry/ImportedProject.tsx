@@ -56,7 +56,8 @@ export function ImportedProject() {
     const { width, height } = pages[0] ?? { width: 1, height: 1 }
     const product_mode = pending.importType === 'pptx' ? 'presentation' : undefined
     const size = { width, height }
-    const project = { id: crypto.randomUUID(), workspace_id, name, pages, product_mode, ...size }
+    const designMetadata = { source_file: { type: pending.type, kind: pending.importType } }
+    const project = { id: crypto.randomUUID(), workspace_id, name, pages, designMetadata, product_mode, ...size }
     const { id } = await createDesignProject(project)
     // Colleagues see the pictures only once these are listed.
     await Promise.all(

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useHandOut } from '~/modules/canvas/editor/HandingOut'
+import type { ExportWish } from '~/modules/canvas/editor/useExport'
 import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
@@ -21,20 +22,27 @@ type Props = {
   forms: DesignForm[]
   canPrint: boolean
   needsApproval: { download: boolean; print: boolean }
+  first: Partial<ExportWish>
+  /** What the template has decided. */
+  fixed: Partial<ExportWish>
   onClose: () => void
 }
 
-type Last = { form: DesignForm; scale: number; isClear: boolean }
+const usual: ExportWish = { form: 'pdf', scale: 2, isClear: false }
 
-const first: Last = { form: 'pdf', scale: 2, isClear: false }
-
-/** How a design leaves as a file or on paper. It begins with what was chosen last. */
-export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: Props) {
+/** How a design leaves as a file or on paper. It begins with what suits this design, else with what was chosen last. */
+export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixed, onClose }: Props) {
   const { t, i18n } = useTranslation('projects')
   const { design, designId } = useCanvasEditor()
   const handOut = useHandOut()
   const pages = useObservable(design.store.pages)
-  const [last, setLast] = usePersistedState('design-export', first)
+  const [kept, setKept] = usePersistedState('design-export', usual)
+  const [here, setHere] = useState(first)
+  const last: ExportWish = { ...kept, ...here, ...fixed }
+  const choose = (next: Partial<ExportWish>) => {
+    setHere({ ...here, ...next })
+    setKept({ ...kept, ...next })
+  }
   const form = forms.includes(last.form) ? last.form : (forms[0] ?? 'pdf')
   const [left, setLeft] = useState(
     () => new Set(pages.filter((page) => page.elements.length === 0).map(({ id }) => id)),
@@ -102,7 +110,7 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: 
             label={t('export.form', 'Format')}
             options={forms.map((value) => ({ value, label: formLabels[value] }))}
             value={form}
-            onChange={(value) => setLast({ ...last, form: value })}
+            onChange={(value) => choose({ form: value })}
           />
         )}
         {isPicture && chosen && (
@@ -110,7 +118,8 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: 
             label={t('export.size', 'Size')}
             options={[1, 2, 3].map((scale) => ({ value: String(scale), label: `${scale}×` }))}
             value={String(last.scale)}
-            onChange={(value) => setLast({ ...last, scale: Number(value) })}
+            disabled={fixed.scale !== undefined}
+            onChange={(value) => choose({ scale: Number(value) })}
             help={t('export.pixels', '{{width}} × {{height}} pixels', {
               width: pixels(chosen.width),
               height: pixels(chosen.height),
@@ -121,7 +130,8 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, onClose }: 
           <Checkbox
             label={t('export.clear', 'Transparent background')}
             value={last.isClear}
-            onChange={(isClear) => setLast({ ...last, isClear })}
+            disabled={fixed.isClear !== undefined}
+            onChange={(isClear) => choose({ isClear })}
           />
         )}
         {pages.length > 1 && <ChosenPages pages={pages} left={left} onChange={setLeft} />}

@@ -10,6 +10,7 @@ import { tellLeftOut } from '~/modules/exchange/services/designs/tellLeftOut'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
+import { readExportSettings } from '~/shared/drawing/permissions/exportSettings'
 import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { formLabels, openForms } from './exportForms'
@@ -33,9 +34,8 @@ export async function exportStored(
   const stored = await loadDesign(id)
   if (!stored) return undefined
   const metadata = metadataOf(contentOf(stored.design))
-  const { template_export_settings: rules } = metadata
   const isTemplate = stored.design.book_type === 'template'
-  const choice = choose(openForms(isTemplate ? undefined : rules?.allowedFormats))
+  const choice = choose(openForms(isTemplate ? undefined : readExportSettings(metadata).formats))
   const pages = await withFreshMedia(stored.pages, id)
   return exportDesign({ name: stored.design.name, pages, metadata }, choice, exporting)
 }

@@ -126,7 +126,10 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   const stopMetadata = metadata.subscribe(() => {
     const [before, after] = [known, metadata.get()]
     known = after
-    if (!isReading) write(() => writeMetadata(ydoc, before, after), true)
+    if (isReading) return
+    const { label: name, isOlderStep = false } = design.writing() ?? {}
+    if (name) done = name
+    write(() => writeMetadata(ydoc, before, after), !isOlderStep)
   })
   const readKnown = () => {
     isReading = true

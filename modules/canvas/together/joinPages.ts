@@ -2,7 +2,8 @@ import { simpleDiffString } from 'lib0/diff'
 import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { differingFields, elementFrom, isSameValue, sharedFields } from './sharedElement'
+import { differingFields, isSameValue } from './differingFields'
+import { elementFrom, sharedFields } from './sharedElement'
 import { readPages, writePages } from './sharedPages'
 
 const elementsById = (pages: DesignPage[]) =>

@@ -2,6 +2,7 @@ import { openedPages } from '~/modules/canvas/document/designStore'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { singleRules, togetherAgain } from '~/shared/drawing/permissions/singleRules'
 import { contentOf, type Design, type DesignMetadata, metadataOf } from '~/shared/drawing/stored/design'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
@@ -14,7 +15,7 @@ import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { bindDesign } from './bindDesign'
 import { agreedPages, joinPages } from './joinPages'
-import { differingFields } from './sharedElement'
+import { differingFields } from './differingFields'
 import { fillDesign } from './sharedPages'
 
 const label = text('editor:history.restore', 'Restore changes')
@@ -111,8 +112,8 @@ export async function shareDesign({
       const start = storedPages ? agreedPages(storedPages, ours, theirs) : before.pages
       const actions = actionsBetween(theirs, joinPages(start, ours, theirs))
       if (actions.length) store.applyChange({ label, actions }, 'undo')
-      const changed = differingFields(before.metadata, own.metadata)
-      if (changed) design.setMetadata({ ...metadata.get(), ...changed })
+      const changed = differingFields(singleRules(before.metadata), singleRules(own.metadata))
+      if (changed) design.setMetadata(togetherAgain({ ...singleRules(metadata.get()), ...changed }))
     }
     // Whoever comes next begins with the same.
     void shared.send()

@@ -5,12 +5,12 @@ import { settleLevels } from '~/modules/canvas/document/settleChange'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
+import { singleRules, togetherAgain, wholeRules } from '~/shared/drawing/permissions/singleRules'
 import { readOrder, writeOrder } from './elementOrder'
+import { differingFields, isSameValue } from './differingFields'
 import {
-  differingFields,
   elementFrom,
   type Fields,
-  isSameValue,
   sharedFields,
   sharedPageFields,
   withAllCells,
@@ -130,9 +130,16 @@ export function writePages(ydoc: Doc, before: DesignPage[], after: DesignPage[])
 }
 
 export function writeMetadata(ydoc: Doc, before: DesignMetadata, after: DesignMetadata): void {
-  for (const [field, value] of Object.entries(differingFields(before, after) ?? {})) {
-    if (value === undefined) sharedMetadata(ydoc).delete(field)
-    else sharedMetadata(ydoc).set(field, value)
+  const shared = sharedMetadata(ydoc)
+  // Older documents keep all rules of elements as one value.
+  if (shared.has(wholeRules)) {
+    const known = singleRules(togetherAgain(shared.toJSON()))
+    shared.delete(wholeRules)
+    for (const [field, value] of Object.entries(known)) if (!shared.has(field)) shared.set(field, value)
+  }
+  for (const [field, value] of Object.entries(differingFields(singleRules(before), singleRules(after)) ?? {})) {
+    if (value === undefined) shared.delete(field)
+    else shared.set(field, value)
   }
 }
 
@@ -208,6 +215,6 @@ export function readPages(ydoc: Doc, current: DesignPage[], changed?: ChangedEle
 }
 
 export function readMetadata(ydoc: Doc, current: DesignMetadata): DesignMetadata {
-  const metadata: DesignMetadata = sharedMetadata(ydoc).toJSON()
+  const metadata = togetherAgain(sharedMetadata(ydoc).toJSON())
   return isSameValue(metadata, current) ? current : metadata
 }

@@ -1,4 +1,5 @@
 import type { CanvasElement, ElementType } from '~/shared/drawing/page/element'
+import { kindOfType } from '~/packages/core/templates/rules/elementKinds'
 import type { ElementKind, Operation } from './permissionCatalogue'
 
 /** "allow" or "deny" by key, such as `text_move` or `design_share`. What a map does not decide, the next one does. */
@@ -7,23 +8,7 @@ export type PermissionMap = { locked?: boolean; [key: string]: unknown }
 /** What the editor behaves as: a template is free for its author and restricted for all who use it. */
 export type ProjectType = 'design' | 'template' | 'restricted_design'
 
-const kinds: Partial<Record<ElementType, ElementKind>> = {
-  text: 'text',
-  image: 'image',
-  'clip-frame': 'image',
-  logo: 'logo',
-  icon: 'icon',
-  video: 'video',
-  rectangle: 'shape',
-  circle: 'shape',
-  shape: 'shape',
-  'svg-path': 'shape',
-  qrcode: 'qrCode',
-  table: 'table',
-  chart: 'chart',
-  group: 'group',
-  frame: 'group',
-}
+const kinds: Partial<Record<ElementType, ElementKind>> = kindOfType
 
 export const elementKind = (type: ElementType): ElementKind | undefined => kinds[type]
 
@@ -59,21 +44,31 @@ export const ownRules = (
   return isMap(own) ? own : undefined
 }
 
+/** Where a rule stands: at the element, its page, for all elements, in the template; or there is none. */
+export type RuleLevel = 'element' | 'page' | 'default' | 'template' | 'system'
+
 /** The nearest rule decides: that of the element, of its page, of the template. Without any, only a lock refuses. */
-export function resolveAtomicPermission(request: PermissionRequest): boolean {
-  const { element, atomicKey: key, templatePermissions: template, pagePermissions: page, projectType } = request
-  if (request.viewOnly && !forViewers.has(key)) return false
-  if (projectType === 'template') return true
+export function decidingRule(request: PermissionRequest): { isAllowed: boolean; level: RuleLevel } {
+  const { element, atomicKey: key, templatePermissions: template, pagePermissions: page } = request
   const own = ownRules(element, request.elementPermissions)
   const operation = key.slice(key.indexOf('_') + 1)
   const { defaultPermissions: usual } = request
-  return (
-    decided(own?.[key]) ??
-    decided(own?.[operation]) ??
-    decided(page?.[key]) ??
-    (element && (decided(usual?.[key]) ?? decided(usual?.[operation]))) ??
+  const at = (level: RuleLevel, isAllowed: boolean) => ({ level, isAllowed })
+  const atElement = decided(own?.[key]) ?? decided(own?.[operation])
+  if (atElement !== undefined) return at('element', atElement)
+  const atPage = decided(page?.[key])
+  if (atPage !== undefined) return at('page', atPage)
+  const forAll = element && (decided(usual?.[key]) ?? decided(usual?.[operation]))
+  if (forAll !== undefined) return at('default', forAll)
+  const inTemplate =
     decided(template?.[key]) ??
     (element && operation === 'editContent' ? decided(template?.element_edit) : undefined) ??
-    !(template?.locked || page?.locked)
-  )
+    (template?.locked ? false : undefined)
+  if (inTemplate !== undefined) return at('template', inTemplate)
+  return page?.locked ? at('page', false) : at('system', true)
+}
+
+export function resolveAtomicPermission(request: PermissionRequest): boolean {
+  if (request.viewOnly && !forViewers.has(request.atomicKey)) return false
+  return request.projectType === 'template' || decidingRule(request).isAllowed
 }

@@ -1,7 +1,8 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
+import { elementKey, ownRules, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
 import type { ElementKind, Operation } from './permissionCatalogue'
+import { textsIn } from './replacementSource'
 import { evaluateTemplateGate, type HandingOut } from './templateGate'
 
 /** Where pictures and films come from: the device, one's own library, that of the workspace, a provider of photos. */
@@ -12,6 +13,8 @@ export type DesignPermissions = {
   /** An element of the open page, unless another one is named. */
   canOnElement: (element: CanvasElement, operation: Operation, page?: DesignPage) => boolean
   canOnBackground: (page: DesignPage | undefined) => boolean
+  /** The only colours that a text may take; nothing where it takes any. */
+  colorsFor: (element: Pick<CanvasElement, 'id' | 'metadata'>) => string[] | undefined
   canOnDesign: (key: string) => boolean
   /** Whether pictures and films may come from there. */
   canUse: (source: AssetSource) => boolean
@@ -88,6 +91,12 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
       if (!restricts && !element.metadata && !page?.permissions) return !viewOnly
       const atomicKey = elementKey(element.type, operation)
       return resolveAtomicPermission({ ...common, element, atomicKey, pagePermissions: page?.permissions })
+    },
+    colorsFor(element) {
+      if (projectType === 'template' || !restricts) return undefined
+      const own = ownRules(element, elementPermissions)
+      const colors = textsIn(own?.colors ?? own?.['colors-library'])
+      return colors.length > 0 ? colors : undefined
     },
     canOnBackground: (page) =>
       resolveAtomicPermission({

@@ -8,9 +8,14 @@ export type StepHistory = EditorHistory & {
   /** From now on all changes are one step, until the history resumes. */
   suppressHistory: () => void
   resumeHistory: () => void
+  /** Remembers what was done beside the content, in the step that is under way or as one of its own. */
+  carry: (label: ChangeEvent<unknown>['label'], beside: Beside) => void
   /** From now on another history remembers what is done. The steps so far can still be taken back. */
   rest: () => void
 }
+
+/** How to take something back that is no content, and to do it again. */
+export type Beside = { undo: () => void; redo: () => void }
 
 type Rules<Content, Action> = {
   /** The smallest actions that turn one content into another. */
@@ -30,6 +35,7 @@ type Started<Content, Action> = {
   /** Where the span that is under way began. */
   from: Content
   label?: ChangeEvent<Content>['label']
+  beside: Beside[]
 }
 
 /** One undo for a person's every change, wherever it was made. It keeps the differences, never whole documents. */
@@ -43,10 +49,15 @@ export function createStepHistory<Content, Action>(
   let isResting = false
   steps.setOnChange(() => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
 
-  function record(label: ChangeEvent<Content>['label'], spans: Span<Content>[], goBack?: GoBack<Action>): void {
+  function record(
+    label: ChangeEvent<Content>['label'],
+    spans: Span<Content>[],
+    goBack?: GoBack<Action>,
+    beside: Beside[] = [],
+  ): void {
     const again = spans.flatMap(({ before, after }) => between(before, after))
     const back = spans.toReversed().flatMap(({ before, after }) => between(after, before))
-    if (!again.length) return
+    if (!again.length && !beside.length) return
     const play = (actions: Action[]) =>
       store.applyChange({ label, actions: applicable(store.content.get(), actions) }, 'undo')
     let isDone = true
@@ -57,10 +68,12 @@ export function createStepHistory<Content, Action>(
         return
       }
       play(again)
+      for (const { redo } of beside) redo()
       goBack?.(again)
     }
     const undo = () => {
       play(back)
+      for (const { undo: takeBack } of beside.toReversed()) takeBack()
       goBack?.()
     }
     steps.execute({ name: translations.t(label.key, label.english), execute, undo }, undefined)
@@ -72,7 +85,7 @@ export function createStepHistory<Content, Action>(
     if (!finished?.label) return
     const after = store.content.get()
     const last = finished.from === after ? [] : [{ before: finished.from, after }]
-    record(finished.label, [...finished.spans, ...last], finished.goBack)
+    record(finished.label, [...finished.spans, ...last], finished.goBack, finished.beside)
   }
 
   store.onChange(({ from, label, before, after }) => {
@@ -92,9 +105,16 @@ export function createStepHistory<Content, Action>(
     undo: () => steps.undo(undefined),
     redo: () => steps.redo(undefined),
     suppressHistory() {
-      started ??= { goBack: markPlace?.(), spans: [], from: store.content.get() }
+      started ??= { goBack: markPlace?.(), spans: [], from: store.content.get(), beside: [] }
     },
     resumeHistory,
+    carry(label, beside) {
+      if (isResting) steps.forgetUndone()
+      else if (started) {
+        started.label = label
+        started.beside.push(beside)
+      } else record(label, [], markPlace?.(), [beside])
+    },
     rest() {
       resumeHistory()
       isResting = true

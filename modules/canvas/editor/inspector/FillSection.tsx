@@ -13,6 +13,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { ElementColor } from './ElementColor'
 import { GradientFields } from './GradientFields'
 import { InspectorSection } from './InspectorSection'
+import { ListedColors } from './ListedColors'
 import { PictureFillFields } from './PictureFillFields'
 import { fitsKinds } from './sectionKinds'
 import { usedColors } from './usedColors'
@@ -31,6 +32,18 @@ const kindOf = (element: CanvasElement): FillType | 'picture' =>
   takesPicture([element]) && hasPicture(element) ? 'picture' : readFill(element.fill).type
 
 export function FillSection({ elements }: { elements: CanvasElement[] }) {
+  const { designPermissions } = useCanvasEditor()
+  const [first, ...others] = elements.flatMap((element) =>
+    element.type === 'text' ? [designPermissions.colorsFor(element)] : [],
+  )
+  const listed = others.reduce(
+    (left, more) => (left && more ? left.filter((one) => more.includes(one)) : (left ?? more)),
+    first,
+  )
+  return listed ? <ListedColors elements={elements} colors={listed} /> : <AnyFill elements={elements} />
+}
+
+function AnyFill({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { store, state } = editor.design

@@ -5,12 +5,10 @@ import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasE
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/packages/core/brand/readColor'
 import { NumberField } from '~/shared/ui/NumberField'
-import { BackgroundRules } from './BackgroundRules'
 import { ColorsSection } from './ColorsSection'
 import { GuidesSection } from './GuidesSection'
 import { HeaderFooterSection } from './HeaderFooterSection'
 import { InspectorSection } from './InspectorSection'
-import { QuickPermissionsList } from './QuickPermissionsList'
 
 const largest = 20_000
 
@@ -81,11 +79,9 @@ export function PageSection() {
           onChange={paint}
           onCommit={design.settle}
         />
-        <BackgroundRules />
       </InspectorSection>
       {!design.isReadOnly && (
         <>
-          <QuickPermissionsList />
           <HeaderFooterSection />
         </>
       )}

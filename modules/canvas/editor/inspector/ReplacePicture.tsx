@@ -3,10 +3,14 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { parseReplacementSource } from '~/shared/drawing/permissions/replacementSource'
 import { Button } from '~/shared/ui/Button'
+import { FolderPictures } from './FolderPictures'
 import { useElementChange } from './useElementChange'
 import { useFillWithPicture } from './useFillWithPicture'
+import { useListedPictures } from './useListedPictures'
+
+const noSource = parseReplacementSource(undefined)
 
 /** Another picture in the place of this one, from wherever its template takes one. */
 export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
@@ -15,9 +19,10 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
   const { canChange, change } = useElementChange(elements, { imageSrc: undefined })
   const choose = useFillWithPicture(elements)
   const [element] = elements
+  const { sources, list, folders } = element ? pictureSourcesOf(design, element) : noSource
+  const listed = useListedPictures(sources.includes('specific') ? list : [])
   if (!element) return null
-  const { sources, list } = pictureSourcesOf(design, element)
-  const listed = sources.includes('specific') ? list : []
+  const current = element.imageStorageKey ?? element.imageSrc
   return (
     <>
       {sources.includes('any') && (
@@ -30,19 +35,23 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
           <legend className="pb-1.5 text-xs text-muted-foreground">
             {t('picture.listed', 'Pictures that the template offers')}
           </legend>
-          {listed.map((address, index) => (
+          {listed.map(({ picture, src, fields }, index) => (
             <button
-              key={address}
+              key={picture}
               type="button"
               aria-label={t('picture.number', 'Picture {{number}}', { number: index + 1 })}
-              aria-pressed={element.imageSrc === address}
-              onClick={() => change({ imageSrc: address, imageStorageKey: undefined })}
+              aria-pressed={current === picture}
+              disabled={!src}
+              onClick={() => change(fields)}
               className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
             >
-              <img src={resolveMediaSrc(address)} alt="" loading="lazy" className="size-full object-cover" />
+              {src && <img src={src} alt="" loading="lazy" className="size-full object-cover" />}
             </button>
           ))}
         </fieldset>
+      )}
+      {sources.includes('brand-assets') && (
+        <FolderPictures folders={folders} current={current} disabled={!canChange} onPick={change} />
       )}
     </>
   )

@@ -10,9 +10,9 @@ type SectionFile = {
   order: number
   /**
    * While elements are chosen, what they look like and how they move; while none are and the page itself can be set; while a
-   * line is drawn or a shape edited by its points.
+   * line is drawn or a shape edited by its points; what a template leaves to those who use it.
    */
-  of: 'elements' | 'motion' | 'page' | 'line' | 'point'
+  of: 'elements' | 'motion' | 'page' | 'line' | 'point' | 'rules'
   /** Whether it has anything to set of these elements. */
   fits?: (elements: CanvasElement[]) => boolean
   load: () => Promise<ComponentType<SectionProps>>

@@ -5,6 +5,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
 import type { DesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import { operationsOf } from './operationsOf'
+import { takesColors } from './takesColors'
 
 /** Done to a container, these are done to all that lies in it. */
 const reachingMembers = new Set<Operation>(['move', 'resize', 'rotate', 'delete', 'duplicate'])
@@ -26,7 +27,7 @@ export function createJudge(find: Find, { canOnElement }: DesignPermissions, pag
 type Rules = { permissions: DesignPermissions; page: DesignPage; find: Find; may: MayOnElement }
 
 /** Judged by the fields that really change. */
-function mayWrite({ elementId, next }: ElementChange, { find, may }: Rules): boolean {
+function mayWrite({ elementId, next }: ElementChange, { find, may, permissions }: Rules): boolean {
   const element = find(elementId)
   const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter((field) => next[field] !== element?.[field])
   // A text is as high as its lines, whoever changes them.
@@ -34,6 +35,8 @@ function mayWrite({ elementId, next }: ElementChange, { find, may }: Rules): boo
     element?.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')
   if (isFitted) return true
   const patch = Object.fromEntries(fields.map((field) => [field, next[field]]))
+  const colors = element?.type === 'text' ? permissions.colorsFor(element) : undefined
+  if (element && colors && !takesColors(patch, element, colors)) return false
   return operationsOf(patch).every((operation) => may(elementId, operation))
 }
 

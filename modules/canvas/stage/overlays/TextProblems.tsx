@@ -10,6 +10,7 @@ import {
 } from '~/shared/drawing/permissions/textRules'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { useObservable, usePart } from '~/shared/editor/observable'
+import { type TextSources, useTextSources } from '~/modules/canvas/text/useTextSources'
 import { frameOf, pointOf } from './selectionShape'
 
 /** The texts that have rules about their words, by their ids. */
@@ -17,18 +18,23 @@ function constraintsIn({ element_permissions = {} }: DesignRules): Map<string, T
   const all = Object.entries(element_permissions).map(
     ([id, entry]) => [id, textConstraintsToPermissions(entry)] as const,
   )
-  return new Map(all.filter(([, { contentType }]) => !['any-text', 'brand-asset'].includes(contentType)))
+  return new Map(
+    all.filter(([, { contentType, preventProfanities }]) => contentType !== 'any-text' || preventProfanities),
+  )
 }
 
-const known = new WeakMap<CanvasElement, { rules: TextConstraints; problem?: TextProblem }>()
+const known = new WeakMap<CanvasElement, { rules: TextConstraints; words?: TextSources; problem?: TextProblem }>()
 
-function problemOf(element: CanvasElement, rules: TextConstraints): TextProblem | undefined {
+function problemOf(element: CanvasElement, rules: TextConstraints, words: TextSources): TextProblem | undefined {
   const before = known.get(element)
-  if (before?.rules === rules) return before.problem
-  const problem = element.type === 'text' ? textProblem(element.text ?? '', rules) : undefined
-  known.set(element, { rules, problem })
+  if (before?.rules === rules && before.words === words) return before.problem
+  const { text = '' } = element
+  const problem = element.type === 'text' ? (textProblem(text, rules) ?? words.problemOf(text, rules)) : undefined
+  known.set(element, { rules, words, problem })
   return problem
 }
+
+const none = new Map<string, TextConstraints>()
 
 /** Beside each text whose words are not what its template wants there: why. The words stay as they were typed. */
 export function TextProblems({ view }: { view: StageView }) {
@@ -38,12 +44,14 @@ export function TextProblems({ view }: { view: StageView }) {
   const viewMode = useObservable(design.viewMode)
   const pageId = usePart(design.state, (now) => now.pageId)
   useObservable(design.store.pages)
-  const constraints = useMemo(() => constraintsIn(metadata), [metadata])
-  const isFree = design.isReadOnly || (viewMode ?? design.projectType) === 'template' || constraints.size === 0
+  const isAuthor = design.isReadOnly || (viewMode ?? design.projectType) === 'template'
+  const constraints = useMemo(() => (isAuthor ? none : constraintsIn(metadata)), [isAuthor, metadata])
+  const words = useTextSources(constraints)
+  const isFree = constraints.size === 0
   const page = isFree ? undefined : design.store.page(pageId)
   const problems = (page?.elements ?? []).flatMap((element) => {
     const rules = constraints.get(element.id)
-    const problem = rules && problemOf(element, rules)
+    const problem = rules && problemOf(element, rules, words)
     return problem ? [{ id: element.id, problem }] : []
   })
   const root = useRef<HTMLDivElement>(null)

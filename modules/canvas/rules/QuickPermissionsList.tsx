@@ -6,7 +6,7 @@ import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/C
 import { elementIcons } from '~/modules/canvas/editor/elementIcons'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { InspectorSection } from './InspectorSection'
+import { InspectorSection } from '~/modules/canvas/editor/inspector/InspectorSection'
 
 const rowHeight = 32
 const mostHeight = 256

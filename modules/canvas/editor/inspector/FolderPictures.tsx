@@ -1,0 +1,65 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
+import { assetsQuery, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import type { ElementPatch } from '~/shared/drawing/page/element'
+import { fileOf } from '~/shared/drawing/panels/pictureFile'
+import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
+import { Button } from '~/shared/ui/Button'
+
+type Props = {
+  /** Ids of brand folders, or "all". */
+  folders: string[]
+  current?: string
+  disabled?: boolean
+  onPick: (picture: ElementPatch & { imageSrc: string }) => void
+}
+
+/** The pictures of the brand that a template leaves to choose from. */
+export function FolderPictures({ folders: chosen, current, disabled, onPick }: Props) {
+  const { t } = useTranslation('editor')
+  const place = useAssetPlace()
+  const { data, hasNextPage, isFetchingNextPage, fetchNextPage, isPending } = useInfiniteQuery(
+    assetsQuery('brand', place, 'image,logo,element'),
+  )
+  const { data: folders = [] } = useQuery(foldersQuery('brand', place))
+  const pictures = (data?.pages ?? [])
+    .flatMap((page) => page.data)
+    .filter(({ folder_id, file_url }) => file_url && isInFolders(folders, folder_id, chosen))
+  const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
+  if (isPending) return <div className="h-16 animate-skeleton rounded-md bg-muted" />
+  return (
+    <fieldset className="grid min-w-0 gap-1.5" disabled={disabled}>
+      <legend className="pb-1.5 text-xs text-muted-foreground">{t('picture.ofBrand', 'Pictures of the brand')}</legend>
+      {pictures.length === 0 && (
+        <p className="text-sm text-muted-foreground">{t('picture.noneOfBrand', 'There are none in its folders yet')}</p>
+      )}
+      <div className="grid max-h-60 grid-cols-4 gap-1.5 overflow-y-auto p-0.5">
+        {pictures.map((picture) => {
+          const { storageKey, address } = fileOf(picture)
+          const src = (storageKey ? getUrl(storageKey) : address) ?? ''
+          return (
+            <button
+              key={picture.id}
+              type="button"
+              aria-label={picture.name}
+              title={picture.name}
+              aria-pressed={(storageKey ?? src) === current}
+              onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey })}
+              className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
+            >
+              {src && <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />}
+            </button>
+          )
+        })}
+      </div>
+      {hasNextPage && (
+        <Button size="sm" loading={isFetchingNextPage} onClick={() => void fetchNextPage()}>
+          {t('picture.more', 'More pictures')}
+        </Button>
+      )}
+    </fieldset>
+  )
+}

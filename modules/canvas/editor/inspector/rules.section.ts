@@ -1,0 +1,7 @@
+import { inspectorSection } from './inspectorSections'
+
+export default inspectorSection({
+  order: 10,
+  of: 'rules',
+  load: () => import('~/modules/canvas/rules/RulesPanel').then((file) => file.RulesPanel),
+})

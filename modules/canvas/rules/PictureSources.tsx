@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query'
+import { Plus, X } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useListedPictures } from '~/modules/canvas/editor/inspector/useListedPictures'
+import { foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import {
+  parseReplacementSource,
+  type ReplacementMode,
+  type ReplacementSource,
+  toReplacementSource,
+} from '~/shared/drawing/permissions/replacementSource'
+import { toggledSource } from '~/shared/drawing/permissions/ruleChoices'
+import { Button } from '~/shared/ui/Button'
+import { FolderPicker } from './FolderPicker'
+import { RuleSwitch } from './RuleSwitch'
+import type { ElementRules } from './useElementRules'
+
+/** The picture of an element in a form that lasts: addresses of stored files end. */
+const pictureOf = ({ imageStorageKey, imageSrc, src }: CanvasElement) => imageStorageKey ?? imageSrc ?? src
+
+/** Where another picture may come from. */
+export function PictureSources({ elements, rules }: { elements: CanvasElement[]; rules: ElementRules }) {
+  const { t } = useTranslation('rules')
+  const { data: folders = [] } = useQuery(foldersQuery('brand', useAssetPlace()))
+  const [first] = elements
+  const source = parseReplacementSource(first && rules.entryOf(first).source)
+  const listed = useListedPictures(source.list)
+  if (!first) return null
+  const write = (next: ReplacementSource) => rules.write({ source: toReplacementSource(next) })
+  const toggle = (mode: ReplacementMode) =>
+    rules.write((element, entry) => ({
+      source: toReplacementSource(toggledSource(parseReplacementSource(entry.source), mode, pictureOf(element))),
+    }))
+  const isOn = (mode: ReplacementMode) => source.sources.includes(mode)
+  const isLast = (mode: ReplacementMode) => isOn(mode) && source.sources.length === 1
+  const why = (mode: ReplacementMode) =>
+    isLast(mode) ? t('sources.last', 'One source stays on. Choose another one first.') : undefined
+  const shown = pictureOf(first)
+  return (
+    <>
+      <RuleSwitch
+        label={t('sources.any', 'Any picture')}
+        explanation={why('any')}
+        value={isOn('any')}
+        onChange={() => toggle('any')}
+      />
+      <RuleSwitch
+        label={t('sources.specific', 'Listed pictures')}
+        explanation={why('specific')}
+        value={isOn('specific')}
+        onChange={() => toggle('specific')}
+      />
+      {isOn('specific') && (
+        <div className="flex flex-wrap items-center gap-1.5">
+          {listed.map(({ picture, src }, index) => (
+            <button
+              key={picture}
+              type="button"
+              disabled={source.list.length === 1}
+              aria-label={t('sources.remove', 'Remove picture {{number}}', { number: index + 1 })}
+              onClick={() => write({ ...source, list: source.list.filter((one) => one !== picture) })}
+              className="group/picture relative size-12 overflow-hidden rounded-sm bg-muted ring-1 ring-border"
+            >
+              {src && <img src={src} alt="" loading="lazy" className="size-full object-cover" />}
+              <span className="absolute end-0.5 top-0.5 rounded-full bg-raised p-0.5 opacity-0 group-enabled/picture:group-hover/picture:opacity-100 group-enabled/picture:group-focus-visible/picture:opacity-100">
+                <X size={10} aria-hidden />
+              </span>
+            </button>
+          ))}
+          {shown && !source.list.includes(shown) && (
+            <Button
+              size="xs"
+              variant="soft"
+              icon={Plus}
+              onClick={() => write({ ...source, list: [...source.list, shown] })}
+            >
+              {t('sources.add', 'Add the shown one')}
+            </Button>
+          )}
+        </div>
+      )}
+      <RuleSwitch
+        label={t('sources.brand', 'Pictures of the brand')}
+        explanation={why('brand-assets')}
+        value={isOn('brand-assets')}
+        onChange={() => toggle('brand-assets')}
+      />
+      {isOn('brand-assets') && (
+        <FolderPicker
+          hint={t('sources.folders', 'Pick the brand folders that people can choose from.')}
+          folders={folders}
+          items={source.folders}
+          onChange={(items) => write({ ...source, folders: items })}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,8 @@
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { DesignRulesPanel } from './DesignRulesPanel'
+import { ElementRulesPanel } from './ElementRulesPanel'
+
+/** What the author of a template leaves to those who use it: of the chosen elements, or of all of it. */
+export function RulesPanel({ elements }: { elements: CanvasElement[] }) {
+  return elements.length > 0 ? <ElementRulesPanel elements={elements} /> : <DesignRulesPanel />
+}

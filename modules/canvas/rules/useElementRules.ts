@@ -1,0 +1,84 @@
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { text } from '~/packages/core/text'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import {
+  decidingRule,
+  elementKey,
+  ownRules,
+  type PermissionMap,
+  type RuleLevel,
+} from '~/shared/drawing/permissions/atomicPermission'
+import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import { useObservable } from '~/shared/editor/observable'
+
+export const rulesLabel = text('rules:history', 'Rules')
+
+/** What several elements have in common; undefined where they differ. */
+type Shared = { isAllowed?: boolean; level?: RuleLevel }
+
+type Patch = PermissionMap | ((element: CanvasElement, entry: PermissionMap) => PermissionMap)
+
+const common = <Value>(values: Value[]) => (values.every((value) => value === values[0]) ? values[0] : undefined)
+
+/** The rules of the chosen elements, as their author reads and writes them. */
+export function useElementRules(elements: CanvasElement[]) {
+  const { design } = useCanvasEditor()
+  const rules = useObservable(design.metadata)
+  const page = design.store.page(design.state.get().pageId)
+  const entryOf = (element: CanvasElement): PermissionMap => ownRules(element, rules.element_permissions) ?? {}
+
+  /** What is undefined in the patch is no rule any more. */
+  function write(patch: Patch, isLive?: boolean): void {
+    const now = design.metadata.get()
+    const next = { ...now.element_permissions }
+    for (const element of elements) {
+      const entry = ownRules(element, now.element_permissions) ?? {}
+      const changed = { ...entry, ...(typeof patch === 'function' ? patch(element, entry) : patch) }
+      const left = Object.entries(changed).filter(([, value]) => value !== undefined)
+      // An empty entry stays where the element has older rules in itself, which would count again.
+      if (left.length > 0 || element.metadata?.permissions) next[element.id] = Object.fromEntries(left)
+      else delete next[element.id]
+    }
+    design.changeRules(rulesLabel, { ...now, element_permissions: next }, isLive)
+  }
+
+  /** As those who use the template will meet it. */
+  function read(operation: Operation): Shared {
+    const found = elements.map((element) =>
+      decidingRule({
+        element,
+        atomicKey: elementKey(element.type, operation),
+        templatePermissions: rules.template_permission,
+        elementPermissions: rules.element_permissions,
+        defaultPermissions: rules.defaultElementPermissions,
+        pagePermissions: page?.permissions,
+        projectType: 'restricted_design',
+      }),
+    )
+    return { isAllowed: common(found.map((one) => one.isAllowed)), level: common(found.map((one) => one.level)) }
+  }
+
+  return {
+    entryOf,
+    write,
+    read,
+    settle: design.settle,
+    /** One switch for all of them. */
+    allow: (operations: readonly Operation[], isAllowed: boolean | ((operation: Operation) => boolean) | undefined) =>
+      write(({ type }) =>
+        Object.fromEntries(
+          operations.flatMap((operation) => {
+            const isOpen = typeof isAllowed === 'function' ? isAllowed(operation) : isAllowed
+            const value = isOpen === undefined ? undefined : isOpen ? 'allow' : 'deny'
+            // The same may stand there without its kind.
+            return [
+              [elementKey(type, operation), value],
+              [operation, undefined],
+            ]
+          }),
+        ),
+      ),
+  }
+}
+
+export type ElementRules = ReturnType<typeof useElementRules>
