@@ -12,15 +12,19 @@ type Props = {
   size?: 'sm' | 'md'
   /** Saves what is there, under this name. */
   download?: string
+  /** Opens beside the page, in a new tab. */
+  isBeside?: boolean
 }
 
 /** Looks like an `IconButton` and leads to another program. */
-export function IconLink({ icon: Icon, label, href, size = 'md', download }: Props) {
+export function IconLink({ icon: Icon, label, href, size = 'md', download, isBeside }: Props) {
   return (
     <Tooltip text={label}>
       <a
         href={href}
         download={download}
+        target={isBeside ? '_blank' : undefined}
+        rel={isBeside ? 'noreferrer' : undefined}
         aria-label={label}
         className={classes(
           'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast',

@@ -22,17 +22,25 @@ const wish = v.variant('action', [
       v.maxLength(50),
     ),
     targetFolderId: v.nullable(uuid),
+    /** Into this folder of documents, or with null beside them, in place of the library. */
+    documentFolderId: v.optional(v.nullable(uuid)),
   }),
   v.object({ action: v.literal('cancel'), jobId: uuid }),
 ])
 
 const begin = `
   with begun as (
-    insert into drive_import_jobs (id, user_id, workspace_id, provider, connection_id, folders, folder_id)
-    values ($1, $2, $3, $4, $5, $6, $7) on conflict (id) do nothing returning *)
+    insert into drive_import_jobs (id, user_id, workspace_id, provider, connection_id, folders, folder_id, is_for_knowledge, document_folder_id)
+    values ($1, $2, $3, $4, $5, $6, $7, $9, $10) on conflict (id) do nothing returning *)
   insert into background_jobs (id, user_id, workspace_id, kind, title, subtitle, href)
-  select id, user_id, workspace_id, 'drive_import', $8, 'Looking through the folders',
-    '/brand/dam/files/workspace' || coalesce('?folder=' || folder_id, '') from begun returning id`
+  select id, user_id, workspace_id, 'drive_import', $8, 'Looking through the folders', href_of_import(begun::drive_import_jobs) from begun returning id`
+
+const mayAddFiles = `
+  select where $1 in (select my_workspaces('assets', 'contribute'))
+    and ($2::uuid is null or exists (select from folders where id = $2 and workspace_id = $1 and deleted_at is null))`
+const mayAddDocuments = `
+  select where $1 in (select my_workspaces('knowledge', 'contribute')) and ($2::uuid is null or exists (
+    select from document_folders where id = $2 and workspace_id = $1 and id not in (select my_closed_folders('edit'))))`
 
 const end = `update drive_import_jobs set status = 'cancelled', current_file = null
   where id = $1 and user_id = $2 and status in ('scanning', 'importing')`
@@ -63,13 +71,12 @@ export default edgeFunction(async (call) => {
   const { drive, workspaceId } = await ownDrive(call, sent.provider, sent.connectionId)
   if (sent.action === 'folder-stats') return statsOf(filesBelow(drive, sent.provider, sent.folderId))
 
-  const { jobId, folders, targetFolderId, connectionId } = sent
+  const { jobId, folders, targetFolderId, documentFolderId, connectionId } = sent
+  const isForKnowledge = documentFolderId !== undefined
   const [place] = await asCaller((sql) =>
-    sql.query(
-      `select where $1 in (select my_workspaces('assets', 'contribute'))
-         and ($2::uuid is null or exists (select from folders where id = $2 and workspace_id = $1 and deleted_at is null))`,
-      [workspaceId, targetFolderId],
-    ),
+    isForKnowledge
+      ? sql.query(mayAddDocuments, [workspaceId, documentFolderId])
+      : sql.query(mayAddFiles, [workspaceId, targetFolderId]),
   )
   if (!place) throw new FunctionProblem(403, 'You may not add files here')
   const title = folders
@@ -83,8 +90,10 @@ export default edgeFunction(async (call) => {
     sent.provider,
     connectionId,
     JSON.stringify(folders),
-    targetFolderId,
+    isForKnowledge ? null : targetFolderId,
     title,
+    isForKnowledge,
+    documentFolderId ?? null,
   ]
   await asService(async (sql) => {
     const [begun] = await sql.query(begin, values)

@@ -1,6 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { Readable } from 'node:stream'
 import * as v from 'valibot'
+import { bringDocument, makeDocumentFolder } from '~/backend/functions/files/drives/bringDocument'
 import type { Drive } from '~/backend/functions/files/drives/drive'
 import { filesBelow } from '~/backend/functions/files/drives/filesBelow'
 import { ownDrive } from '~/backend/functions/files/drives/ownDrive'
@@ -22,6 +23,8 @@ type Run = {
   connection_id: string
   folders: { id: string; name: string }[]
   folder_id: string | null
+  is_for_knowledge: boolean
+  document_folder_id: string | null
   status: string
 }
 type Found = DriveFile & { folder: string }
@@ -35,21 +38,31 @@ const makeFolder = `
     made as (insert into folders (workspace_id, user_id, parent_id, name) select $1, $4, $2, $3 where not exists (select from found) returning id)
   select id from found union all select id from made`
 
+const placeOf = ({ is_for_knowledge: isForKnowledge, document_folder_id, folder_id }: Run) =>
+  isForKnowledge ? document_folder_id : folder_id
+
 /** Finds or makes the folders here in which the files will lie, by the ids of those on the drive. */
 async function makeFolders({ run, call }: Import, found: Found[]): Promise<Map<string, string>> {
+  const command = run.is_for_knowledge ? makeDocumentFolder : makeFolder
   const places = new Map<string, string>()
   const make = async (id: string, name: string, parent: string | null) => {
     const values = [run.workspace_id, parent, name.slice(0, 200) || 'Folder', run.user_id]
-    const [folder] = await call.asCaller((sql) => sql.query<{ id: string }>(makeFolder, values))
+    const [folder] = await call.asCaller((sql) => sql.query<{ id: string }>(command, values))
     if (folder) places.set(id, folder.id)
   }
-  for (const { id, name } of run.folders) await make(id, name, run.folder_id)
+  for (const { id, name } of run.folders) await make(id, name, placeOf(run))
   for (const { id, name, folder, isFolder } of found)
-    if (isFolder) await make(id, name, places.get(folder) ?? run.folder_id)
+    if (isFolder) await make(id, name, places.get(folder) ?? placeOf(run))
   return places
 }
 
-async function store(call: FunctionCall, name: string, type: string, bytes: AsyncIterable<Uint8Array>) {
+async function store(
+  call: FunctionCall,
+  name: string,
+  type: string,
+  bytes: AsyncIterable<Uint8Array>,
+  bucket = 'assets',
+) {
   const hash = createHash('sha256')
   let size = 0
   async function* read() {
@@ -65,7 +78,7 @@ async function store(call: FunctionCall, name: string, type: string, bytes: Asyn
     body: Readable.toWeb(Readable.from(read())) as ReadableStream,
     duplex: 'half',
   }
-  const place = { bucket: 'assets', name }
+  const place = { bucket, name }
   await upload(new Request(call.backend.address, sent), { place, caller: service, replace: true }, call.backend)
   return { size, checksum: hash.digest('hex') }
 }
@@ -91,7 +104,11 @@ const list = `
 
 async function importFile(run: Import, file: Found, folderId: string | null): Promise<void> {
   const { call, drive } = run
-  const { id: jobId, user_id, workspace_id, provider } = run.run
+  const { id: jobId, user_id, workspace_id, provider, is_for_knowledge: isForKnowledge } = run.run
+  if (isForKnowledge) {
+    const place = { workspaceId: workspace_id, userId: user_id, folderId }
+    return bringDocument(call, drive, file, place, (...sent) => store(call, ...sent, 'documents').then(() => undefined))
+  }
   // A run that was cut short goes on where it was.
   const source = `${jobId} ${file.id}`
   const [known] = await call.asService((sql) => sql.query(isHere, [workspace_id, provider, source]))
@@ -140,7 +157,7 @@ async function importAll(run: Import, files: Found[], places: Map<string, string
       const [told] = await run.call.asService((sql) => sql.query(tell, values))
       if (!told) isWanted = false
       else
-        await importFile(run, file, places.get(file.folder) ?? run.run.folder_id).then(
+        await importFile(run, file, places.get(file.folder) ?? placeOf(run.run)).then(
           () => imported++,
           (error: unknown) => {
             // Without the connection all others would fail, too.

@@ -15,10 +15,20 @@ create table if not exists drive_import_jobs (
   failed_files jsonb not null default '[]',
   problem text
 );
+-- Into the knowledge base, in place of the library.
+alter table drive_import_jobs add column if not exists is_for_knowledge boolean not null default false,
+  add column if not exists document_folder_id uuid;
 call own_table('drive_import_jobs');
 call read_only('drive_import_jobs');
 call reference('drive_import_jobs', 'folder_id', 'folders', 'cascade');
+call reference('drive_import_jobs', 'document_folder_id', 'document_folders', 'cascade');
 call no_reference('drive_import_jobs', 'connection_id');
+
+/* Where what came over is looked at. */
+create or replace function href_of_import(job drive_import_jobs) returns text language sql immutable as $$
+  select case when job.is_for_knowledge then '/intelligence/kb' || coalesce('?folder=' || job.document_folder_id, '')
+    else '/brand/dam/files/workspace' || coalesce('?folder=' || job.folder_id, '') end
+$$;
 
 create or replace function follow_drive_import() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -38,7 +48,7 @@ begin
     insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
     values (new.user_id, new.workspace_id, 'drive_import', 'Brought over from ' || service,
       format('%s of %s files', new.imported_files, new.total_files) || coalesce('. Not imported: ' || names, ''),
-      '/brand/dam/files/workspace' || coalesce('?folder=' || new.folder_id, ''), 'drive import ' || new.id)
+      href_of_import(new), 'drive import ' || new.id)
     on conflict do nothing;
   end if;
   return null;

@@ -1,13 +1,7 @@
+import { isAcceptedSource, mostSourceBytes } from '~/packages/core/knowledge/acceptedSources'
 import { translations } from '~/packages/core/translations'
 import { fileSize } from '~/shared/files/fileSize'
 import type { KnowledgeDocument } from './documents'
-
-const mostBytes = 20_971_520
-
-const acceptedTypes =
-  /^(application\/(pdf|json|msword|vnd\.ms-(excel|powerpoint)|vnd\.openxmlformats-officedocument\..+)|(image|audio|text)\/.+)$/
-const acceptedEndings =
-  /\.(pdf|docx?|xlsx?|pptx?|txt|md|csv|json|html?|png|jpe?g|gif|webp|svg|heic|avif|mp3|m4a|wav|ogg|flac|aac)$/i
 
 /** Whether a file can go into the knowledge base, or why not. */
 export function validateSourceFile({ size, name, type }: Pick<File, 'size' | 'name' | 'type'>): {
@@ -15,12 +9,12 @@ export function validateSourceFile({ size, name, type }: Pick<File, 'size' | 'na
   error: string | null
 } {
   const { t, language } = translations
-  if (size > mostBytes) {
-    const sizes = { size: fileSize(size, language), maximum: fileSize(mostBytes, language) }
+  if (size > mostSourceBytes) {
+    const sizes = { size: fileSize(size, language), maximum: fileSize(mostSourceBytes, language) }
     const error = t('kb:upload.tooLarge', 'File too large ({{size}}). Maximum is {{maximum}}.', sizes)
     return { valid: false, error }
   }
-  if (acceptedTypes.test(type) || acceptedEndings.test(name)) return { valid: true, error: null }
+  if (isAcceptedSource(name, type)) return { valid: true, error: null }
   const error = t(
     'kb:upload.unsupported',
     'File type not supported. Supported: PDF, Word, Excel, PowerPoint, images, audio, text files.',

@@ -23,6 +23,7 @@ export function DriveSource({ drive, folderId, onClose }: Props) {
   return (
     <DriveImportDialog
       drive={drive}
+      documents={{ documentFolderId: folderId }}
       onFiles={(files) =>
         void add(files).catch((error: unknown) =>
           showFailure(error, t('upload.failed', 'The files could not be added')),

@@ -119,3 +119,32 @@ it('brings nothing over for people who only look at files, nor after somebody st
     .single()
   expect(data).toEqual({ status: 'cancelled', imported_files: 0 })
 })
+
+it('brings a folder into the knowledge base, as the documents that can be read there', async () => {
+  const { client, connectionId } = await connect('onedrive')
+  const wish = {
+    connectionId,
+    provider: 'onedrive',
+    folders: [{ id: 'firings', name: 'Firings' }],
+    targetFolderId: null,
+  }
+  const start = (documentFolderId: string | null) =>
+    callFunction(client, 'drive-import', { action: 'start', jobId: crypto.randomUUID(), ...wish, documentFolderId })
+  expect(await start(crypto.randomUUID())).toEqual({ refused: 403 })
+  await start(null)
+  await runJobs('import-drive-folders')
+  await start(null)
+  await runJobs('import-drive-folders')
+  const { data } = await client
+    .from('rag_indexed_documents')
+    .select('title, status, metadata, folder:document_folders(name)')
+    .match({ workspace_id: place.workspaceId, entity_type: 'file' })
+    .order('title')
+    .throwOnError()
+  expect(data.map(({ title, folder }) => [title, folder?.name])).toEqual([
+    ['Ash glaze.txt', 'Wood kiln'],
+    ['Cone 6.txt', 'Firings'],
+    ['Raku.txt', 'Firings'],
+  ])
+  expect(data[0]).toMatchObject({ metadata: { visibility: 'internal', storage_path: expect.any(String) } })
+})

@@ -3,6 +3,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { readPage } from './readPage'
 import type { ReadPage } from './runs'
+import { unreadable } from './unreadable'
 
 const id = v.pipe(v.union([v.string(), v.number()]), v.transform(String))
 const site = v.object({ id: v.string(), name: v.string(), url: v.string() })
@@ -29,8 +30,7 @@ export function confluence({ fetch }: Pick<Connection, 'fetch'>) {
   async function ask<T extends v.GenericSchema>(address: string, schema: T): Promise<v.InferOutput<T>> {
     const answer = await fetch(`https://api.atlassian.com${address}`, { headers: { accept: 'application/json' } })
     const read = v.safeParse(schema, answer.ok ? await answer.json().catch(() => undefined) : undefined)
-    if (!read.success)
-      throw new FunctionProblem(502, `Confluence answered ${answer.ok ? 'something else' : answer.status}`)
+    if (!read.success) throw unreadable('Confluence', answer)
     return read.output
   }
   const home = (siteId: string) => `/ex/confluence/${encodeURIComponent(siteId)}`

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { ReadPage } from './runs'
 import { type Mark, type NewBlock, textWriter } from './textWriter'
+import { unreadable } from './unreadable'
 
 const piece = v.object({
   plain_text: v.string(),
@@ -74,7 +74,7 @@ export function notion({ fetch }: Pick<Connection, 'fetch'>) {
       body: body && JSON.stringify(body),
     })
     const read = v.safeParse(schema, answer.ok ? await answer.json().catch(() => undefined) : undefined)
-    if (!read.success) throw new FunctionProblem(502, `Notion answered ${answer.ok ? 'something else' : answer.status}`)
+    if (!read.success) throw unreadable('Notion', answer)
     return read.output
   }
   async function below(id: string): Promise<Block[]> {

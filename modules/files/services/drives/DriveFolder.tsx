@@ -1,13 +1,9 @@
-import { ChevronRight, Folder } from 'lucide-react'
+import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
-import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import type { DriveFile } from '~/packages/core/drives/driveFile'
-import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
-import { Checkbox } from '~/shared/ui/Checkbox'
-import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
+import { DrivePickerRow } from './DrivePickerRow'
 import type { useDriveFolder } from './useDriveFolder'
 
 type Props = {
@@ -19,47 +15,20 @@ type Props = {
 
 /** What lies in one folder of a drive, to be chosen or opened. */
 export function DriveFolder({ drive, name, takesFolders }: Props) {
-  const { t, i18n } = useTranslation('common')
-  const { path, list, files, folders, open, toggleFile, toggleDriveFolderSelection } = drive
+  const { t } = useTranslation('common')
+  const { path, list, files, folders, open, totalsOf, toggleFile, toggleDriveFolderSelection } = drive
   const rowOf = (file: DriveFile) => {
-    const { id, isFolder, size, modifiedAt, mimeType } = file
-    const chosen = isFolder ? folders : files
+    const chosen = file.isFolder ? folders : files
     return (
-      <li key={id} className="flex min-h-11 items-center gap-3 border-b text-sm last:border-0">
-        <span className="flex w-4">
-          {(!isFolder || takesFolders) && (
-            <Checkbox
-              hideLabel
-              label={t('drives.choose', 'Choose {{name}}', { name: file.name })}
-              value={chosen.some((one) => one.id === id)}
-              onChange={() => (isFolder ? toggleDriveFolderSelection(file) : toggleFile(file))}
-            />
-          )}
-        </span>
-        {isFolder ? (
-          <Folder size={16} className="text-subtle-foreground" aria-hidden />
-        ) : (
-          <FileGlyph
-            size={16}
-            file={{ name: file.name, type: assetTypeOf(mimeType), metadata: { mimeType }, web_edit_url: null }}
-          />
-        )}
-        <button
-          type="button"
-          onClick={() => (isFolder ? open(file) : toggleFile(file))}
-          className="min-w-0 flex-1 truncate py-2 text-start"
-        >
-          {file.name}
-        </button>
-        {isFolder ? (
-          <ChevronRight size={16} className="text-subtle-foreground rtl:-scale-x-100" aria-hidden />
-        ) : (
-          <span className="tnum flex gap-3 text-xs text-muted-foreground">
-            {size !== null && writeBytes(size, i18n.language)}
-            {modifiedAt && <Moment value={modifiedAt} />}
-          </span>
-        )}
-      </li>
+      <DrivePickerRow
+        key={file.id}
+        file={file}
+        canChoose={!file.isFolder || takesFolders}
+        isChosen={chosen.some(({ id }) => id === file.id)}
+        totals={totalsOf(file.id)}
+        onToggle={() => (file.isFolder ? toggleDriveFolderSelection(file) : toggleFile(file))}
+        onOpen={() => open(file)}
+      />
     )
   }
   return (

@@ -22,10 +22,16 @@ import { useFolderImport } from './useFolderImport'
 /** A library takes whole folders, too, and lets its queue fetch the files that were chosen. */
 type Library = { folderId: string | null; add: (files: DroppedFile[]) => void }
 
+/** The knowledge base takes whole folders, too. */
+type Documents = { documentFolderId: string | null }
+
 type Props = {
   drive: DriveType
   onClose: () => void
-} & ({ onFiles: (files: File[]) => void; into?: undefined } | { into: Library; onFiles?: undefined })
+} & (
+  | { onFiles: (files: File[]) => void; documents?: Documents; into?: undefined }
+  | { into: Library; onFiles?: undefined; documents?: undefined }
+)
 
 type Chosen = Pick<DriveFile, 'id' | 'name'> & { mimeType?: string }
 
@@ -36,7 +42,7 @@ type Chosen = Pick<DriveFile, 'id' | 'name'> & { mimeType?: string }
 type Phase = 'choosing' | 'at google' | 'fetching' | 'background'
 
 /** Brings files over from a person's drive, wherever files are taken in. */
-export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
+export function DriveImportDialog({ drive, onFiles, documents, into, onClose }: Props) {
   const { t } = useTranslation('common')
   const queryClient = useQueryClient()
   const [phase, setPhase] = useState<Phase>('choosing')
@@ -94,7 +100,7 @@ export function DriveImportDialog({ drive, onFiles, into, onClose }: Props) {
           const client = driveClient(drive, connectionId, checkConnection)
           const onTake = (chosen: Chosen[]) => take(client, chosen)
           const props = { client, progress: downloads.progress, onTake, onPhase: setPhase, onClose }
-          return isGoogle ? <GoogleFiles {...props} /> : <FolderFiles into={into} {...props} />
+          return isGoogle ? <GoogleFiles {...props} /> : <FolderFiles into={into} documents={documents} {...props} />
         }}
       </DriveConnection>
     </Dialog>
@@ -124,10 +130,12 @@ function GoogleFiles({ client, progress, onTake, onPhase, onClose }: FilesProps)
   )
 }
 
-function FolderFiles({ client, progress, into, onTake, onPhase, onClose }: FilesProps & Pick<Props, 'into'>) {
+type FolderProps = FilesProps & { into?: Library; documents?: Documents }
+
+function FolderFiles({ client, progress, into, documents, onTake, onPhase, onClose }: FolderProps) {
   const { t, i18n } = useTranslation('common')
   const drive = useDriveFolder(client)
-  const folders = useFolderImport(client, into?.folderId ?? null, (hasWorked) => {
+  const folders = useFolderImport(client, { targetFolderId: into?.folderId ?? null, ...documents }, (hasWorked) => {
     onPhase('choosing')
     if (hasWorked) onClose()
   })
@@ -166,7 +174,11 @@ function FolderFiles({ client, progress, into, onTake, onPhase, onClose }: Files
   const isEmpty = files.length + chosenFolders.length === 0
   return (
     <>
-      <DriveFolder drive={drive} name={driveNames[client.type]} takesFolders={into !== undefined} />
+      <DriveFolder
+        drive={drive}
+        name={driveNames[client.type]}
+        takesFolders={into !== undefined || documents !== undefined}
+      />
       <div className="flex min-h-8 items-center gap-3 border-t pt-3">
         <output className="flex-1 text-sm text-muted-foreground">
           {!isEmpty &&

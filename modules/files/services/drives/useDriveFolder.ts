@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { DriveFile } from '~/packages/core/drives/driveFile'
 import { callFunction } from '~/packages/db/callFunction'
 import type { DriveClient } from './driveClients'
+import type { FolderTotals } from './DrivePickerRow'
 
 type Place = Pick<DriveFile, 'id' | 'name'>
 const statsOf = (client: DriveClient, folderId: string) => ({
@@ -37,6 +38,7 @@ export function useDriveFolder(client: DriveClient) {
       loading: answers.some(({ isPending }) => isPending),
       fileCount: answers.reduce((sum, { data }) => sum + (data?.fileCount ?? 0), 0),
       totalSize: answers.reduce((sum, { data }) => sum + (data?.totalSize ?? 0), 0),
+      each: answers.map(({ data, isPending }): FolderTotals => ({ isLoading: isPending, ...data })),
     }),
   })
   const toggle = <One extends Place>(chosen: One[], one: One) =>
@@ -49,6 +51,8 @@ export function useDriveFolder(client: DriveClient) {
     fileCount: files.length + stats.fileCount,
     totalSize: files.reduce((sum, { size }) => sum + (size ?? 0), stats.totalSize),
     isCounting: stats.loading,
+    /** How much lies in a folder that was chosen. */
+    totalsOf: (folderId: string) => stats.each[folders.findIndex(({ id }) => id === folderId)],
     /** Without a folder back to the top. */
     open: (folder?: Place) => {
       const at = path.findIndex(({ id }) => id === folder?.id)

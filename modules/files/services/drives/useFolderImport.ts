@@ -21,8 +21,12 @@ const namesOf = ({ failed_files: names }: Job) => (Array.isArray(names) ? names.
 const hasFailed = (job: Job) => job.status === 'failed' || (job.imported_files === 0 && namesOf(job).length > 0)
 const isOver = (status?: string) => status !== undefined && !['scanning', 'importing'].includes(status)
 
+/** A folder of the library, or one of documents. */
+type Target = { targetFolderId: string | null; documentFolderId?: string | null }
+const documentQueries = ['kb-folder-docs', 'kb-all-folders', 'document-folders', 'hub-ai-doc-count']
+
 /** Whole folders, which the server brings over: it goes on when the dialog is closed. */
-export function useFolderImport(client: DriveClient, folderId: string | null, onEnd: (hasWorked: boolean) => void) {
+export function useFolderImport(client: DriveClient, target: Target, onEnd: (hasWorked: boolean) => void) {
   const { t, i18n } = useTranslation('common')
   const queryClient = useQueryClient()
   const [jobId, setJobId] = useState<string>()
@@ -33,7 +37,8 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
     refetchInterval: ({ state }) => (isOver(state.data?.status) ? false : 1500),
   })
   const tell = (done: Job) => {
-    for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+    const lists = target.documentFolderId === undefined ? [...fileQueries, ...folderQueries] : documentQueries
+    for (const list of lists) void queryClient.invalidateQueries({ queryKey: [list] })
     if (done.status === 'cancelled') return onEnd(true)
     const { imported_files: fileCount, imported_folders: folderCount } = done
     const names = namesOf(done)
@@ -91,7 +96,7 @@ export function useFolderImport(client: DriveClient, folderId: string | null, on
         provider: client.type,
         connectionId: client.connectionId,
         folders: folders.map(({ id: folder, name }) => ({ id: folder, name })),
-        targetFolderId: folderId,
+        ...target,
       })
       setJobId(id)
     },

@@ -39,7 +39,7 @@ export function WebsiteImportForm({ hasIntro = true, onDone }: Props) {
     const wish = { url: url.trim(), maxDepth: Number(depth), maxPages: pages ?? 50, jobId: id }
     return ingest.mutateAsync(wish).then(onDone, () => undefined)
   }
-  if (ingest.isPending) return <RunProgress id={jobId} />
+  if (ingest.isPending || ingest.isSuccess) return <RunProgress id={jobId} />
   return (
     <div className="grid gap-4">
       {hasIntro && (

@@ -4,6 +4,7 @@ import { RunProgress } from '~/modules/knowledge/sources/runs/RunProgress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { useConnection } from '~/shared/connections/useConnection'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -23,6 +24,8 @@ export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
   const [jobId, setJobId] = useState('')
   const tree = useSpaceTree(space)
   const pages = useImportPages('confluence')
+  const isConnected = useConnection('confluence').state === 'connected'
+  const isUnderWay = pages.isPending || pages.isSuccess
   const toggle = (id: string) => {
     const next = new Set(chosen)
     if (!next.delete(id)) next.add(id)
@@ -40,7 +43,7 @@ export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
       title={t('sources.from', 'Import from {{service}}', { service: 'Confluence' })}
       onClose={onClose}
       action={
-        pages.isPending
+        isUnderWay || !isConnected
           ? undefined
           : {
               label:
@@ -56,7 +59,7 @@ export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
             }
       }
     >
-      {pages.isPending ? (
+      {isUnderWay ? (
         <RunProgress id={jobId} />
       ) : (
         <WikiConnection service="confluence" name="Confluence">

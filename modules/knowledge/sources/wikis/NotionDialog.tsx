@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { Button } from '~/shared/ui/Button'
+import { useConnection } from '~/shared/connections/useConnection'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -19,6 +20,8 @@ export function NotionDialog({ onClose }: { onClose: () => void }) {
   const [chosen, setChosen] = useState<string[]>([])
   const [jobId, setJobId] = useState('')
   const pages = useImportPages('notion')
+  const isConnected = useConnection('notion').state === 'connected'
+  const isUnderWay = pages.isPending || pages.isSuccess
   const begin = () => {
     const id = crypto.randomUUID()
     setJobId(id)
@@ -29,7 +32,7 @@ export function NotionDialog({ onClose }: { onClose: () => void }) {
       title={t('sources.from', 'Import from {{service}}', { service: 'Notion' })}
       onClose={onClose}
       action={
-        pages.isPending
+        isUnderWay || !isConnected
           ? undefined
           : {
               label:
@@ -45,7 +48,7 @@ export function NotionDialog({ onClose }: { onClose: () => void }) {
             }
       }
     >
-      {pages.isPending ? (
+      {isUnderWay ? (
         <RunProgress id={jobId} />
       ) : (
         <WikiConnection service="notion" name="Notion">
