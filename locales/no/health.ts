@@ -1,7 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
-  watching: 'Følges med på',
+  watching: 'Følg med',
   all: 'Alle',
   showMore: 'Vis flere',
   health: 'Helse',

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { keepNextSteps } from './health/keepNextStep'
 import { requireCustomers } from './health/requireCustomers'
 
 const id = v.optional(v.nullable(v.pipe(v.string(), v.uuid())))
@@ -20,7 +21,11 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(400, 'Either contact_id or company_id is required')
   const assess = 'select internal.assess_customers($1, $2, $3, $4) as total'
   const values = [workspace_id, company_id ?? null, contact_id ?? null, lookback_days]
-  const [done] = await call.asService((sql) => sql.query<{ total: number }>(assess, values))
+  const [done] = await call.asService(async (sql) => {
+    const assessed = await sql.query<{ total: number }>(assess, values)
+    if (everyone) await keepNextSteps(sql, workspace_id)
+    return assessed
+  })
   if (!done?.total) throw new FunctionProblem(404, 'There is no such customer')
   return { total: done.total }
 })

@@ -1,9 +1,11 @@
+import { keepNextSteps } from '~/backend/functions/growth/health/keepNextStep'
 import { repeatedJob } from '~/backend/server/jobs/job'
 
 /** Looks every day at the customers of those workspaces that have asked for it once. */
 export default repeatedJob(24 * 60, ({ finish }) =>
-  finish((sql) =>
-    sql.query(`select internal.assess_customers(id) from workspaces
-      where deleted_at is null and id in (select workspace_id from hub_customer_states where company_id is not null)`),
-  ),
+  finish(async (sql) => {
+    const asked = await sql.query<{ id: string }>(`select id, internal.assess_customers(id) from workspaces
+      where deleted_at is null and id in (select workspace_id from hub_customer_states where company_id is not null)`)
+    for (const { id } of asked) await keepNextSteps(sql, id)
+  }),
 )

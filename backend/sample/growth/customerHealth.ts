@@ -1,4 +1,4 @@
-import { keepNextStep, type StateRow } from '~/backend/functions/growth/health/keepNextStep'
+import { keepNextSteps } from '~/backend/functions/growth/health/keepNextStep'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 /** The last talk with some customers, and how many days ago it was. */
@@ -20,9 +20,6 @@ const talks: [company: string, person: string, subject: string, daysAgo: number]
   ['Restaurant Aska', 'Maya Okafor', 'Tried the moss plates for a week', 17],
 ]
 
-const atRisk = `select id, churn_risk::float8 as risk, key_signals from hub_customer_states where workspace_id = $1
-  and churn_risk >= 0.4 order by churn_risk desc, id limit 3`
-
 export default sample({
   rows: (start) => ({
     hub_crm_activities: talks.map(([company, person, subject, daysAgo]) => ({
@@ -39,8 +36,6 @@ export default sample({
   }),
   afterwards: async (sql) => {
     await sql.query('select internal.assess_customers($1)', [halden])
-    // The three who are closest to leaving have a next step that waits.
-    const states = await sql.query<StateRow>(atRisk, [halden])
-    for (const state of states) await keepNextStep(sql, state)
+    await keepNextSteps(sql, halden)
   },
 })

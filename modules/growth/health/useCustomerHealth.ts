@@ -55,7 +55,8 @@ export function useCustomerHealth() {
       if (!workspaceId) throw new Error(t('noWorkspace', 'No workspace selected'))
       return callFunction('intelligence-analyze', { workspace_id: workspaceId, lookback_days: 30, ...customer })
     },
-    onSuccess: () => refresh('customer-states', 'intelligence-stats', 'account-health', 'health-history'),
+    onSuccess: () =>
+      refresh('customer-states', 'intelligence-stats', 'pending-actions', 'account-health', 'health-history'),
     meta: { failureTitle: t('analysisFailed', 'Analysis failed') },
   })
   const recommend = useMutation({

@@ -73,6 +73,7 @@ function itemsOf(list: string): string[] {
 /** Files that write news of several kinds for others, and how those name the kind. */
 const passedOn: Record<string, RegExp> = {
   'chat_channels.sql': /then '((?:chat|dm|broadcast|thread)_\w+)'/g,
+  'crm_notices.sql': /tell_of_customer\([^']*'\w+', '(\w+)'/g,
   'hub_tasks.sql': /tell_of_task\([^']*'(\w+)'/g,
   'tellMakers.ts': /type: '(design_\w+)'/g,
   'plotvex_sites.sql': /tell_safety_work\('(\w+)'/g,
