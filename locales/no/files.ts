@@ -1,6 +1,12 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  notToSign: 'Filen kunne ikke sendes til signering',
+  'rules.approval': 'Krever godkjenning',
+  'rules.download': 'Last ned: {{rule}}',
+  'rules.publish': 'Publiser: {{rule}}',
+  'rules.share': 'Del: {{rule}}',
+  sendToSign: 'Send til signering',
   name: 'Navn',
   save: 'Lagre',
   open: 'Åpne',

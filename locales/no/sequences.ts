@@ -104,6 +104,6 @@ export default nestTexts({
   addHere: 'Legg til en e-post her',
   waiting: '{{number}} venter',
   sentCount: '{{number}} sendt',
-  ahead_one: 'Én person har denne e-posten foran seg og får den slik den er lagret da.',
+  ahead_one: '{{number}} person har denne e-posten foran seg og får den slik den er lagret da.',
   ahead_other: '{{number}} personer har denne e-posten foran seg og får den slik den er lagret da.',
 })

@@ -37,6 +37,8 @@ create table if not exists plotvex_schedules (
   frequency text not null default 'monthly' check (frequency in ('weekly', 'monthly', 'quarterly', 'yearly')),
   next_due date not null
 );
+-- The day of the month on which it began: shorter months have their last day in its place, and the next ones it again.
+alter table plotvex_schedules add column if not exists month_day int;
 call managed_table('plotvex_schedules', 'hr');
 call reference('plotvex_schedules', 'template_id', 'plotvex_inspection_templates', 'cascade');
 call reference('plotvex_schedules', 'site_id', 'plotvex_sites', 'cascade');
@@ -220,10 +222,14 @@ begin
   perform internal.renew_courses();
   for s in select * from plotvex_schedules where next_due <= current_date for update skip locked loop
     insert into plotvex_inspections (workspace_id, title, template_id, site_id, conducted_by) values (s.workspace_id, s.name, s.template_id, s.site_id, s.assigned_to);
+    s.month_day := greatest(s.month_day, extract(day from s.next_due));
     -- Those that were missed meanwhile are not made up for.
-    update plotvex_schedules set next_due = (select min(day) from generate_series(1, 500) n, lateral (select (s.next_due + n * case s.frequency
-      when 'weekly' then interval '7 days' when 'monthly' then interval '1 month' when 'quarterly' then interval '3 months' else interval '1 year' end)::date as day) d
-      where day > current_date) where id = s.id;
+    update plotvex_schedules set month_day = s.month_day, next_due = (select min(due) from generate_series(1, 500) n,
+      lateral (select (s.next_due + n * case s.frequency when 'weekly' then interval '7 days' when 'monthly' then interval '1 month'
+        when 'quarterly' then interval '3 months' else interval '1 year' end)::date as day) d,
+      lateral (select case s.frequency when 'weekly' then day
+        else least(day + s.month_day - extract(day from day)::int, (date_trunc('month', day) + interval '1 month - 1 day')::date) end as due) e
+      where due > current_date) where id = s.id;
     begun := begun + 1;
   end loop;
   return begun;

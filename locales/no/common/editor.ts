@@ -1,4 +1,4 @@
 export default {
-  'save.failed': 'Lagringen mislyktes',
-  'save.unknownError': 'Ukjent feil under lagring',
+  'saving.failed': 'Lagringen mislyktes',
+  'saving.unknownError': 'Ukjent feil under lagring',
 }

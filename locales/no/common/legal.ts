@@ -1,4 +1,5 @@
 export default {
+  'assetCard.downloadFailed': 'Nedlastingen mislyktes',
   'signature.notOpened': 'Dokumentet kunne ikke åpnes',
   'settingsEntity.pageTitle': 'Selskap',
   'settingsEntity.pageDescription': 'Opplysningene om selskapet står på fakturaer, kontrakter og andre dokumenter',

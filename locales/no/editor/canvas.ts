@@ -1,4 +1,5 @@
 export default {
+  'export.unsaved': 'De siste endringene kunne ikke lagres',
   'fill.listed': 'Farger som malen tilbyr',
   'history.backgroundRules': 'Regler for bakgrunner',
   'inspector.rules': 'Regler',

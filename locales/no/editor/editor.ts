@@ -1,4 +1,6 @@
 export default {
+  'layers.moveDown': 'Flytt ned',
+  'layers.moveUp': 'Flytt opp',
   'topBar.undoNamed': 'Angre: {{name}}',
   'topBar.redoNamed': 'Gjør om: {{name}}',
   'saved.saving': 'Lagrer…',

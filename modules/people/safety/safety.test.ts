@@ -85,10 +85,20 @@ it('numbers incidents, shows them to few, and begins inspections on their day', 
   const today = new Date().toISOString().slice(0, 10)
   const plan = { workspace_id, site_id, template_id, name: 'Hall, fire', assigned_to: self.userId, next_due: today }
   await hr.client.from('plotvex_schedules').insert(plan).throwOnError()
+  const atEndOfMonth = {
+    ...plan,
+    name: 'Hall, doors',
+    assigned_to: colleague.userId,
+    next_due: '2025-02-28',
+    month_day: 31,
+  }
+  await hr.client.from('plotvex_schedules').insert(atEndOfMonth).throwOnError()
   for (const _ of [1, 2]) await runJobs('plan-inspections')
   expect((await self.client.from('plotvex_inspections').select('title')).data).toEqual([{ title: 'Hall, fire' }])
-  const { data } = await hr.client.from('plotvex_schedules').select('next_due').single()
-  expect(data?.next_due && data.next_due > today).toBe(true)
+  const { data } = await hr.client.from('plotvex_schedules').select('name, next_due').order('name').throwOnError()
+  expect(data.every(({ next_due }) => next_due > today)).toBe(true)
+  const dayAfter = new Date(Date.parse(data[0]!.next_due) + 24 * 3600_000)
+  expect(dayAfter.getUTCDate()).toBe(1)
 })
 
 it('keeps what was found and reported, and shows photos to those who see the record', async () => {

@@ -27,10 +27,10 @@ export function createSaveDocument({ persistence, commitInteraction, performSave
       if (result === true) {
         persistence.markSaved()
         onSaved?.()
-      } else if (result === false) persistence.markSaveFailed(translations.t('common:save.failed', 'Save failed'))
+      } else if (result === false) persistence.markSaveFailed(translations.t('common:saving.failed', 'Save failed'))
       return result
     } catch (error) {
-      const unknown = translations.t('common:save.unknownError', 'Unknown save error')
+      const unknown = translations.t('common:saving.unknownError', 'Unknown save error')
       persistence.markSaveFailed(error instanceof Error ? error.message : unknown)
       return false
     }

@@ -1,0 +1,15 @@
+export default {
+  'activity.aChannel': 'en kanal',
+  'activity.dm': 'sendte deg en melding',
+  'activity.huddle': 'startet en samtale i #{{channel}}',
+  'activity.huddleHere': 'startet en samtale',
+  'activity.invitation': 'inviterte deg til #{{channel}}',
+  'activity.meeting': 'inviterte deg til et møte',
+  'activity.mention': 'nevnte deg i #{{channel}}',
+  'activity.reaction': 'reagerte på meldingen din i #{{channel}}',
+  'activity.reactionHere': 'reagerte på meldingen din',
+  'activity.reminder': 'skrev det du ville komme tilbake til',
+  'activity.threadReply': 'svarte i en tråd i #{{channel}}',
+  'activity.threadReplyHere': 'svarte i en tråd',
+  'i18n.popupBlockedPleaseAllowPopupsFor': 'Vinduet ble blokkert. Tillat vinduer for dette nettstedet, og prøv igjen.',
+}
