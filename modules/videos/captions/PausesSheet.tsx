@@ -4,9 +4,10 @@ import { useState } from 'react'
 import { mediaLooks } from '~/modules/videos/media/mediaLooks'
 import type { Wave } from '~/modules/videos/media/mediaWorker'
 import { removeRangesFromClip } from '~/modules/videos/model/cutRanges'
-import { findClip, type VideoClip } from '~/modules/videos/model/film'
+import { findClip, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { FilmstripFrame } from '~/modules/videos/timeline/FilmstripFrame'
 import { extractClipAudio } from '~/modules/videos/sound/extractAudio'
 import { findRemovableRanges, type RemovableRange, type TranscriptWord } from '~/modules/videos/sound/removableRanges'
 import { spokenStretches } from '~/modules/videos/sound/spokenStretches'
@@ -136,6 +137,13 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
                       onChange={(isCut) => toggle(index, isCut)}
                     />
                   </span>
+                  {clip && mediaKindOf(clip) === 'video' && (
+                    <FilmstripFrame
+                      clip={clip}
+                      height={28}
+                      offset={clip.trimStart + (range.start - clip.startTime) * (clip.playbackRate ?? 1)}
+                    />
+                  )}
                   <span className="tnum text-xs text-muted-foreground">{formatMinutesSeconds(range.start)}</span>
                   <IconButton
                     size="sm"

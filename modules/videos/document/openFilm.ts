@@ -1,6 +1,7 @@
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
+import { eraseLeftFiles } from '~/modules/videos/export/exportFiles'
 import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaFiles'
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
 import { followLinks } from '~/modules/videos/model/links'
@@ -162,6 +163,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     start() {
       const stops = [session.start(), files.open(), followDucking(content, files, player.ducking)]
       if (!isReadOnly) resume()
+      void eraseLeftFiles().catch(() => undefined)
       return () => stops.forEach((stop) => stop())
     },
     replace,

@@ -4,11 +4,14 @@ import type { VideoClip } from '~/modules/videos/model/film'
 /** What browsers play. Each further one makes the files of the page larger. */
 const formats = [MP4, QTFF, WEBM, MATROSKA, MP3, WAVE, OGG, ADTS, FLAC]
 
+/** A short break of the connection is no reason to lose a clip, a missing file is none to wait for ever. */
+const getRetryDelay = (tries: number) => (tries < 4 ? 0.5 * 2 ** tries : null)
+
 export function openMedia(source: Blob | string, headers?: Record<string, string>): Input {
   const isOurs = typeof source === 'string' && source.includes('/functions/v1/')
   const from =
     typeof source === 'string'
-      ? new UrlSource(source, { ...(isOurs && { requestInit: { headers } }) })
+      ? new UrlSource(source, { getRetryDelay, ...(isOurs && { requestInit: { headers } }) })
       : new BlobSource(source)
   return new Input({ source: from, formats })
 }
