@@ -13,7 +13,8 @@ export const accountsQuery = (workspaceId: string) =>
       .from('social_accounts')
       .select('id, platform, name')
       .eq('workspace_id', workspaceId)
-      .order('created_at'),
+      .order('created_at')
+      .order('id'),
   )
 export type SocialAccount = AnswerOf<typeof accountsQuery>[number]
 

@@ -20,8 +20,8 @@ export function AddMembersDialog({ segment, onClose }: Props) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const [search, setSearch] = useState('')
-  const field = useSettledText(search, (text) => setSearch(text.trim()))
-  const found = useQuery(newcomersQuery(workspaceId, segment.id, search))
+  const field = useSettledText(search, setSearch)
+  const found = useQuery(newcomersQuery(workspaceId, segment.id, search.trim()))
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const [isAdding, setAdding] = useState(false)
 

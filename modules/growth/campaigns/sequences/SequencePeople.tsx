@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { CircleStop, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { ChoosePeople } from '~/modules/growth/campaigns/composer/ChoosePeople'
@@ -13,14 +13,8 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
-import {
-  addToSequence,
-  enrollmentsQuery,
-  sequenceQueries,
-  stopSeries,
-  type Enrollment,
-  type StoredSequence,
-} from './sequencesData'
+import { addToSequence, sequenceQueries, stopSeries, type Enrollment, type StoredSequence } from './sequencesData'
+import { useSequenceEnrollments } from './useSequenceEnrollments'
 import { useSequenceWords } from './useSequenceWords'
 
 const tones: Record<string, Tone> = { active: 'blue', finished: 'green', ended: 'neutral' }
@@ -32,7 +26,7 @@ export function SequencePeople({ sequence, canEdit }: Props) {
   const { t } = useTranslation('sequences')
   const { number } = useSequenceWords()
   const queryClient = useQueryClient()
-  const people = useQuery(enrollmentsQuery(sequence.workspace_id, sequence.id))
+  const people = useSequenceEnrollments(sequence.id)
   const [isChoosing, setChoosing] = useState(false)
   const columns = usePeopleColumns(sequence)
   const refresh = () => {

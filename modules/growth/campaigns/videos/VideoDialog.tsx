@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -17,14 +16,14 @@ import { TextField } from '~/shared/ui/TextField'
 import { FilmTexts } from './FilmTexts'
 import { SoundFields } from './SoundFields'
 import { campaignRow, emptyVideoForm, networks, resolutions, videoCount, type VideoForm } from './videos'
-import { compositionsQuery } from './videosData'
+import { compositionsQuery, createVideoCampaign } from './videosData'
 
 const manyVideos = 20
 
 /** Has the AI find keywords, and adds those that the form does not hold yet. */
 function useKeywords({ name, platforms }: VideoForm, onFound: (keywords: string[]) => void) {
   const { t } = useTranslation('videoAds')
-  return async (count: number) => {
+  return async function generateVideoKeywords(count: number) {
     const where = platforms.includes('all') ? 'Google Ads, Meta, TikTok, LinkedIn, YouTube' : platforms.join(', ')
     try {
       const system = `You are a keyword researcher for video ad campaigns. Generate exactly ${count} unique, specific long-tail keywords relevant to the campaign. Return ONLY the keywords, one per line, no numbering, no explanation, no markdown.`
@@ -61,10 +60,7 @@ function useCreation(id: string, form: VideoForm, onDone: () => void) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   return useMutation({
-    mutationFn: async () => {
-      const sent = { p_workspace_id: workspaceId, p_campaign: campaignRow(id, form) }
-      await backendClient.rpc('create_video_campaign', sent).throwOnError()
-    },
+    mutationFn: () => createVideoCampaign(workspaceId, campaignRow(id, form)),
     onSuccess: () => {
       for (const name of ['video-campaigns', 'video-render-jobs']) {
         void queryClient.invalidateQueries({ queryKey: [name] })

@@ -16,7 +16,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import type { Tone } from '~/shared/ui/tones'
 import { RenderJobColumn } from './RenderJobColumn'
-import { useRenderJobs } from './useRenderJobs'
+import { useClearFailedRenderJobs, useRetriggerRender } from './useRenderJobs'
 import { VideoDialog } from './VideoDialog'
 import { videoUrlsTsv } from './videos'
 import { renderJobsQuery, videoCampaignsQuery, type RenderJob } from './videosData'
@@ -30,7 +30,9 @@ export function VideosScreen() {
   const { data: campaigns = [] } = useQuery(videoCampaignsQuery(workspaceId))
   const jobs = useQuery({ ...renderJobsQuery(workspaceId, campaignId), refetchInterval: 15_000 })
   const { canSend } = useMarketingRights()
-  const { retrigger, clear } = useRenderJobs()
+  const retrigger = useRetriggerRender()
+  const clear = useClearFailedRenderJobs()
+  const again = (job: RenderJob) => retrigger.mutateAsync(job).catch(() => undefined)
   const [isOpen, setOpen] = useState(false)
   const columns: [status: string, label: string, tone: Tone][] = [
     ['queued', t('queued', 'Waiting'), 'neutral'],
@@ -69,7 +71,7 @@ export function VideosScreen() {
                 icon: Trash2,
                 danger: true,
                 disabled: !found.some(({ status }) => status === 'failed'),
-                onSelect: () => void clear(campaignId),
+                onSelect: () => clear.mutate(campaignId),
               },
             ]}
           />
@@ -112,7 +114,7 @@ export function VideosScreen() {
                     label={label}
                     tone={tone}
                     jobs={all.filter((job) => job.status === status)}
-                    onAgain={canSend ? retrigger : undefined}
+                    onAgain={canSend ? again : undefined}
                   />
                 ))}
               </div>

@@ -5,15 +5,12 @@ import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { clearFailedJobs, type RenderJob } from './videosData'
 
-/** Starting videos again, and clearing those that have failed. */
-export function useRenderJobs() {
+/** Has a video made again. */
+export function useRetriggerRender() {
   const { t } = useTranslation('videoAds')
-  const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const refresh = (...names: string[]) =>
-    Promise.all(names.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
-  const retrigger = useMutation({
-    mutationFn: ({ id }: RenderJob) => callFunction('remotion-video-render', { job_id: id }),
+  return useMutation({
+    mutationFn: ({ id }: Pick<RenderJob, 'id'>) => callFunction('remotion-video-render', { job_id: id }),
     onSuccess: ({ render_id }) => {
       if (render_id) showToast({ title: t('i18n.renderStarted', '🎬 Render started!') })
       else {
@@ -21,24 +18,26 @@ export function useRenderJobs() {
         showToast({ kind: 'info', title, duration: 8000 })
       }
     },
-    onSettled: () => refresh('video-render-jobs'),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['video-render-jobs'] }),
     meta: { failureTitle: t('notStarted', 'The video could not be started') },
   })
-  const clear = useMutation({
-    mutationFn: (campaignId: string | null) => clearFailedJobs(workspaceId, campaignId),
+}
+
+/** Clears the videos that have failed, of one campaign or of all. */
+export function useClearFailedRenderJobs() {
+  const { t } = useTranslation('videoAds')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  return useMutation({
+    mutationFn: async (campaignId: string | null) => {
+      if (!workspaceId) throw new Error('No workspace')
+      await clearFailedJobs(workspaceId, campaignId)
+    },
     onSuccess: () => {
       showToast({ title: t('i18n.clearedFailedJobs', 'Cleared failed jobs') })
-      return refresh('video-render-jobs', 'video-campaigns')
+      const names = ['video-render-jobs', 'video-campaigns']
+      return Promise.all(names.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
     },
     meta: { failureTitle: t('notCleared', 'The failed videos could not be cleared') },
   })
-  const done = (work: Promise<unknown>) =>
-    work.then(
-      () => undefined,
-      () => undefined,
-    )
-  return {
-    retrigger: (job: RenderJob) => done(retrigger.mutateAsync(job)),
-    clear: (campaignId: string | null) => done(clear.mutateAsync(campaignId)),
-  }
 }

@@ -1,6 +1,7 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import type { Json } from '~/packages/db/database.types'
 
 export const videoCampaignsQuery = (workspaceId: string) =>
   backendQuery(['video-campaigns', workspaceId], () =>
@@ -37,6 +38,12 @@ export const compositionQuery = (id: string) =>
   backendQuery(['video-compositions', 'one', id], () =>
     backendClient.from('video_projects').select('project_data').eq('id', id),
   )
+
+/** Stores a campaign with all its videos in one step, and once for each id. */
+export async function createVideoCampaign(workspaceId: string, campaign: Json): Promise<void> {
+  const sent = { p_workspace_id: workspaceId, p_campaign: campaign }
+  await backendClient.rpc('create_video_campaign', sent).throwOnError()
+}
 
 export async function clearFailedJobs(workspaceId: string, campaignId: string | null): Promise<void> {
   const failed = backendClient.from('video_render_jobs').delete().eq('workspace_id', workspaceId).eq('status', 'failed')
