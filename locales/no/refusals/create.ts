@@ -27,4 +27,8 @@ export default {
   'This project has no pages': 'Dette prosjektet har ingen sider',
   'This template does not allow sharing': 'Denne malen tillater ikke deling',
   'You may not change this project': 'Du kan ikke endre dette prosjektet',
+  'You may not change this template': 'Du kan ikke endre denne malen',
+  'The content pattern of a rule takes too long': 'Innholdsmønsteret i en regel tar for lang tid',
+  'Somebody is changing this template right now': 'Noen endrer denne malen akkurat nå',
+  'The template could not be changed': 'Malen kunne ikke endres',
 }

@@ -13,6 +13,7 @@ import { chooseFile } from '~/shared/files/chooseFile'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { type CanvasEditor as Editor, CanvasEditorContext, useCanvasEditor } from './CanvasEditorContext'
+import { DesignNameContext } from './designName'
 import { EditorActions } from './EditorActions'
 import { HandingOut } from './HandingOut'
 import { Inspector } from './Inspector'
@@ -47,9 +48,11 @@ type Props = {
 export function CanvasEditor({ editor, ...props }: Props & { editor: Editor }) {
   return (
     <CanvasEditorContext value={editor}>
-      <HandingOut name={props.name}>
-        <CanvasFrame {...props} />
-      </HandingOut>
+      <DesignNameContext value={props.name}>
+        <HandingOut name={props.name}>
+          <CanvasFrame {...props} />
+        </HandingOut>
+      </DesignNameContext>
     </CanvasEditorContext>
   )
 }

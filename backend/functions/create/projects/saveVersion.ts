@@ -42,17 +42,20 @@ async function checkFile(sql: Sql, { workspace_id, id, kind }: ProjectRow, key: 
   if (!file || !key.startsWith(`${workspace_id}/${id}/`)) throw new FunctionProblem(400, 'The content is not stored')
 }
 
-/** Makes what was uploaded the newest version. Work that is based on an older one is refused and changes nothing. */
-export async function saveVersion(call: FunctionCall, save: Save) {
+/**
+ * Makes what was uploaded the newest version. Work that is based on an older one is refused and changes nothing. `also` is done
+ * together with it or not at all, and sees to the template of the design itself.
+ */
+export async function saveVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => Promise<void>) {
   const unsaved = save.content_storage_key && !save.based_on ? await readUnsaved(call, save.id) : undefined
   const isGuest = await isGuestEditor(call, save.id)
   if (isGuest && save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
   // The template is not for guests to choose.
   const answer = await (isGuest
     ? keepVersion(asBackend(call), { ...save, source_template_id: undefined })
-    : keepVersion(call, save))
+    : keepVersion(call, save, also))
   if (unsaved && 'version_number' in answer) await keepAsFirstVersion(call, unsaved)
-  if ('version_number' in answer) await followTemplate(isGuest ? asBackend(call) : call, save.id)
+  if ('version_number' in answer && !also) await followTemplate(isGuest ? asBackend(call) : call, save.id)
   return answer
 }
 
@@ -66,7 +69,11 @@ async function followTemplate(call: FunctionCall, id: string): Promise<void> {
   )
 }
 
-async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on, ...more }: Save) {
+async function keepVersion(
+  call: FunctionCall,
+  { id, content_storage_key: key, based_on, ...more }: Save,
+  also?: (sql: Sql) => Promise<void>,
+) {
   const kept = key ?? (await copyOfContent(call, id))
   const film = key ? await readFilm(call, id, key) : undefined
   return call.asCaller(async (sql) => {
@@ -122,6 +129,7 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
     // Once these ten minutes are over it is known which of their versions stays.
     const at = new Date(Math.ceil(Date.now() / tenMinutes) * tenMinutes)
     await runLater(sql, 'tidy-versions', { project_id: id }, { key: id, at })
+    await also?.(sql)
     return { version_number }
   })
 }
