@@ -26,12 +26,14 @@ const soft = 'background-color:var(--brand-ground)'
 const strong = 'background-color:var(--brand-primary);color:#ffffff;text-align:center'
 
 function firstPage(business: Business): string {
-  const { headline, intro, button: words, offers, invitation, colors, scene: name, pages } = business
+  const { slug, headline, intro, button: words, offers, invitation, colors, scene: name, pages, isBound } = business
+  // Only what has rules needs to be told apart.
+  const mark = (key: string) => (isBound ? ` data-ph="${slug}-${key}"` : '')
   const offered = offers.map(([title, said]) => `<div><h3>${title}</h3><p>${said}</p></div>`).join('')
   return whole(
     colors,
     section(
-      `<div class="site-halves"><div><h1 data-ph="headline">${headline}</h1><p data-ph="intro">${intro}</p>${button(words, pages[0] === 'shop' ? '/shop' : '/contact')}</div>${picture(name, colors, ' data-ph="picture"')}</div>`,
+      `<div class="site-halves"><div><h1${mark('headline')}>${headline}</h1><p>${intro}</p>${button(words, pages[0] === 'shop' ? '/shop' : '/contact')}</div>${picture(name, colors, mark('picture'))}</div>`,
       soft,
     ),
     section(`<div class="site-columns">${offered}</div>`),
@@ -144,13 +146,13 @@ const common = {
 }
 
 /** Here the picture belongs to the brand, and the headline has to fit on a phone. */
-const rules = {
+const rulesOf = (slug: string) => ({
   template_permission: {},
   elements: {
-    headline: { character_number: { max: 40 } },
-    picture: { editContent: 'deny', delete: 'deny', move: 'deny' },
+    [`${slug}-headline`]: { character_number: { max: 40 } },
+    [`${slug}-picture`]: { editContent: 'deny', delete: 'deny', move: 'deny' },
   },
-}
+})
 
 const pagesOf = ({ pages }: Business) =>
   pages.map((slug) => ({
@@ -179,7 +181,7 @@ export default sample({
         thumbnail_url: thumbnail(business.name, business.headline, business.colors, business.scene),
         colors_used: business.colors,
         sort_order: 700 + sort_order,
-        permissions: business.isBound ? rules : null,
+        permissions: business.isBound ? rulesOf(business.slug) : null,
       })),
       ...further.map(({ slug, name, description, title, colors, content }, sort_order) => ({
         ...common,

@@ -70,7 +70,8 @@ export function DataPanel() {
   const markChosen = () => {
     if (!part) return
     const found = detectPlaceholderCandidate(part.getEl()?.textContent ?? '')
-    mark(part, isPicture(part) ? 'picture' : (found?.tag ?? 'text'))
+    const isHeading = /^h\d$/i.test(String(part.get('tagName')))
+    mark(part, isPicture(part) ? 'picture' : (found?.tag ?? (isHeading ? 'title' : 'text')))
   }
   const put = ({ tag, type, value }: Pick<BrandField, 'tag' | 'type' | 'value'>) => {
     if (!part || !value) return
@@ -117,6 +118,9 @@ export function DataPanel() {
           </Button>
         </div>
       </section>
+      <Button variant="primary" icon={Table2} disabled={fields.length === 0} onClick={() => setMerging(true)}>
+        {t('data.open', 'Make pages from a table')}
+      </Button>
       {proposals.length > 0 && (
         <section className="grid gap-1.5">
           <Heading>{t('data.proposed', 'Proposed')}</Heading>
@@ -168,9 +172,6 @@ export function DataPanel() {
           </ul>
         </section>
       )}
-      <Button variant="primary" icon={Table2} disabled={fields.length === 0} onClick={() => setMerging(true)}>
-        {t('data.open', 'Make pages from a table')}
-      </Button>
       <Suspense>
         {isMerging && (
           <DataPagesDialog

@@ -62,7 +62,7 @@ const detectors: Detector[] = [
     confidence: 80,
   },
   {
-    regex: /\b\p{Lu}[\p{L}.'’-]{2,30}(?: \p{L}[\p{L}.'’-]{1,30}){0,3} \d{1,4}[a-z]?(?:,|$)/u,
+    regex: /\b\p{Lu}[\p{L}.'’-]{2,30}(?: \p{L}[\p{L}.'’-]{1,30}){0,3} \d{1,4}[a-z]?(?=,|$)/u,
     tagPrefix: 'address',
     category: 'address',
     confidence: 75,

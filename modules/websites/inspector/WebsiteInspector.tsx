@@ -7,6 +7,7 @@ import { useSelectedPart } from '~/modules/websites/services/pageEditor'
 import { PartNotice } from '~/modules/websites/permissions/PartNotice'
 import type { TemplateRules } from '~/modules/websites/permissions/useTemplateRules'
 import { ProductsSection } from '~/modules/websites/shop/ProductsSection'
+import { isKept } from '~/modules/websites/permissions/websitePermissions'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -27,7 +28,7 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
       <InspectorTabs tab={tab} onTab={setTab} />
       {tab === 'look' && (
         <>
-          <LookPanel />
+          {!isKept(part, rules.resolver) && <LookPanel />}
           <SiteFonts />
           {!part && (
             <p className="px-4 py-4 text-sm text-muted-foreground">
@@ -38,7 +39,7 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
       )}
       {tab === 'settings' && (
         <>
-          {part ? <SettingsPanel /> : <SeoFields />}
+          {part ? !isKept(part, rules.resolver) && <SettingsPanel /> : <SeoFields />}
           {part && <ProductsSection />}
           <div className="px-4 py-4">
             <Button size="sm" icon={Code} onClick={() => setCode(true)}>

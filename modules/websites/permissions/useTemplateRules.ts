@@ -22,7 +22,13 @@ function bind(part: Component, resolver: PermissionResolver): void {
   if (!rules) return
   const { canEdit, canDelete, canMove } = rules
   part.set(
-    { removable: canDelete, draggable: canMove, copyable: canEdit, ...(part.is('text') && { editable: canEdit }) },
+    {
+      removable: canDelete,
+      draggable: canMove,
+      copyable: canEdit,
+      ...(!canEdit && { resizable: false }),
+      ...(part.is('text') && { editable: canEdit }),
+    },
     { avoidStore: true },
   )
   if (!canEdit && part.getAttributes()['data-ph-locked'] !== 'true')

@@ -87,6 +87,14 @@ export function permissionResolver(record: WebsiteTemplatePermissions | null, wo
 
 export type PermissionResolver = ReturnType<typeof permissionResolver>
 
+/** Whether a chosen part stays as it is. */
+export function isKept(part: Component | undefined, resolver: PermissionResolver): boolean {
+  const field = placeholderOf(part)
+  if (!part || !resolver.hasRestrictions || (!field && !resolver.isLocked)) return false
+  const type = field?.get('type') === 'image' ? 'image' : 'text'
+  return !resolver.resolveElement({ id: placeholderKey(field), type }).canEdit
+}
+
 /** The part itself where it is a field, else the nearest one around it. */
 export function placeholderOf(part: Component | undefined): Component | undefined {
   const isField = (one: Component) => Boolean(one.getAttributes()['data-ph'])
@@ -105,7 +113,8 @@ export function shorten(element: HTMLElement, most: number): boolean {
   for (const node of nodes.toReversed()) {
     if (excess <= 0) break
     const taken = Math.min(excess, node.data.length)
-    node.data = node.data.slice(0, node.data.length - taken)
+    // A space at the end would be lost with the next letter.
+    node.data = node.data.slice(0, node.data.length - taken).replace(/ $/, '\u00A0')
     excess -= taken
   }
   return true

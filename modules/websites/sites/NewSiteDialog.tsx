@@ -86,7 +86,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
       {step ? (
         <GeneratingSite {...step} />
       ) : (
-        <div className="grid gap-6 md:min-h-[min(30rem,60dvh)] md:grid-cols-[320px_minmax(0,1fr)]">
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-6 md:min-h-[min(30rem,60dvh)] md:grid-cols-[320px_minmax(0,1fr)]">
           <div className="grid content-start gap-4">
             <TextField
               label={t('new.name', 'Name')}

@@ -24,8 +24,8 @@ export function TemplateChoice({ templates, kind, onKind, value, onChange }: Pro
       (category === 'landing' || origin === 'workspace') && (kind === 'all' || subcategory === kind),
   )
   return (
-    <div className="grid content-start gap-4">
-      <fieldset className="-mx-1 flex gap-1.5 overflow-x-auto px-1 py-1 sm:flex-wrap">
+    <div className="grid min-w-0 grid-cols-[minmax(0,1fr)] content-start gap-4">
+      <fieldset className="-mx-1 flex min-w-0 gap-1.5 overflow-x-auto px-1 py-1 sm:flex-wrap">
         <legend className="sr-only">{t('new.kind', 'Kind of business')}</legend>
         {templateCategories.map(({ id, label }) => (
           <button
@@ -39,7 +39,7 @@ export function TemplateChoice({ templates, kind, onKind, value, onChange }: Pro
           </button>
         ))}
       </fieldset>
-      <fieldset className="grid grid-cols-2 gap-x-4 gap-y-5 sm:grid-cols-3">
+      <fieldset className="grid min-w-0 grid-cols-2 gap-x-4 gap-y-5 sm:grid-cols-3">
         <legend className="sr-only">{t('new.template', 'Template')}</legend>
         {shown.map(({ id, slug, name, thumbnail }) => (
           <button key={id} type="button" aria-pressed={value === slug} onClick={() => onChange(slug)} className={card}>

@@ -12,6 +12,7 @@ import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { slugFor } from '~/shared/builder/pages/builtPages'
 import { Button } from '~/shared/ui/Button'
@@ -55,7 +56,7 @@ export function TemplatesPanel() {
   const all = templates.data ?? []
   const find = (id: string) => all.find((one) => one.slug === id || one.id === id)
 
-  const applyTemplateHtml = (html: string, name?: string) => {
+  const applyTemplateHtml = (html: string, { slug: source, hasRules }: WebsiteTemplate, name?: string) => {
     const site = website.read()
     const current = site.pages.find(({ id }) => id === website.current.get())
     const isNew = name !== undefined
@@ -77,13 +78,16 @@ export function TemplatesPanel() {
       html: markup,
     }
     const pages = isNew ? [...site.pages, page] : site.pages.map((one) => (one.id === page.id ? page : one))
-    website.replace(isNew ? added : applied, { ...site, styles, pages })
+    const facts = hasRules
+      ? { ...site.facts, designMetadata: { ...jsonObject(site.facts.designMetadata), source_template: source } }
+      : site.facts
+    website.replace(isNew ? added : applied, { ...site, facts, styles, pages })
     if (isNew) website.show(page.id)
   }
   const use = async (template: WebsiteTemplate, name?: string) => {
     setComing(template.slug)
     try {
-      applyTemplateHtml(await loadWebsiteTemplateHtml(template), name)
+      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template, name)
     } catch (error) {
       showToast({
         kind: 'error',
@@ -105,7 +109,7 @@ export function TemplatesPanel() {
         throw new Error(
           `Starter kit page "${first}" not found in templates. The template catalogue may still be loading — please try again.`,
         )
-      applyTemplateHtml(await loadWebsiteTemplateHtml(template))
+      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template)
       setKit(next)
     } catch (error) {
       const values = { kitName: name, message: errorMessageOf(error, 'Unknown error') }

@@ -17,6 +17,8 @@ export type WebsiteTemplate = {
   origin: string
   /** Markup that stands in the row itself. */
   html: string | null
+  /** It says what may be changed on its page. */
+  hasRules: boolean
   /** Further templates that a whole site begins with, by their slugs. */
   pages: { title: string; slug: string }[]
 }
@@ -33,6 +35,7 @@ export type WebsiteTemplateRow = {
   thumbnail_url: string | null
   colors_used: string[] | null
   pages?: Json
+  permissions?: Json
 }
 
 function pagesIn(pages: Json | undefined): WebsiteTemplate['pages'] {
@@ -61,6 +64,7 @@ export function toWebsiteTemplate(row: WebsiteTemplateRow, origin = 'public'): W
     }),
     origin,
     html: row.html_content ?? null,
+    hasRules: Boolean(row.permissions),
     pages: pagesIn(row.pages),
   }
 }

@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
 
 const columns =
-  'id, slug, name, description, category, subcategory, content_storage_key, html_content, thumbnail_url, colors_used, pages'
+  'id, slug, name, description, category, subcategory, content_storage_key, html_content, thumbnail_url, colors_used, pages, permissions'
 const lifetime = 10 * 60_000
 const mostKept = 50
 const kept = new Map<string, { html: string; timestamp: number }>()

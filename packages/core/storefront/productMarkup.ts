@@ -23,7 +23,7 @@ export function productCard(product: ShownProduct, language: string): string {
   const { name, slug, primary_image_url: picture } = product
   const image = picture
     ? `<img class="site-picture" src="${escapeMarkup(picture)}" alt="${escapeMarkup(name)}" style="aspect-ratio:4/3;object-fit:cover;margin:0 0 12px 0" loading="lazy">`
-    : ''
+    : '<div style="aspect-ratio:4/3;margin:0 0 12px 0;border-radius:8px;background-color:rgba(29,36,51,0.06)"></div>'
   return `<div class="site-product"><a href="${withinSite(`products/${slug}`)}" style="color:inherit;text-decoration-line:none">${image}<h3 style="margin:0 0 4px 0">${escapeMarkup(name)}</h3></a>${priceOf(product, language)}${buyForm(product, language)}</div>`
 }
 

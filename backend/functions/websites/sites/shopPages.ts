@@ -47,6 +47,12 @@ function line({ say, site: { language } }: SiteVisit, { product, slug, quantity 
         ${say('change')}
       </button>
     </form>
+    <a
+      href="${withinSite(`checkout/cart?set=${slug}&quantity=0`)}"
+      aria-label="${say('remove')}: ${name}"
+      style="color:inherit"
+      >${say('remove')}</a
+    >
     <span style="min-width:96px;text-align:end;font-weight:600"
       >${writeCents(price_cents * quantity, currency, language)}</span
     >
@@ -98,7 +104,7 @@ type CartPage = { items: CartItem[]; takesPayments: boolean; orderId: string; bu
 
 export function cartPage(visit: SiteVisit, { items, takesPayments, orderId, buyer = {}, problem }: CartPage): Html {
   const { say, site } = visit
-  const goOn = html`<a href="${withinSite('')}">${say('goOn')}</a>`
+  const goOn = html`<a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a>`
   const [first] = items
   if (!first)
     return section(
