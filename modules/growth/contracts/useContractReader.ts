@@ -88,7 +88,8 @@ export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
     onApply({ patch, notesAppendix: notesAppendix(t, products, customFields) })
     setReading({ ...reading, isApplied: true })
     const count = Object.keys(patch).length + products.length + customFields.length
-    showToast({ title: t('i18n.appliedAiContractData', 'Applied {{count}} AI detail(s)', { count }) })
+    // It goes soon: on small windows it lies over the button that comes next.
+    showToast({ title: t('i18n.appliedAiContractData', 'Applied {{count}} AI detail(s)', { count }), duration: 2000 })
   }
 
   return { reading, chosen, setChosen, uploadContract, applyExtraction }
