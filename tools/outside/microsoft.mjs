@@ -4,6 +4,7 @@ const file = (id, name) => ({
   id,
   name,
   size: name.length,
+  webUrl: `https://onedrive.example/${id}`,
   file: { mimeType: 'text/plain' },
   '@microsoft.graph.downloadUrl': `https://${links}/${id}`,
 })

@@ -48,9 +48,9 @@ async function readSite(run: Run, jobCall: JobCall) {
     try {
       return await readSitePage(url)
     } catch (error) {
-      if (!(error instanceof FunctionProblem)) throw error
-      if (/answered (404|410)$/.test(error.message) && url !== start) return 'gone'
-      failures.push(error.message)
+      const reason = error instanceof FunctionProblem ? error.message : 'The other site cannot be reached'
+      if (/answered (404|410)$/.test(reason) && url !== start) return 'gone'
+      failures.push(reason)
       return undefined
     }
   }
@@ -66,8 +66,8 @@ async function readSite(run: Run, jobCall: JobCall) {
     tell: noteTaker(jobCall, run, failures),
     isOver: () => Date.now() > ends,
   })
-  const problem = failures[0] ?? 'There is no text on this website that could be read'
-  return { done, failed: failures.length, error: done === 0 ? problem : undefined, left: left satisfies Waiting[] }
+  const nothing = done === 0 ? 'There is no text on this website that could be read' : undefined
+  return { done, failed: failures.length, error: failures[0] ?? nothing, left: left satisfies Waiting[] }
 }
 
 /** Reads a website into the wiki. */

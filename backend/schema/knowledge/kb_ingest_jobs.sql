@@ -46,7 +46,7 @@ call reference('kb_ingest_jobs', 'wiki_folder_id', 'knowledge_folders');
 call kept('kb_ingest_jobs', '{wish,wiki_folder_id,waiting,is_truncated}', also_new => true);
 create index if not exists kb_ingest_jobs_source on kb_ingest_jobs (workspace_id, source, created_at desc);
 
-/* Begins such a run, into the folder of its source. One that is under way for it goes on alone. */
+/* Begins such a run, into the folder of its source. One that is under way with the same wish goes on alone. */
 create or replace function internal.begin_ingest(p_id uuid, p_workspace_id uuid, p_user_id uuid, p_kind text, p_source text, p_name text, p_wish jsonb)
 returns kb_ingest_jobs language plpgsql as $$
 declare
@@ -55,7 +55,7 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtextextended(p_workspace_id || p_source, 0));
   select * into run from kb_ingest_jobs
-  where workspace_id = p_workspace_id and (id = p_id or source = p_source and status = 'running' and updated_at > now() - interval '30 minutes') order by id = p_id desc limit 1;
+  where workspace_id = p_workspace_id and (id = p_id or source = p_source and wish = p_wish and status = 'running' and updated_at > now() - interval '30 minutes') order by id = p_id desc limit 1;
   if run.id is not null then return run; end if;
   select id into folder from knowledge_folders where workspace_id = p_workspace_id and source = p_source and deleted_at is null;
   if folder is null then

@@ -6,4 +6,11 @@ export default {
 - Trykk på blyanten ved siden av det siste spørsmålet for å spørre annerledes
 - Samtalene dine står på siden. Ingen andre ser dem`,
   'askCompany.open': 'Åpne Spør KI',
+  'fillKnowledge.title': 'Hent inn et nettsted, en disk eller en annen wiki',
+  'fillKnowledge.answer': `Åpne **Kunnskap › Kunnskap**, trykk på **Importer** og velg hvor tingene ligger nå.
+
+- Nettsteder, Confluence og Notion blir til sider i wikien. **Oppdater** på en side eller mappen henter det som er nytt der
+- Filer fra disker og fra Filer blir til dokumenter i den åpne mappen
+- Sider fra Confluence og Notion er bare for teamet. Kunder får ikke vite om dem med mindre du bestemmer det`,
+  'fillKnowledge.open': 'Åpne Kunnskap',
 }

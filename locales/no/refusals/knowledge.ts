@@ -23,4 +23,8 @@ export default {
   'Something went wrong on our side': 'Noe gikk galt hos oss',
   'You may not make folders here': 'Du har ikke lov til å lage mapper her',
   'Folders need a name of up to 40 characters': 'Mapper må ha et navn på høyst 40 tegn',
+  'Confluence does not let you read this page': 'Du har ikke tilgang til denne siden i Confluence',
+  'Confluence could not show this page': 'Confluence kunne ikke vise denne siden',
+  'Notion does not let you read this page': 'Du har ikke tilgang til denne siden i Notion',
+  'Notion could not show this page': 'Notion kunne ikke vise denne siden',
 }

@@ -36,6 +36,9 @@ const KnowledgeSetup = lazyPart(() =>
   import('~/modules/knowledge/sources/setup/KnowledgeSetup').then((file) => file.KnowledgeSetup),
 )
 const RunsBar = lazyPart(() => import('~/modules/knowledge/sources/runs/RunsBar').then((file) => file.RunsBar))
+const SourceDialogs = lazyPart(() =>
+  import('~/modules/knowledge/sources/SourceDialogs').then((file) => file.SourceDialogs),
+)
 const DocumentView = lazyPart(() => import('./DocumentView').then((file) => file.DocumentView))
 
 /** The documents of the company, in folders, and how far the AI knows them. */
@@ -221,6 +224,11 @@ export function KnowledgeScreen() {
             onOpen={(id) => go({ document: id }, true)}
             onClose={closeDocument}
           />
+        </Suspense>
+      )}
+      {canAdd && (
+        <Suspense fallback={null}>
+          <SourceDialogs folderId={folderId ?? null} />
         </Suspense>
       )}
       {question && (

@@ -26,5 +26,6 @@ export default feature({
       access: text('nav:notionAccess', 'The pages that you choose there'),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'kb_ingest_jobs', lists: ['kb-runs', 'kb-ingest-jobs'] }],
 })

@@ -6,6 +6,7 @@ import { type PageRead, readPage } from './readPage'
 import { type MayRead, readRobots } from './robots'
 
 const megabyte = 1_000_000
+const longestPage = 30_000
 
 /** A text of a site, as its page or the server says that it is written. The website of the sample stands nowhere else. */
 async function fetchText(address: string): Promise<{ text: string; type: string; url: string }> {
@@ -17,7 +18,9 @@ async function fetchText(address: string): Promise<{ text: string; type: string;
   }
   const { answer, url: last } = await followPublic(address)
   const said = /charset=["']?([\w-]+)/i.exec(answer.headers['content-type'] ?? '')?.[1]
-  const { bytes, type } = await readStart(answer, 3 * megabyte)
+  // Some send a letter now and then, and never end.
+  const patience = setTimeout(() => answer.destroy(new Error('It took too long')), longestPage)
+  const { bytes, type } = await readStart(answer, 3 * megabyte).finally(() => clearTimeout(patience))
   const written = said ?? /<meta[^<>]{0,200}charset=["']?([\w-]+)/i.exec(bytes.toString('latin1', 0, 2048))?.[1]
   return { text: decoderFor(written).decode(bytes), type, url: last.href }
 }

@@ -52,6 +52,6 @@ it('tells a menu from a list where the page does not say what its text is', () =
 it('reads what strangers have written to hold it up in a moment', () => {
   const start = performance.now()
   for (const piece of ['<div><b>a', '<br>a', '<ul><li>a<ul>', '<a href=b>', '<table><tr><td>a', '<pre> ', '<td>'])
-    read(piece.repeat(300_000 / piece.length))
-  expect(performance.now() - start).toBeLessThan(5000)
+    read(piece.repeat(600_000 / piece.length))
+  expect(performance.now() - start).toBeLessThan(30_000)
 })

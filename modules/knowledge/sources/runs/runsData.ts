@@ -1,10 +1,17 @@
 import { queryOptions } from '@tanstack/react-query'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { backendClient } from '~/packages/db/backendClient'
 import { type ImportRun, isRunning } from './runs'
 
 const columns =
   'id, kind, source, status, error, total, done, failed, is_truncated, wiki_folder_id, created_by, created_at, folder:knowledge_folders(name)'
 const untilNextLook = 1000
+
+/** Why it ended, in the language of the reader. */
+const inOwnWords = async (run: ImportRun): Promise<ImportRun> => ({
+  ...run,
+  error: run.error && (await translateRefusal(run.error)),
+})
 
 export const runsQuery = (workspaceId: string) =>
   queryOptions({
@@ -20,7 +27,7 @@ export const runsQuery = (workspaceId: string) =>
 
 export async function readRun(id: string): Promise<ImportRun | null> {
   const { data } = await backendClient.from('kb_ingest_jobs').select(columns).eq('id', id).maybeSingle().throwOnError()
-  return data
+  return data && inOwnWords(data)
 }
 
 /** How far a run is, also before it stands. */

@@ -10,6 +10,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { inTreeOrder } from './spaceTree'
 import { SpaceTree } from './SpaceTree'
+import { useConnectionCheck } from './useConnectionCheck'
 import { useImportPages } from './useImportPages'
 import { type Space, useSpaceTree } from './useSpaceTree'
 import { WikiConnection } from './WikiConnection'
@@ -102,9 +103,10 @@ export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
 function SpaceChoice({ space, onChoose }: { space: Space | undefined; onChoose: (space: Space | undefined) => void }) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
+  const checked = useConnectionCheck()
   const spaces = useQuery({
     queryKey: ['confluence-spaces', workspaceId],
-    queryFn: () => callFunction('confluence-content', { action: 'spaces', workspaceId }, 'spaces'),
+    queryFn: () => checked(callFunction('confluence-content', { action: 'spaces', workspaceId }, 'spaces')),
     staleTime: 60_000,
   })
   return (

@@ -11,6 +11,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
+import { useConnectionCheck } from './useConnectionCheck'
 import { useImportPages } from './useImportPages'
 import { WikiConnection } from './WikiConnection'
 
@@ -65,11 +66,12 @@ export function NotionDialog({ onClose }: { onClose: () => void }) {
 function PageChoice({ chosen, onChoose }: { chosen: string[]; onChoose: (id: string) => void }) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
+  const checked = useConnectionCheck()
   const [search, setSearch] = useState('')
   const query = useInfiniteQuery({
     queryKey: ['notion-pages', workspaceId, search],
     queryFn: ({ pageParam: cursor }) =>
-      callFunction('notion-content', { action: 'search', workspaceId, query: search.trim(), cursor }),
+      checked(callFunction('notion-content', { action: 'search', workspaceId, query: search.trim(), cursor })),
     initialPageParam: undefined as string | undefined,
     getNextPageParam: ({ cursor }) => cursor ?? undefined,
     select: ({ pages }) => pages.flatMap((page) => page.pages ?? []),
