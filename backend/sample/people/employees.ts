@@ -38,6 +38,8 @@ export default sample({
       start_date: start.day(-days),
       employment_type: name === 'Ida Solheim' ? 'intern' : 'full_time',
       employment_status: 'active',
+      time_tracking_enabled: true,
+      contracted_hours: name === 'Ida Solheim' || name === 'Freya Holm' ? 32 : 40,
       reports_to: leader ? sampleId(`Employee ${leader}`) : null,
     })
     return {

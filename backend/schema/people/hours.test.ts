@@ -55,6 +55,19 @@ it('runs one timer a person, works out its length itself, and takes the rate fro
   expect(judged).toMatchObject({ ai_review_score: null, internal_flags: null })
 })
 
+it('keeps a timer that is sent twice or late, and shows the one that runs to a second start', async () => {
+  const timer = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_start: '2026-05-12T08:00:00Z' }
+  const keep = async (values: object) =>
+    (await owner.client.rpc('keep_timer', { ...timer, ...values }).throwOnError()).data
+  expect(await keep({})).toMatchObject({ id: timer.p_id, end_time: null, source: 'timer' })
+  expect(await keep({ p_id: crypto.randomUUID() })).toMatchObject({ id: timer.p_id })
+  const stop = { p_end: '2026-05-12T09:15:00Z', p_description: 'Glazing' }
+  expect(await keep(stop)).toMatchObject({ duration_seconds: 4500, description: 'Glazing' })
+  expect(await keep({ ...stop, p_end: '2026-05-12T11:00:00Z' })).toMatchObject({ duration_seconds: 4500 })
+  // Its start never arrived.
+  expect(await keep({ ...stop, p_id: crypto.randomUUID() })).toMatchObject({ duration_seconds: 4500 })
+})
+
 it('lets those above correct hours, however far up, tells the person, and nobody else', async () => {
   const { data: entry } = await start({ end_time: '2026-05-14T10:00:00Z', source: 'manual' }).throwOnError()
   const wish = {

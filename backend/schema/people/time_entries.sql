@@ -70,6 +70,32 @@ end $$;
 create or replace trigger judge_time_entry after update of end_time on time_entries for each row
   when (old.end_time is null and new.end_time is not null and new.source = 'timer') execute function judge_time_entry();
 
+/* Keeps the caller's timer as their page has it: begun, described or stopped. Sent again it changes nothing. Where another timer runs
+   already, that one is the answer. */
+create or replace function keep_timer(p_id uuid, p_workspace_id uuid, p_start timestamptz, p_end timestamptz default null, p_description text default null,
+  p_project_id uuid default null, p_task_id uuid default null, p_external_issue_id uuid default null, p_is_billable boolean default null,
+  p_activity_log jsonb default null)
+returns time_entries language plpgsql set search_path = public as $$
+declare
+  entry time_entries;
+  -- The clocks of two devices differ.
+  ends timestamptz := greatest(p_end, p_start);
+begin
+  insert into time_entries as t (id, workspace_id, user_id, source, start_time, end_time, description, project_id, task_id, external_issue_id, is_billable,
+    activity_log)
+  values (p_id, p_workspace_id, auth.uid(), 'timer', p_start, case when p_end is not null then ends end, nullif(btrim(p_description), ''), p_project_id,
+    p_task_id, p_external_issue_id, p_is_billable, p_activity_log)
+  on conflict (id) do update set end_time = excluded.end_time, description = excluded.description, project_id = excluded.project_id,
+    task_id = excluded.task_id, external_issue_id = excluded.external_issue_id, activity_log = excluded.activity_log, is_billable = coalesce(p_is_billable, t.is_billable)
+    where t.end_time is null and t.user_id = auth.uid()
+  returning * into entry;
+  if entry.id is null then select * into entry from time_entries where id = p_id; end if;
+  return entry;
+exception when unique_violation then
+  select * into entry from time_entries where workspace_id = p_workspace_id and user_id = auth.uid() and end_time is null;
+  return entry;
+end $$;
+
 -- What was found in the words of an entry: hints for whoever wrote them. A manager's answer stands in the entry itself.
 create table if not exists time_entry_reviews (
   id uuid primary key default gen_random_uuid(),
@@ -248,6 +274,30 @@ call no_reference('external_issues', 'integration_id');
 call read_only('external_issues');
 create unique index if not exists external_issues_once on external_issues (workspace_id, integration_id, external_id);
 call reference('time_entries', 'external_issue_id', 'external_issues');
+
+/* Whose hours the caller sees: their own, those of everybody below them, and for HR those of all. */
+create or replace function time_people(p_workspace_id uuid)
+returns table (employee_id uuid, user_id uuid, name text, avatar_url text, department text, contracted_hours numeric, is_billable boolean,
+  asked_at timestamptz, is_me boolean) language sql stable security definer set search_path = public as $$
+  with below as materialized (select p.employee_id from my_people() p where p.workspace_id = p_workspace_id)
+  select e.id, e.user_id, e.legal_name, e.avatar_url, e.department, e.contracted_hours, e.time_tracking_billable_by_default,
+    e.time_tracking_report_requested_at, e.user_id = auth.uid()
+  from employees e where e.workspace_id = p_workspace_id and e.workspace_id in (select my_workspaces()) and e.user_id is not null
+    and e.employment_status is distinct from 'terminated'
+    and (e.user_id = auth.uid() or e.id in (select employee_id from below) or p_workspace_id in (select my_workspaces('hr', 'manage')))
+  order by e.legal_name
+$$;
+
+/* Whoever is asked to bring their hours up to date hears of it. */
+create or replace function tell_of_asked_hours() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link)
+  values (new.user_id, new.workspace_id, auth.uid(), 'hours_asked', 'Please bring your hours up to date', '/hr/time');
+  return null;
+end $$;
+create or replace trigger tell_of_asked_hours after update of time_tracking_report_requested_at on employees for each row
+  when (new.time_tracking_report_requested_at > coalesce(old.time_tracking_report_requested_at, '-infinity') and new.user_id is not null)
+  execute function tell_of_asked_hours();
 
 /* The hours of a period by person, day, project and whether they are billed, in the time zone of whoever asks: each sees their own and
    those of their people. `p_user_id` and `p_project_id` narrow it. */

@@ -15,7 +15,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { OwnContracts } from './OwnContracts'
-import { ownRecordQuery } from './ownRecord'
+import { ownRecordQuery } from '~/modules/people/services/ownRecord'
 import { useOwnPolicies, type OwnPolicy } from './useOwnPolicies'
 
 /** What the person has to sign and to read, and what they have signed. */

@@ -19,7 +19,8 @@ import { writeExactly } from '~/shared/ui/money'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { TextField } from '~/shared/ui/TextField'
-import { ownDetailsQuery, ownRecordQuery } from './ownRecord'
+import { ownRecordQuery } from '~/modules/people/services/ownRecord'
+import { ownDetailsQuery } from './ownRecord'
 
 /** What HR has of the person, and the way to correct it. Where HR has asked, one click says that all of it is right. */
 export function OwnDetails() {

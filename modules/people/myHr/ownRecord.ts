@@ -36,12 +36,6 @@ export const waitingCoursesQuery = (workspaceId: string, userId: string) =>
 export const ownDetailsQuery = (userId: string) =>
   backendQuery(['hr-profiles', userId], () => backendClient.from('hr_profiles').select().eq('user_id', userId))
 
-/** What HR has of the person. */
-export const ownRecordQuery = (workspaceId: string, userId: string) =>
-  backendQuery(['my-employee-record', workspaceId, userId], () =>
-    backendClient.from('employees').select().eq('workspace_id', workspaceId).eq('user_id', userId).limit(1),
-  )
-
 const latest = { ascending: false }
 export const ownLeaveRequestsQuery = (workspaceId: string, userId: string) =>
   backendQuery(['leave-requests', workspaceId, 'latest', userId], () =>

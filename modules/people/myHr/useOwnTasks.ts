@@ -15,7 +15,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { writeDay } from '~/shared/ui/days'
 import type { Tone } from '~/shared/ui/tones'
-import { ownRecordQuery, waitingActionsQuery, waitingCoursesQuery, waitingInspectionsQuery } from './ownRecord'
+import { ownRecordQuery } from '~/modules/people/services/ownRecord'
+import { waitingActionsQuery, waitingCoursesQuery, waitingInspectionsQuery } from './ownRecord'
 import { useOwnPolicies } from './useOwnPolicies'
 
 export type OwnTask = {

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { SafetyPhoto } from '~/modules/people/safety/SafetyPhoto'
 import { readPhotos, severities } from '~/modules/people/safety/safety'
 import { sitesQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -26,7 +26,7 @@ export function ActionDialog({ edited, about, onClose }: Props) {
   const { t } = useTranslation('safety')
   const people = useWorkspacePeople()
   const { data: sites = [] } = useQuery(sitesQuery(useWorkspaceId()))
-  const { save } = useSafetyRows('plotvex_actions')
+  const { save } = useRows('plotvex_actions')
   const form = useForm(
     {
       title: edited?.title ?? '',

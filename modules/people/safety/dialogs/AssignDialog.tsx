@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { assignmentsQuery, type Course } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -19,7 +19,7 @@ export function AssignDialog({ courses, onClose }: Props) {
   const { t } = useTranslation('safety')
   const people = useWorkspacePeople()
   const { data: given = [] } = useQuery(assignmentsQuery(useWorkspaceId()))
-  const { save } = useSafetyRows('plotvex_training_assignments')
+  const { save } = useRows('plotvex_training_assignments')
   const form = useForm(
     {
       course: courses[0]?.id ?? '',

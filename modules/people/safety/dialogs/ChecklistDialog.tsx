@@ -3,7 +3,7 @@ import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { readSections } from '~/modules/people/safety/safety'
 import { templatesQuery, type Checklist } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -17,7 +17,7 @@ import { ChecklistForm } from './ChecklistForm'
 export function ChecklistDialog({ onClose }: { onClose: () => void }) {
   const { t, i18n } = useTranslation('safety')
   const query = useQuery(templatesQuery(useWorkspaceId()))
-  const { remove } = useSafetyRows('plotvex_inspection_templates')
+  const { remove } = useRows('plotvex_inspection_templates')
   const [opened, setOpened] = useState<{ edit?: Checklist }>()
   if (opened) return <ChecklistForm checklist={opened.edit} onClose={() => setOpened(undefined)} />
   if (query.data?.length === 0) return <ChecklistForm onClose={onClose} />

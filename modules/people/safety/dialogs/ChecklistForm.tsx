@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { parseChecklist, readSections, writeChecklist } from '~/modules/people/safety/safety'
 import type { Checklist } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -12,7 +12,7 @@ import { TextField } from '~/shared/ui/TextField'
 /** The questions of a checklist, a line for each, and how many have to be right. */
 export function ChecklistForm({ checklist, onClose }: { checklist?: Checklist; onClose: () => void }) {
   const { t } = useTranslation('safety')
-  const { save } = useSafetyRows('plotvex_inspection_templates')
+  const { save } = useRows('plotvex_inspection_templates')
   const [id] = useState(() => checklist?.id ?? crypto.randomUUID())
   const former = readSections(checklist?.sections)
   const form = useForm(

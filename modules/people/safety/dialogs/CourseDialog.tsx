@@ -1,5 +1,5 @@
 import type { Course } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
@@ -11,7 +11,7 @@ import { TextField } from '~/shared/ui/TextField'
 /** A course that people can be given. */
 export function CourseDialog({ course, onClose }: { course?: Course; onClose: () => void }) {
   const { t } = useTranslation('safety')
-  const { save } = useSafetyRows('plotvex_training_courses')
+  const { save } = useRows('plotvex_training_courses')
   const form = useForm(
     {
       name: course?.name ?? '',

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { coursesQuery, type Course } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -17,7 +17,7 @@ import { CourseDialog } from './CourseDialog'
 export function CoursesDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('safety')
   const query = useQuery(coursesQuery(useWorkspaceId()))
-  const { remove } = useSafetyRows('plotvex_training_courses')
+  const { remove } = useRows('plotvex_training_courses')
   const [opened, setOpened] = useState<{ edit?: Course }>()
   if (opened) return <CourseDialog course={opened.edit} onClose={() => setOpened(undefined)} />
   if (query.data?.length === 0) return <CourseDialog onClose={onClose} />

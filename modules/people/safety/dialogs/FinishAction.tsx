@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { PhotosField } from '~/modules/people/safety/PhotosField'
 import { readPhotos } from '~/modules/people/safety/safety'
 import type { SafetyAction } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 
@@ -12,7 +12,7 @@ type Props = { action: Pick<SafetyAction, 'id' | 'title' | 'completion_photos'>;
 export function FinishAction({ action: { id, title, completion_photos }, onClose }: Props) {
   const { t } = useTranslation('safety')
   const [photos, setPhotos] = useState(() => readPhotos(completion_photos))
-  const { change } = useSafetyRows('plotvex_actions')
+  const { change } = useRows('plotvex_actions')
   return (
     <Dialog
       size="sm"

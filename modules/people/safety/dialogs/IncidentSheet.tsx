@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { incidentTypes, readPhotos, severities } from '~/modules/people/safety/safety'
 import type { Incident } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
@@ -16,7 +16,7 @@ import { ActionDialog } from './ActionDialog'
 /** What was reported, and how far it is. */
 export function IncidentSheet({ incident, onClose }: { incident: Incident; onClose: () => void }) {
   const { t, i18n } = useTranslation('safety')
-  const { change } = useSafetyRows('plotvex_incidents')
+  const { change } = useRows('plotvex_incidents')
   const [isAdding, setAdding] = useState(false)
   const word = (texts: typeof severities, name: string) => {
     const known = texts[name]

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { frequencies } from '~/modules/people/safety/safety'
 import { sitesQuery, templatesQuery, type Schedule } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -21,7 +21,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: Schedule; onC
   const people = useWorkspacePeople()
   const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
   const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
-  const { save } = useSafetyRows('plotvex_schedules')
+  const { save } = useRows('plotvex_schedules')
   const form = useForm(
     {
       site: schedule?.site_id ?? '',

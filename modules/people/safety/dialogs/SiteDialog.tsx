@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { fromLocation, siteTypes } from '~/modules/people/safety/safety'
 import { locationsQuery, type Site } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -14,7 +14,7 @@ import { TextField } from '~/shared/ui/TextField'
 export function SiteDialog({ site, onClose }: { site?: Site; onClose: () => void }) {
   const { t } = useTranslation('safety')
   const { data: locations = [] } = useQuery(locationsQuery(useWorkspaceId()))
-  const { save } = useSafetyRows('plotvex_sites')
+  const { save } = useRows('plotvex_sites')
   const form = useForm(
     {
       name: site?.name ?? '',

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { ownSafetyAddress } from '~/modules/people/safety/safety'
 import { sitesQuery, templatesQuery } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -29,7 +29,7 @@ export function StartInspection({ siteId = '', isOwn, onClose }: Props) {
   const people = useWorkspacePeople()
   const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
   const { data: templates = [] } = useQuery(templatesQuery(workspaceId))
-  const { save } = useSafetyRows('plotvex_inspections')
+  const { save } = useRows('plotvex_inspections')
   const [id] = useState(() => crypto.randomUUID())
   const form = useForm({ site: siteId, template: '', person: userId as string | null }, ({ site, template }) => ({
     site: !site && t('inspection.noSite', 'Choose a site'),

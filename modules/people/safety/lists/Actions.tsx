@@ -5,7 +5,7 @@ import { ActionDialog } from '~/modules/people/safety/dialogs/ActionDialog'
 import { FinishAction } from '~/modules/people/safety/dialogs/FinishAction'
 import { isLate } from '~/modules/people/safety/safety'
 import { actionsQuery, type SafetyAction } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -20,7 +20,7 @@ export function Actions() {
   const { t } = useTranslation('safety')
   const now = useNow()
   const [opened, setOpened] = useState<{ edit?: SafetyAction; finish?: SafetyAction }>()
-  const { change, remove } = useSafetyRows('plotvex_actions')
+  const { change, remove } = useRows('plotvex_actions')
   return (
     <>
       <SafetyList

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { ScheduleDialog } from '~/modules/people/safety/dialogs/ScheduleDialog'
 import { frequencies } from '~/modules/people/safety/safety'
 import { schedulesQuery, type Schedule } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -16,7 +16,7 @@ import { RowText, SafetyList } from './SafetyList'
 export function Schedules() {
   const { t } = useTranslation('safety')
   const [opened, setOpened] = useState<{ edit?: Schedule }>()
-  const { remove } = useSafetyRows('plotvex_schedules')
+  const { remove } = useRows('plotvex_schedules')
   return (
     <>
       <SafetyList

@@ -12,7 +12,7 @@ import {
   sitesQuery,
   type Site,
 } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -28,7 +28,7 @@ export function Sites() {
   const workspaceId = useWorkspaceId()
   const now = useNow()
   const [opened, setOpened] = useState<{ inspect: string } | { edit?: Site }>()
-  const { remove } = useSafetyRows('plotvex_sites')
+  const { remove } = useRows('plotvex_sites')
   const { data: incidents = [] } = useQuery(incidentsQuery(workspaceId))
   const { data: inspections = [] } = useQuery(inspectionsQuery(workspaceId))
   const { data: actions = [] } = useQuery(actionsQuery(workspaceId))

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { AssignDialog } from '~/modules/people/safety/dialogs/AssignDialog'
 import { CoursesDialog } from '~/modules/people/safety/dialogs/CoursesDialog'
 import { assignmentsQuery, coursesQuery } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -20,7 +20,7 @@ export function Training() {
   const workspaceId = useWorkspaceId()
   const [opened, setOpened] = useState<'courses' | 'assign'>()
   const { data: courses = [] } = useQuery(coursesQuery(workspaceId))
-  const { change, remove } = useSafetyRows('plotvex_training_assignments')
+  const { change, remove } = useRows('plotvex_training_assignments')
   const close = () => setOpened(undefined)
   const toCourses = (
     <Button icon={GraduationCap} onClick={() => setOpened('courses')}>

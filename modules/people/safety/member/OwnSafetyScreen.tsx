@@ -12,7 +12,7 @@ import {
   ownTrainingQuery,
   type OwnAction,
 } from '~/modules/people/safety/safetyData'
-import { useSafetyRows } from '~/modules/people/safety/useSafetyRows'
+import { useRows } from '~/modules/people/services/useRows'
 import { MemberPage } from '~/modules/people/services/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -31,7 +31,7 @@ export function OwnSafetyScreen() {
   const inspections = useQuery(ownInspectionsQuery(workspaceId, userId))
   const actions = useQuery(ownActionsQuery(workspaceId, userId))
   const training = useQuery(ownTrainingQuery(workspaceId, userId))
-  const course = useSafetyRows('plotvex_training_assignments')
+  const course = useRows('plotvex_training_assignments')
   const close = () => setOpened(undefined)
   const quiet = (words: string) => <p className="px-4 pb-4 text-sm text-muted-foreground">{words}</p>
   return (

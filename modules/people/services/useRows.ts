@@ -10,14 +10,17 @@ import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 
 type Tables = Database['public']['Tables']
-type SafetyTable = Extract<keyof Tables, `plotvex_${string}`>
+type PeopleTable = Extract<
+  keyof Tables,
+  `plotvex_${string}` | `workforce_${string}` | 'time_entries' | 'overtime_rules' | 'employee_improvement_reports'
+>
 /** The table is known only by its name here. */
 const backend: SupabaseClient = backendClient
 
-/** Makes, changes and deletes rows of one table of site safety. A form closes once its row is stored, and not before. */
-export function useSafetyRows<Table extends SafetyTable>(table: Table) {
+/** Makes, changes and deletes rows of one table. A form closes once its row is stored, and not before. */
+export function useRows<Table extends PeopleTable>(table: Table) {
   type New = Omit<Tables[Table]['Insert'], 'workspace_id'> & { id: string }
-  const { t } = useTranslation('safety')
+  const { t } = useTranslation('hr')
   const refresh = useTableRefresh()
   const caller = useCaller()
   const save = useMutation({

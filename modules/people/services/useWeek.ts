@@ -1,0 +1,31 @@
+import { useSearchParams } from 'react-router'
+import { addDays, dateOf, isDay } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+
+/** Weeks of work begin on Mondays for everybody: what people of two languages hand in covers the same days. */
+export const mondayOf = (day: string) => addDays(day, -((dateOf(day).getDay() + 6) % 7))
+
+/** The week in the address, or this one. */
+export function useWeek() {
+  const [params, setParams] = useSearchParams()
+  const today = useToday()
+  const asked = params.get('week') ?? ''
+  const current = mondayOf(today)
+  const from = mondayOf(isDay(asked) ? asked : today)
+  const days = Array.from({ length: 7 }, (_, index) => addDays(from, index))
+  const go = (day: string) => {
+    const next = new URLSearchParams(params)
+    const week = mondayOf(day)
+    if (week === current) next.delete('week')
+    else next.set('week', week)
+    setParams(next, { replace: true })
+  }
+  return {
+    from,
+    to: addDays(from, 6),
+    days,
+    isCurrent: from === current,
+    step: (by: number) => go(addDays(from, by * 7)),
+    go,
+  }
+}

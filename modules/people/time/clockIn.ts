@@ -1,0 +1,111 @@
+import { text, type Text } from '~/packages/core/text'
+import type { Database } from '~/packages/db/database.types'
+import { dayOf } from '~/shared/ui/days'
+
+export type OvertimeRule = Database['public']['Tables']['overtime_rules']['Row']
+
+const messages = {
+  ok: text('time:guard.ok', 'You can start'),
+  employee_weekly_cap_reached: text(
+    'time:guard.ownCap',
+    'You have worked your {{limit}} hours this week. Ask your manager if you need more',
+  ),
+  weekly_cap_reached: text(
+    'time:guard.cap',
+    'Nobody here works more than {{limit}} hours a week. Ask HR if this week is an exception',
+  ),
+  overtime_not_permitted_weekly: text(
+    'time:guard.noWeeklyOvertime',
+    'From {{limit}} hours a week on it is overtime, which is not agreed with you. Ask your manager',
+  ),
+  overtime_not_permitted_daily: text(
+    'time:guard.noDailyOvertime',
+    'From {{limit}} hours a day on it is overtime, which is not agreed with you. Ask your manager',
+  ),
+  entering_weekly_overtime: text(
+    'time:guard.weeklyOvertime',
+    'You have worked {{limit}} hours this week. From here on it is overtime',
+  ),
+  entering_daily_overtime: text(
+    'time:guard.dailyOvertime',
+    'You have worked {{limit}} hours today. From here on it is overtime',
+  ),
+  outside_scheduled_days: text('time:guard.dayOff', 'Today is not one of your workdays'),
+} satisfies Record<string, Text>
+
+export type ClockInCode = keyof typeof messages
+export type ClockInDecision = { decision: 'allow' | 'warn' | 'block'; code: ClockInCode }
+
+type Limits = Pick<
+  OvertimeRule,
+  'max_weekly_hours' | 'weekly_threshold_hours' | 'daily_threshold_hours' | 'is_exempt_by_default'
+>
+type Member = {
+  rule?: Limits
+  overtimeEligible: boolean
+  employeeMaxWeeklyHours?: number | null
+  employeeHoursEnforcement?: string
+}
+
+const hasReached = (hours: number, limit: number | null | undefined) => Boolean(limit) && hours >= Number(limit)
+
+/** Whether somebody may go on working, by the hours that they have worked already. */
+export function evaluateClockIn({
+  todayHours,
+  weekHours,
+  rule,
+  overtimeEligible,
+  isScheduledWorkday,
+  employeeMaxWeeklyHours,
+  employeeHoursEnforcement,
+}: Member & { todayHours: number; weekHours: number; isScheduledWorkday: boolean }): ClockInDecision {
+  if (hasReached(weekHours, employeeMaxWeeklyHours)) {
+    const decision = employeeHoursEnforcement === 'enforced' ? 'block' : 'warn'
+    return { decision, code: 'employee_weekly_cap_reached' }
+  }
+  if (hasReached(weekHours, rule?.max_weekly_hours)) return { decision: 'block', code: 'weekly_cap_reached' }
+  const isWeekFull = hasReached(weekHours, rule?.weekly_threshold_hours)
+  if (rule && (isWeekFull || hasReached(todayHours, rule.daily_threshold_hours))) {
+    return rule.is_exempt_by_default || overtimeEligible
+      ? { decision: 'warn', code: isWeekFull ? 'entering_weekly_overtime' : 'entering_daily_overtime' }
+      : { decision: 'block', code: isWeekFull ? 'overtime_not_permitted_weekly' : 'overtime_not_permitted_daily' }
+  }
+  return isScheduledWorkday ? { decision: 'allow', code: 'ok' } : { decision: 'warn', code: 'outside_scheduled_days' }
+}
+
+export type Clocked = { start_time: string; duration_seconds: number | null }
+
+const hoursOf = (entries: Clocked[]) =>
+  entries.reduce((sum, { duration_seconds }) => sum + (duration_seconds ?? 0), 0) / 3600
+
+/** The same for the entries of this week. Monday is workday 1. */
+export function checkClockIn(
+  { entries, workDays, ...member }: Member & { entries: Clocked[]; workDays: number[] },
+  now = new Date(),
+): ClockInDecision {
+  const today = dayOf(now)
+  return evaluateClockIn({
+    ...member,
+    todayHours: hoursOf(entries.filter(({ start_time }) => dayOf(new Date(start_time)) === today)),
+    weekHours: hoursOf(entries),
+    isScheduledWorkday: workDays.includes(now.getDay() || 7),
+  })
+}
+
+export const clockGuardMessage = (code: ClockInCode): Text => messages[code]
+
+/** The limit that a message names. */
+export function guardLimit(code: ClockInCode, { rule, employeeMaxWeeklyHours }: Partial<Member>): number {
+  if (code === 'employee_weekly_cap_reached') return Number(employeeMaxWeeklyHours)
+  if (code === 'weekly_cap_reached') return Number(rule?.max_weekly_hours)
+  return Number(
+    code.endsWith('weekly') || code === 'entering_weekly_overtime'
+      ? rule?.weekly_threshold_hours
+      : rule?.daily_threshold_hours,
+  )
+}
+
+/** The rule of somebody's country. A single rule holds for everybody. */
+export function ruleFor<Rule extends { country_code: string }>(rules: Rule[], country: string | null | undefined) {
+  return rules.find(({ country_code }) => country_code === country) ?? (rules.length === 1 ? rules[0] : undefined)
+}

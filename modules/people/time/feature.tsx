@@ -1,0 +1,37 @@
+import { Timer } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/hr/time', screen: () => import('./week/OwnTimeScreen').then((file) => file.OwnTimeScreen) }],
+  // The pages of HR are closed to most people. These show each person what they may see.
+  areas: [{ href: '/hr/time', label: text('nav:myTime', 'My time'), appId: 'hr', isOpenToAll: true }],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:people', 'People'),
+      order: 220,
+      href: '/hr/time',
+      icon: Timer,
+      label: text('nav:myTime', 'My time'),
+      description: text('nav:myTimeHint', 'Record your hours, and see where the time went'),
+      appId: 'hr',
+    },
+  ],
+  parts: [
+    {
+      place: 'top bar',
+      order: 5,
+      appId: 'hr',
+      part: () => import('./timer/TimerButton').then((file) => file.TimerButton),
+    },
+    { place: 'my hr', order: 5, appId: 'hr', part: () => import('./timer/TimerCard').then((file) => file.TimerCard) },
+  ],
+  live: [
+    { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums'] },
+    { table: 'timesheet_submissions', lists: ['timesheets'] },
+    { table: 'overtime_rules', lists: ['overtime-rules'] },
+    { table: 'employees', lists: ['time-people'] },
+    { table: 'external_issues', lists: ['external-issues'] },
+  ],
+})

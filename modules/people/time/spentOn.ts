@@ -1,0 +1,71 @@
+import { useQuery } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+
+/** What time was spent on. */
+export type SpentOn = { project_id: string | null; task_id: string | null; external_issue_id: string | null }
+
+type OwnTask = { id: string; title: string }
+
+const openTasks = (projectId: string) =>
+  backendClient
+    .from('hub_tasks')
+    .select('id, title')
+    .eq('project_id', projectId)
+    .is('deleted_at', null)
+    .neq('status', 'done')
+
+/** The open tasks of a project that somebody works on, each once: first those that are theirs, then those where they help. */
+export const useMyProjectTasksForTimeEntry = (projectId: string | null, userId: string) =>
+  useQuery({
+    queryKey: ['my-project-tasks-for-time-entry', projectId, userId],
+    queryFn: async ({ signal }): Promise<OwnTask[]> => {
+      const [own, helped] = await Promise.all([
+        openTasks(projectId ?? '')
+          .eq('assigned_to', userId)
+          .limit(50)
+          .abortSignal(signal),
+        backendClient
+          .from('hub_tasks')
+          .select('id, title, helpers:hub_task_assignees!inner(user_id)')
+          .eq('project_id', projectId ?? '')
+          .is('deleted_at', null)
+          .neq('status', 'done')
+          .eq('helpers.user_id', userId)
+          .limit(50)
+          .abortSignal(signal),
+      ])
+      const tasks = [...(own.data ?? []), ...(helped.data ?? [])].map(({ id, title }) => ({ id, title }))
+      return [...new Map(tasks.map((task) => [task.id, task])).values()]
+    },
+    enabled: Boolean(projectId && userId),
+  })
+
+/** Issues of the connected tracker, by their key. */
+export const externalIssuesQuery = (workspaceId: string) =>
+  backendQuery(
+    ['external-issues', workspaceId],
+    () =>
+      backendClient
+        .from('external_issues')
+        .select('id, external_key, title, status, project:external_projects(name)')
+        .eq('workspace_id', workspaceId)
+        .order('external_key')
+        .limit(1000),
+    { staleTime: 60_000 },
+  )
+
+/** Meetings of a project that are to count as hours, the latest first. */
+export const linkedMeetingsQuery = (workspaceId: string, projectId: string) =>
+  backendQuery(['ops-linked-meetings', workspaceId, projectId], () =>
+    backendClient
+      .from('mail_calendar_events')
+      .select('id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id')
+      .eq('workspace_id', workspaceId)
+      .eq('project_id', projectId)
+      .eq('track_time', true)
+      .order('start_time', { ascending: false })
+      .limit(50),
+  )
+export type LinkedMeeting = AnswerOf<typeof linkedMeetingsQuery>[number]

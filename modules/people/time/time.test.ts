@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest'
+import { checkClockIn, evaluateClockIn, ruleFor } from './clockIn'
+import { formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
+
+const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
+const plain = { todayHours: 2, weekHours: 20, rule, overtimeEligible: false, isScheduledWorkday: true }
+
+it.each([
+  [{}, 'allow', 'ok'],
+  [{ weekHours: 40 }, 'block', 'overtime_not_permitted_weekly'],
+  [{ todayHours: 8 }, 'block', 'overtime_not_permitted_daily'],
+  [{ todayHours: 8, overtimeEligible: true }, 'warn', 'entering_daily_overtime'],
+  [{ weekHours: 40, rule: { ...rule, is_exempt_by_default: true } }, 'warn', 'entering_weekly_overtime'],
+  [{ weekHours: 48, overtimeEligible: true }, 'block', 'weekly_cap_reached'],
+  [
+    { weekHours: 48, employeeMaxWeeklyHours: 38, employeeHoursEnforcement: 'warn' },
+    'warn',
+    'employee_weekly_cap_reached',
+  ],
+  [
+    { weekHours: 38, employeeMaxWeeklyHours: 38, employeeHoursEnforcement: 'enforced' },
+    'block',
+    'employee_weekly_cap_reached',
+  ],
+  [{ weekHours: 60, employeeMaxWeeklyHours: 0, rule: undefined }, 'allow', 'ok'],
+  [{ rule: undefined, isScheduledWorkday: false }, 'warn', 'outside_scheduled_days'],
+])('lets people go on working, warns or stops them: %j', (values, decision, code) => {
+  expect(evaluateClockIn({ ...plain, ...values })).toEqual({ decision, code })
+})
+
+it('counts the hours of today apart from those of the week', () => {
+  const now = new Date(2026, 4, 14, 18)
+  const entry = (day: number, hours: number) => ({
+    start_time: new Date(2026, 4, day, 8).toISOString(),
+    duration_seconds: hours * 3600,
+  })
+  const member = { rule, overtimeEligible: true, workDays: [1, 2, 3, 4, 5] }
+  expect(checkClockIn({ ...member, entries: [entry(13, 9), entry(14, 7)] }, now).code).toBe('ok')
+  expect(checkClockIn({ ...member, entries: [entry(13, 1), entry(14, 8)] }, now).code).toBe('entering_daily_overtime')
+  expect(checkClockIn({ ...member, entries: [] }, new Date(2026, 4, 17)).code).toBe('outside_scheduled_days')
+  const rules = [{ country_code: 'NO' }, { country_code: 'AU' }]
+  expect([ruleFor(rules, 'AU'), ruleFor(rules, 'DE'), ruleFor([{ country_code: 'US' }], 'DE')]).toEqual([
+    rules[1],
+    undefined,
+    { country_code: 'US' },
+  ])
+})
+
+it.each([
+  ['7', '07:00'],
+  ['930', '09:30'],
+  ['1745', '17:45'],
+  ['7.5', '07:05'],
+  [' 8 15 ', '08:15'],
+  ['24:00', undefined],
+  ['12:60', undefined],
+  ['noon', undefined],
+])('reads "%s" as a time of day', (text, time) => {
+  expect(normalizeTimeText(text)).toBe(time)
+})
+
+it('keeps a night as one entry, also where the clocks change', () => {
+  const t = (_key: string, english: unknown, values: unknown) =>
+    String(english).replaceAll(/{{(\w+)}}/g, (_, name: string) => String(Reflect.get(Object(values), name)))
+  expect(formatEntryDuration(t, '09:30', '17:45')).toBe('8h 15m')
+  expect(formatEntryDuration(t, '22:00', '06:15')).toBe('8h 15m')
+  expect(formatEntryDuration(t, '09:00', '09:00')).toBe('0h 0m')
+  expect(formatEntryDuration(t, '09:00', '')).toBe('In Progress')
+  const { start_time, end_time } = spanOf('2026-03-28', '22:00', '06:00')
+  expect([new Date(start_time).getDate(), new Date(end_time).getDate(), new Date(end_time).getHours()]).toEqual([
+    28, 29, 6,
+  ])
+  expect(writeClock(3729.8)).toBe('1:02:09')
+})

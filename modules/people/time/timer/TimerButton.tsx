@@ -1,0 +1,47 @@
+import { useQuery } from '@tanstack/react-query'
+import { Timer } from 'lucide-react'
+import { Suspense } from 'react'
+import { ownRecordQuery } from '~/modules/people/services/ownRecord'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { IconButton } from '~/shared/ui/IconButton'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { Popover } from '~/shared/ui/Popover'
+import { Elapsed } from './Elapsed'
+import { useTimer } from './useTimer'
+
+const TimerPanel = lazyPart(async () => (await import('./TimerPanel')).TimerPanel)
+
+/** The timer in the frame, for people who record their hours, and for everybody who has one running. */
+export function TimerButton() {
+  const { t } = useTranslation('nav')
+  const { timer } = useTimer()
+  const records = useQuery(ownRecordQuery(useWorkspaceId(), useUserId())).data
+  if (!timer && !records?.[0]?.time_tracking_enabled) return null
+  const label = t('timer', 'Timer')
+  return (
+    <Popover
+      align="end"
+      label={label}
+      trigger={
+        timer ? (
+          <button
+            type="button"
+            aria-label={t('timerRuns', 'Timer, running')}
+            className="touch-target relative inline-flex h-8 items-center gap-1.5 rounded-md bg-hover px-2 text-sm font-medium hover:bg-pressed"
+          >
+            <Timer size={16} aria-hidden className="text-green-text" />
+            <Elapsed since={timer.start_time} />
+          </button>
+        ) : (
+          <IconButton icon={Timer} iconSize={18} label={label} />
+        )
+      }
+    >
+      <Suspense fallback={null}>
+        <TimerPanel />
+      </Suspense>
+    </Popover>
+  )
+}

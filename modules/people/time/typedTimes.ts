@@ -1,0 +1,66 @@
+import type { Translate } from '~/packages/core/translations'
+import { addDays, dateOf } from '~/shared/ui/days'
+
+const pad = (part: number) => String(part).padStart(2, '0')
+
+/** "HH:MM" of what somebody typed: "7", "930", "17.45". Undefined where it is no time of day. */
+export function normalizeTimeText(text: string): string | undefined {
+  const [, hour, minute] = /^\s*(\d{1,2})\s*[:.\s]\s*(\d{1,2})\s*$/.exec(text) ?? []
+  const digits = text.replaceAll(/\D/g, '')
+  if (!digits) return undefined
+  const split = digits.length === 3 ? 1 : 2
+  const hours = Number(hour ?? digits.slice(0, split))
+  const minutes = Number(minute ?? digits.slice(split, split + 2))
+  return hours > 23 || minutes > 59 ? undefined : `${pad(hours)}:${pad(minutes)}`
+}
+
+const day = 24 * 60
+
+/** Minutes of the day; undefined for what is not two numbers. */
+function minutesOf(time: string): number | undefined {
+  const parts = time.split(':')
+  const [hours = Number.NaN, minutes = Number.NaN] = parts.map((part) => (part.trim() ? Number(part) : Number.NaN))
+  return parts.length === 2 && !Number.isNaN(hours + minutes) ? hours * 60 + minutes : undefined
+}
+
+/** "8h 30m" of seconds, as entries keep their length. */
+export function writeLength(t: Translate, seconds: number): string {
+  const minutes = Math.round(seconds / 60)
+  return t('time:length', '{{hours}}h {{minutes}}m', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
+}
+
+/** The same for typed times. An end before the start is on the next day. */
+export function formatEntryDuration(t: Translate, start: string, end: string): string {
+  const [from, until] = [minutesOf(start), minutesOf(end)]
+  if (from === undefined || until === undefined) return t('time:inProgress', 'In Progress')
+  return writeLength(t, ((until - from + day) % day) * 60)
+}
+
+/** "1:02:09", as a running timer shows it. */
+export function writeClock(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds))
+  return `${Math.floor(whole / 3600)}:${pad(Math.floor(whole / 60) % 60)}:${pad(whole % 60)}`
+}
+
+/** "09:30" of a moment, where the person is. */
+export function clockOf(moment: string | Date): string {
+  const date = new Date(moment)
+  return `${pad(date.getHours())}:${pad(date.getMinutes())}`
+}
+
+function momentOf(value: string, time: string): Date {
+  const date = dateOf(value)
+  date.setHours(Number(time.slice(0, 2)), Number(time.slice(3, 5)))
+  return date
+}
+
+/**
+ * The moments of an entry that begins on a day. One that ends at or before its start ends on the next day, by the clock on
+ * the wall: a night in which the clocks change is an hour shorter or longer.
+ */
+export function spanOf(value: string, start: string, end: string): { start_time: string; end_time: string } {
+  return {
+    start_time: momentOf(value, start).toISOString(),
+    end_time: momentOf(end <= start ? addDays(value, 1) : value, end).toISOString(),
+  }
+}

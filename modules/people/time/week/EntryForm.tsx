@@ -1,0 +1,214 @@
+import { useQuery } from '@tanstack/react-query'
+import { Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { useRows } from '~/modules/people/services/useRows'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { changeRow } from '~/shared/records/changeRow'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { linkedMeetingsQuery } from '~/modules/people/time/spentOn'
+import type { TimeEntry } from '~/modules/people/time/timeData'
+import { SpentOnFields } from '~/modules/people/time/timer/SpentOnFields'
+import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
+import { clockOf, formatEntryDuration, spanOf } from '~/modules/people/time/typedTimes'
+import { dayOf } from '~/shared/ui/days'
+import { reviewTimeEntry, type TimeEntryReview } from './reviewTimeEntry'
+
+type Props = {
+  day: string
+  entry?: TimeEntry
+  /** What is known of a new one: the gap in which it was added. */
+  from?: string
+  until?: string
+  isBillable?: boolean
+  onClose: () => void
+}
+
+/** Hours of a day, typed in their place. */
+export function EntryForm({ day, entry, from = '', until = '', isBillable = false, onClose }: Props) {
+  const { t } = useTranslation('time')
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const { save } = useRows('time_entries')
+  const [id] = useState(() => entry?.id ?? crypto.randomUUID())
+  const [spentOn, setSpentOn] = useState({
+    project_id: entry?.project_id ?? null,
+    task_id: entry?.task_id ?? null,
+    external_issue_id: entry?.external_issue_id ?? null,
+  })
+  const [meeting, setMeeting] = useState<string | null>(null)
+  const form = useForm(
+    {
+      start: entry ? clockOf(entry.start_time) : from,
+      end: entry?.end_time ? clockOf(entry.end_time) : until,
+      description: entry?.description ?? '',
+      billable: entry?.is_billable ?? isBillable,
+    },
+    ({ start, end, description }) => ({
+      start: !start && t('startless', 'Enter a time such as 9:30'),
+      end: !end && t('startless', 'Enter a time such as 9:30'),
+      description: !description.trim() && t('wordless', 'Say what you worked on'),
+    }),
+  )
+  const { start, end, description, billable } = form.values
+  const store = async () => {
+    if (!form.check()) return
+    // Only what was changed: seconds that nobody typed stay as they are.
+    const isSameTime = entry && start === clockOf(entry.start_time) && end === clockOf(entry.end_time ?? '')
+    const span = isSameTime ? { start_time: entry.start_time, end_time: entry.end_time } : spanOf(day, start, end)
+    const words = { description: description.trim(), is_billable: billable, ...spentOn, ...span }
+    await save.mutateAsync({ row: { id, user_id: userId, source: entry?.source ?? 'manual', ...words } })
+    if (meeting) await changeRow('mail_calendar_events', meeting, { time_entry_id: id })
+    onClose()
+  }
+  return (
+    // Escape is heard on its way up from the fields.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <form
+      ref={showWhole}
+      aria-label={entry ? t('editEntry', 'Edit entry') : t('addEntry', 'Add entry')}
+      className="grid gap-3 border-y bg-muted/40 px-4 py-3"
+      onKeyDown={(event) => {
+        if (event.key === 'Escape' && !event.defaultPrevented) onClose()
+      }}
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (!save.isPending) void store().catch(() => undefined)
+      }}
+    >
+      <div className="flex flex-wrap items-start gap-3">
+        <span className="w-20">
+          <TimeTextInput {...form.field('start')} label={t('from', 'From')} />
+        </span>
+        <span className="w-20">
+          <TimeTextInput {...form.field('end')} label={t('until', 'Until')} />
+        </span>
+        <output className="tnum mt-8 w-16 text-sm text-muted-foreground">{formatEntryDuration(t, start, end)}</output>
+        <span className="min-w-52 flex-1 max-sm:w-full max-sm:flex-none">
+          <TextField {...form.field('description')} label={t('workedOn', 'What did you work on?')} />
+        </span>
+      </div>
+      <div className="grid gap-3 sm:grid-cols-3">
+        <SpentOnFields value={spentOn} onChange={setSpentOn} />
+        <MeetingField
+          projectId={spentOn.project_id ?? ''}
+          value={meeting}
+          onChoose={(chosen) => {
+            setMeeting(chosen.id)
+            form.change({
+              ...(dayOf(new Date(chosen.start_time)) === day && {
+                start: clockOf(chosen.start_time),
+                end: clockOf(chosen.end_time),
+              }),
+              description: description || chosen.title,
+              billable: chosen.is_billable ?? billable,
+            })
+          }}
+        />
+      </div>
+      <div className="flex flex-wrap items-center gap-2">
+        <Checkbox
+          label={t('billable', 'Billable')}
+          value={billable}
+          onChange={(isOn) => form.change({ billable: isOn })}
+        />
+        <Wording
+          key={description}
+          ask={() =>
+            reviewTimeEntry({
+              workspaceId,
+              description,
+              durationMinutes: minutesBetween(day, start, end),
+            })
+          }
+          isOff={!description.trim()}
+        />
+        <span className="flex-1" />
+        <Button variant="ghost" onClick={onClose}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
+        <Button type="submit" variant="primary" loading={save.isPending}>
+          {entry ? t('save', 'Save') : t('addEntry', 'Add entry')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+/** It opens where it is asked for, which may be the end of the page. */
+function showWhole(form: HTMLFormElement | null) {
+  form?.scrollIntoView({ block: 'nearest' })
+  form?.querySelector('input')?.focus({ preventScroll: true })
+}
+
+function minutesBetween(day: string, start: string, end: string): number {
+  if (!start || !end) return 0
+  const span = spanOf(day, start, end)
+  return Math.round((Date.parse(span.end_time) - Date.parse(span.start_time)) / 60_000)
+}
+
+type MeetingProps = {
+  projectId: string
+  value: string | null
+  onChoose: (meeting: {
+    id: string
+    title: string
+    start_time: string
+    end_time: string
+    is_billable: boolean | null
+  }) => void
+}
+
+/** Meetings of the project that count as hours and stand in no entry yet. */
+function MeetingField({ projectId, value, onChoose }: MeetingProps) {
+  const { t, i18n } = useTranslation('time')
+  const { data = [] } = useQuery(linkedMeetingsQuery(useWorkspaceId(), projectId))
+  const open = data.filter(({ time_entry_id }) => !time_entry_id)
+  if (open.length === 0) return null
+  return (
+    <Select
+      label={t('meeting', 'Meeting')}
+      value={value}
+      options={open.map(({ id, title, start_time }) => ({
+        value: id,
+        label: title,
+        note: new Date(start_time).toLocaleDateString(i18n.language, { month: 'short', day: 'numeric' }),
+      }))}
+      onChange={(id) => {
+        const chosen = open.find((one) => one.id === id)
+        if (chosen) onChoose(chosen)
+      }}
+    />
+  )
+}
+
+type WordingProps = { ask: () => Promise<TimeEntryReview | undefined>; isOff: boolean }
+
+/** A hint on the words before they are stored. */
+function Wording({ ask, isOff }: WordingProps) {
+  const { t } = useTranslation('time')
+  const [review, setReview] = useState<TimeEntryReview | 'none'>()
+  const words =
+    review === 'none'
+      ? t('noReview', 'There is no AI to ask at the moment')
+      : review && [review.feedback, ...review.suggestions.map((one) => `“${one}”`)].join(' ')
+  return (
+    <>
+      <Button
+        size="sm"
+        variant="ghost"
+        icon={Sparkles}
+        loading={false}
+        disabled={isOff}
+        onClick={async () => setReview((await ask()) ?? 'none')}
+      >
+        {t('checkWords', 'Check wording')}
+      </Button>
+      {words && <output className="text-xs text-muted-foreground">{words}</output>}
+    </>
+  )
+}
