@@ -11,6 +11,8 @@ import { openOrder, settleOrder } from './sites/orders'
 import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
+/** Each look at an order that waits asks the payment provider. */
+const looksOfVisitor = limiter(60, 60_000)
 const id = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 const leadTo = (address: string) => new Response(null, { status: 303, headers: { location: address } })
@@ -92,12 +94,13 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
 
 async function showOrder(call: FunctionCall, visit: SiteVisit): Promise<Response | undefined> {
   const wanted = visit.query.get('id') ?? ''
-  const order = id.test(wanted)
-    ? await settleOrder(call.backend, wanted).catch((error: unknown) => {
-        tellUnknown(error)
-        return { id: wanted, order_number: null, status: 'pending', storefront_id: visit.site.storefront_id }
-      })
-    : undefined
+  const order =
+    id.test(wanted) && looksOfVisitor.take(call.from)
+      ? await settleOrder(call.backend, wanted).catch((error: unknown) => {
+          tellUnknown(error)
+          return { id: wanted, order_number: null, status: 'pending', storefront_id: visit.site.storefront_id }
+        })
+      : undefined
   if (!order || order.storefront_id !== visit.site.storefront_id) return undefined
   const paid = { ...visit, cart: [] }
   return sendPage(await framedPage(call, paid, visit.say('order'), orderPage(visit, order).markup), visit.isOurHost)

@@ -138,3 +138,24 @@ it('tells visitors that a site is offline', async () => {
   const files = await backendItself().storage.from('published-sites').list(`${workspaceId}/${id}`)
   expect(files.error).toBeNull()
 })
+
+it('takes a site offline with its project, and ends it when that is deleted for good', async () => {
+  const [project, site] = [crypto.randomUUID(), crypto.randomUUID()]
+  const row = { id: project, workspace_id: workspaceId, name: 'Short', project_type: 'website' }
+  const projects = () => client.from('workspace_website_projects')
+  await projects().insert(row).throwOnError()
+  const address = `short-${site.slice(0, 8)}`
+  await make({ p_id: site, p_subdomain: address, p_design_id: project }).throwOnError()
+  const pages = [{ slug: '', document: 'Still here' }]
+  const wish = { website_id: site, publication: crypto.randomUUID(), version: 1, language: 'en', pages, frame: '' }
+  await callFunction(client, 'publish-website', wish)
+  const read = async () => (await fetch(`${process.env.TEST_BACKEND}/sites/${address}/`)).text()
+  expect(await read()).toBe('Still here')
+  const bin = (trashed_at: string | null) => projects().update({ trashed_at }).eq('id', project).throwOnError()
+  await bin(new Date().toISOString())
+  expect(await read()).toContain('offline')
+  await bin(null)
+  expect(await read()).toBe('Still here')
+  await backendItself().from('workspace_website_projects').delete().eq('id', project).throwOnError()
+  expect(await read()).toContain('There is no website here')
+})

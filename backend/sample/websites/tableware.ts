@@ -1,5 +1,6 @@
 import { colors } from '~/backend/sample/create/designs/drawing'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { productCards } from '~/packages/core/storefront/productMarkup'
 import { piece, table } from './sites/haldenSite'
 
 const { pine, terracotta, ochre, cobalt, celadon, sand, chalk } = colors
@@ -19,6 +20,24 @@ const products = [
   { name: 'Cobalt vase', price: 12_400, stock: 1, category: rare, picture: piece('vase', cobalt, chalk) },
   { name: 'Kiln king bowl', price: 21_000, stock: 0, category: rare, picture: piece('bowl', terracotta, '#dfe3da') },
 ]
+
+/** As the shop shows them, until somebody publishes the site. */
+const shown = (kept: typeof products) =>
+  productCards(
+    kept.map(({ name, price, stock, category, picture }) => ({
+      slug: name.toLowerCase().replaceAll(' ', '-'),
+      name,
+      description: null,
+      price_cents: price,
+      compare_at_price_cents: null,
+      currency: 'EUR',
+      track_inventory: true,
+      inventory_count: stock,
+      primary_image_url: picture,
+      category_id: category,
+    })),
+    'en',
+  )
 
 const orders = [
   { who: 'Kari Lunde', daysAgo: 6, status: 'sent', wanted: [0, 0, 1] },
@@ -41,13 +60,13 @@ const pages = [
     'home',
     'Home',
     '',
-    `<section class="site-section" style="background-color:${sand}"><div class="site-halves"><div><h1>Made for every day</h1><p>Mugs, bowls and jugs from our kiln in Oslo, sent to you within two days.</p><a class="site-button" href="/shop">See the shop</a></div><img class="site-picture" src="${table}" alt="A vase, a jar and a bowl on a table"></div></section><section class="site-section"><h2>New on the shelf</h2><div class="site-columns" data-products="${daily}"></div></section>`,
+    `<section class="site-section" style="background-color:${sand}"><div class="site-halves"><div><h1>Made for every day</h1><p>Mugs, bowls and jugs from our kiln in Oslo, sent to you within two days.</p><a class="site-button" href="/shop">See the shop</a></div><img class="site-picture" src="${table}" alt="A vase, a jar and a bowl on a table"></div></section><section class="site-section"><h2>New on the shelf</h2><div class="site-columns" data-products="${daily}">${shown(products.filter(({ category }) => category === daily))}</div></section>`,
   ),
   page(
     'shop',
     'Shop',
     'shop',
-    '<section class="site-section"><h1>On the shelf</h1><div class="site-columns" data-products="all"></div></section>',
+    `<section class="site-section"><h1>On the shelf</h1><div class="site-columns" data-products="all">${shown(products)}</div></section>`,
   ),
   page(
     'about',

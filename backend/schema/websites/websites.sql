@@ -16,7 +16,8 @@ alter table websites add column if not exists published_at timestamptz,
   -- In the order of the pages, whose documents are numbered.
   add column if not exists published_slugs text[];
 call workspace_table('websites', 'website');
-call reference('websites', 'canvas_design_id', 'workspace_website_projects');
+-- A site goes with its project: nothing of it stays online.
+call reference('websites', 'canvas_design_id', 'workspace_website_projects', 'cascade');
 call reference('websites', 'storefront_id', 'storefronts');
 call kept('websites', '{status,published_at,published_version,publication,published_slugs,storefront_id}', also_new => true);
 create unique index if not exists websites_subdomain on websites (subdomain);
@@ -116,6 +117,14 @@ create or replace function internal.publication_files(site websites) returns jso
     format('%s/%s/%s/%s.html', site.workspace_id, site.id, site.publication, n)), '[]'))
   from generate_series(0, cardinality(site.published_slugs)) n
 $$;
+
+create or replace function forget_publication() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', internal.publication_files(old), now());
+  return null;
+end $$;
+create or replace trigger forget_publication after delete on websites for each row when (old.publication is not null)
+  execute function forget_publication();
 
 /* From this moment visitors read that the site is offline. */
 create or replace function unpublish_website(p_id uuid) returns boolean

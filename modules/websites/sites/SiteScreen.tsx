@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Globe, Pencil } from 'lucide-react'
 import { Suspense } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import { PublishPanel } from '~/modules/websites/publishing/PublishPanel'
 import { nameOfSite, type Site, siteQuery } from '~/modules/websites/publishing/sitesData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -12,6 +13,7 @@ import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -60,6 +62,7 @@ export function SiteScreen() {
   const navigate = useNavigate()
   const query = useQuery(siteQuery(id))
   const site = query.data
+  const menu = useProjectMenu({ onLeave: () => void navigate('/customers/websites') })
   const tab = (params.get('tab') ?? 'overview') as Tab
   return (
     <Page
@@ -67,9 +70,14 @@ export function SiteScreen() {
       path={<BackToList href="/customers/websites" label={t('site.back', 'Go to the websites')} />}
       actions={
         site && (
-          <Button icon={Pencil} onClick={() => void navigate(editorOf(site))}>
-            {t('site.edit', 'Edit website')}
-          </Button>
+          <>
+            {site.canvas_design_id && (
+              <MoreMenu entries={menu.menuOf({ id: site.canvas_design_id, name: nameOfSite(site), kind: 'website' })} />
+            )}
+            <Button icon={Pencil} onClick={() => void navigate(editorOf(site))}>
+              {t('site.edit', 'Edit website')}
+            </Button>
+          </>
         )
       }
     >
@@ -100,6 +108,7 @@ export function SiteScreen() {
           }
         </QueryView>
       </div>
+      {menu.dialogs}
     </Page>
   )
 }
