@@ -103,7 +103,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     workspaceId: workspace_id,
     content,
     hasPicture: !!project.thumbnail_url,
-    draw: drawFilmPicture,
+    draw: (drawn) => drawFilmPicture(drawn, files),
   })
   const resume = () => void files.resume(content.get().media ?? [])
   const replace = (next: VideoProject) => {

@@ -118,7 +118,7 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
       const begin = () => {
         unanswered.current = undefined
         onClose()
-        void drawFilmPicture(film).then((picture) =>
+        void drawFilmPicture(film, files).then((picture) =>
           runExport(film, prepared, {
             name: `${fileNameOf(name, 'film')}.${format}`,
             form: formOfExport(film, choice),

@@ -29,7 +29,7 @@ export async function downloadFilm(
   void runExport(film, prepared, {
     name: `${fileNameOf(name, 'film')}.${form}`,
     form: formOfExport(film, choice),
-    picture: await drawFilmPicture(film),
+    picture: await drawFilmPicture(film, { sourceOf }),
   })
   return null
 }

@@ -7,11 +7,14 @@ const formats = [MP4, QTFF, WEBM, MATROSKA, MP3, WAVE, OGG, ADTS, FLAC]
 /** A short break of the connection is no reason to lose a clip, a missing file is none to wait for ever. */
 const getRetryDelay = (tries: number) => (tries < 4 ? 0.5 * 2 ** tries : null)
 
+/** Of each file. A film may be made of many. */
+const maxCacheSize = 16 * 1024 ** 2
+
 export function openMedia(source: Blob | string, headers?: Record<string, string>): Input {
   const isOurs = typeof source === 'string' && source.includes('/functions/v1/')
   const from =
     typeof source === 'string'
-      ? new UrlSource(source, { getRetryDelay, ...(isOurs && { requestInit: { headers } }) })
+      ? new UrlSource(source, { getRetryDelay, maxCacheSize, ...(isOurs && { requestInit: { headers } }) })
       : new BlobSource(source)
   return new Input({ source: from, formats })
 }

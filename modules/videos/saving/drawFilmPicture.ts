@@ -1,36 +1,63 @@
-import { clipsOf, inTimeOrder, isDrawn, type VideoProject } from '~/modules/videos/model/film'
+import { fitted } from '~/modules/videos/effects/clipLayer'
+import { sizeOfImage } from '~/modules/videos/effects/focalPoint'
+import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
+import { mediaLooks } from '~/modules/videos/media/mediaLooks'
+import {
+  clipsOf,
+  inTimeOrder,
+  isDrawn,
+  mediaKindOf,
+  type VideoClip,
+  type VideoProject,
+  wholePicture,
+} from '~/modules/videos/model/film'
 
 const widest = 640
 
-async function pictureAt(address: string): Promise<HTMLImageElement | undefined> {
-  const image = new Image()
-  image.src = address
-  return image.decode().then(
-    () => image,
-    () => undefined,
-  )
+type Files = Pick<MediaFiles, 'sourceOf'>
+type Shown = HTMLImageElement | ImageBitmap
+
+/** A picture of a clip: the one that was made when its file came, or one of those of the timeline. */
+async function pictureOf(film: VideoProject, clip: VideoClip, files: Files): Promise<Shown | undefined> {
+  const { storageKey = '', trimStart } = clip
+  try {
+    const poster = film.media?.find((media) => media.storageKey === storageKey)?.poster
+    if (poster) {
+      const image = new Image()
+      image.src = poster
+      await image.decode()
+      return image
+    }
+    if (mediaKindOf(clip) !== 'video') return undefined
+    const frames = await mediaLooks('frames', storageKey, () => files.sourceOf(storageKey))
+    const frame = frames?.findLast(({ time }) => time <= trimStart + 500) ?? frames?.[0]
+    return frame && (await createImageBitmap(frame.picture))
+  } catch {
+    return undefined
+  }
 }
 
 /** What lists show of a film: its first picture, in the film's own shape. */
-export async function drawFilmPicture(film: VideoProject): Promise<string | undefined> {
+export async function drawFilmPicture(film: VideoProject, files: Files): Promise<string | undefined> {
   const { width, height } = film.resolution
-  const posters = new Map(film.media?.map(({ storageKey, poster }) => [storageKey, poster]))
-  const seen = inTimeOrder(clipsOf(film)).filter(isDrawn)
-  const first = seen.find(({ storageKey = '' }) => posters.get(storageKey))
-  const poster = first && (await pictureAt(posters.get(first.storageKey ?? '') ?? ''))
+  const tracks = film.tracks.filter(({ isCaptions }) => !isCaptions)
+  const seen = inTimeOrder(clipsOf({ tracks })).filter(isDrawn)
+  const first = seen.find((clip) => clip.storageKey && mediaKindOf(clip) !== 'audio')
+  const picture = first && (await pictureOf(film, first, files))
   const title = seen.find(({ type }) => type === 'text')
   const canvas = document.createElement('canvas')
   const scale = Math.min(1, widest / Math.max(width, height))
   Object.assign(canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
   const context = canvas.getContext('2d')
-  if (!context || (!poster && !title)) return undefined
+  if (!context || (!picture && !title)) return undefined
   context.fillStyle = film.backgroundColor
   context.fillRect(0, 0, canvas.width, canvas.height)
-  if (poster) {
-    const fit = first?.fitMode === 'cover' ? Math.max : Math.min
-    const size = fit(canvas.width / poster.naturalWidth, canvas.height / poster.naturalHeight)
-    const [w, h] = [poster.naturalWidth * size, poster.naturalHeight * size]
-    context.drawImage(poster, (canvas.width - w) / 2, (canvas.height - h) / 2, w, h)
+  if (picture) {
+    const isWhole = (first?.transform ?? wholePicture).width === 100
+    const fitMode = isWhole ? first?.fitMode : 'contain'
+    const { from, ...place } = fitted(sizeOfImage(picture), canvas, fitMode, first?.focalPoint)
+    const part = [from.x, from.y, from.width, from.height] as const
+    context.drawImage(picture, ...part, place.x, place.y, place.width, place.height)
   } else if (title) {
     context.fillStyle = title.color ?? '#ffffff'
     context.textAlign = 'center'
