@@ -26,7 +26,7 @@ export function RunRow({ run, name = nameOf(run), onForget }: Props) {
         ? t('sources.truncated', '{{name}}: {{done}} pages are here. There was no time for the others.', values)
         : t('sources.partial', '{{name}}: {{failed}} of {{total}} could not be read', values)
   return (
-    <li className="flex min-h-9 items-center gap-3 rounded-md bg-muted px-3 py-1.5 text-sm">
+    <li className="flex min-h-9 items-center gap-3 rounded-md border px-3 py-1.5 text-sm">
       {isUnderWay ? (
         <Progress variant="ring" label={name} value={values.total > 0 ? values.done / values.total : undefined} />
       ) : (
