@@ -1,6 +1,14 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'i18n.templateNotFound': 'Malen finnes ikke',
+  'i18n.templateHasNoParsedData': 'Malen har ingen sider som kan leses',
+  'i18n.couldNotLoadTemplateContent': 'Innholdet i malen kunne ikke hentes',
+  'i18n.insertedPagesFromTemplate': 'Satte inn {{count}} side(r) fra malen',
+  'i18n.failedToInsertTemplate': 'Malen kunne ikke settes inn',
+  addFrom: 'Legg til fra mal',
+  addFromText: 'Sidene kommer etter den som er åpen. Det kollegene bruker mest, står først.',
+  addPages: 'Legg til sider',
   title: 'Maler',
   untitled: 'Uten navn',
   search: 'Søk i maler',

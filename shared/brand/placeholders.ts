@@ -19,11 +19,11 @@ export const placeholderOf = (row: Row): BrandPlaceholder => ({
 export const isFreeInput = ({ source_type }: Pick<BrandPlaceholder, 'source_type'>): boolean =>
   !source_type || source_type === 'free_input'
 
-const keyOf = (workspaceId: string) => ['workspace-placeholders', workspaceId]
+export const placeholdersKey = (workspaceId: string) => ['workspace-placeholders', workspaceId]
 
 export function placeholdersQuery(workspaceId: string, kind?: string) {
   return queryOptions({
-    queryKey: kind ? [...keyOf(workspaceId), kind] : keyOf(workspaceId),
+    queryKey: kind ? [...placeholdersKey(workspaceId), kind] : placeholdersKey(workspaceId),
     queryFn: async ({ signal }): Promise<BrandPlaceholder[]> => {
       const rows = backendClient
         .from('brand_hub_placeholders')
@@ -44,6 +44,15 @@ export function myPlaceholderValuesQuery(workspaceId: string, userId: string) {
       .eq('workspace_id', workspaceId)
       .eq('user_id', userId),
   )
+}
+
+type NewPlaceholder = { workspaceId: string; name: string; kind: string; metadata?: { field_kind: string } }
+
+/** A new field, to which each person gives a value. The database makes its key of the name. */
+export async function createPlaceholder({ workspaceId, ...field }: NewPlaceholder): Promise<BrandPlaceholder> {
+  const row = { ...field, workspace_id: workspaceId, source_type: 'free_input', state: 'active' }
+  const { data } = await backendClient.from('brand_hub_placeholders').insert(row).select().single().throwOnError()
+  return placeholderOf(data)
 }
 
 type Place = { workspaceId: string; placeholderId: string }

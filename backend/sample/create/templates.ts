@@ -53,11 +53,37 @@ const templates = catalogue.map((template, sort_order) => {
 
 const inHouse = (start: SampleStart) =>
   [
-    { name: 'Business card', width: 89, height: 51, unit: 'mm', content: cardTemplate },
-    { name: 'Fair badge', width: 600, height: 900, unit: 'px', content: fairBadge },
-    { name: 'Box label, plain', width: 600, height: 360, unit: 'px', content: { pages: boxLabel, designMetadata: {} } },
+    {
+      name: 'Business card',
+      category: 'Wholesale',
+      use_count: 14,
+      width: 89,
+      height: 51,
+      unit: 'mm',
+      content: cardTemplate,
+    },
+    {
+      name: 'Fair badge',
+      category: 'Spring fair',
+      use_count: 6,
+      width: 600,
+      height: 900,
+      unit: 'px',
+      content: fairBadge,
+    },
+    {
+      name: 'Box label, plain',
+      category: 'Web shop',
+      use_count: 31,
+      width: 600,
+      height: 360,
+      unit: 'px',
+      content: { pages: boxLabel, designMetadata: {} },
+    },
     {
       name: 'Monthly glaze',
+      category: 'Web shop',
+      use_count: 9,
       width: 1080,
       height: 1080,
       unit: 'px',

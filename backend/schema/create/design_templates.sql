@@ -67,9 +67,11 @@ do $$ declare kind text; begin
 end $$;
 
 /* Templates as people look through them, always in the same order: those of a workspace, then the catalogue. `p_category` is a
-   category of the catalogue, or "own". Drafts show to their author alone. */
+   category of the catalogue or of the workspace, or "own". With `p_by_use` those stand first that people add most. Drafts show
+   to their author alone. */
+drop function if exists browse_templates(uuid, text, text, text, int, int);
 create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
-  p_search text default '', p_limit int default 60, p_offset int default 0)
+  p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false)
 returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
   root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
   updated_at timestamptz)
@@ -83,7 +85,14 @@ language sql stable as $$
     and (p_category is null or p_category = 'own' or t.category = p_category) and (p_subcategory is null or t.subcategory = p_subcategory)
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
-  order by t.scope desc, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
+  order by t.scope desc, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
+$$;
+
+/* One more time that pages of a template of the workspace were added to a design. */
+create or replace function count_template_use(p_template_id uuid) returns void
+language sql security definer set search_path = public as $$
+  update design_templates set use_count = use_count + 1
+  where id = p_template_id and scope = 'tenant' and workspace_id in (select my_workspaces('create', 'view'))
 $$;
 
 /* The catalogue alone, which is the same for everybody. `p_status` can name nothing else than what is published. */

@@ -3,6 +3,10 @@ export default {
   'design.answer':
     'Åpne **Skap** og velg hva det skal bli: et design som en plakat eller en etikett, en presentasjon eller et innlegg. Alt du gjør, lagres underveis.\n\nEn PDF, en SVG eller et bilde kan også være begynnelsen: filen åpnes som et design med deler du kan flytte.',
   'design.open': 'Åpne Skap',
+  'templateRules.title': 'Bestem hva andre kan endre i en mal',
+  'templateRules.answer':
+    'Åpne malen, velg en tekst eller et bilde, og velg **Regler** til høyre. Der tillater eller forbyr du det folk gjør med det, og sier hva som kan skrives. Uten noe valgt bestemmer du over hele designet: nedlasting, utskrift, deling, formater og bakgrunner.\n\n**Vis som: Begrenset** viser deg det de andre møter. **Profiler** tar vare på reglene til andre maler, og gir dem til flere på én gang.',
+  'templateRules.open': 'Åpne malene',
   'project.title': 'Finn et prosjekt igjen, eller gjenopprett det',
   'project.answer':
     'Alt som er designet, skrevet eller filmet, står i **Skap › Mine prosjekter**. Søk på navn, eller velg en type. Det som er slettet, ligger under **Papirkurv**: trykk **Gjenopprett**.',

@@ -1,3 +1,4 @@
+import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
@@ -34,8 +35,19 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
       )
       design.run({ label: templateLabel, actions: actionsBetween(pages, next) }, undefined, 'template')
     },
-    async handleAddTemplatePages(added: DesignPage[]) {
+    /** The pages of a template behind the open one, as copies of their own. */
+    async handleAddTemplatePages(pages: DesignPage[], name: string) {
       const { pageId } = state.get()
+      const added = pages.map((page, index): DesignPage => {
+        const { permissions: _rules, ...rest } = page
+        return {
+          ...rest,
+          id: crypto.randomUUID(),
+          name: t('editor:pages.ofTemplate', '{{name}} - Page {{number}}', { name, number: index + 1 }),
+          background: page.background && { ...page.background, id: crypto.randomUUID() },
+          elements: copyElements(page.elements, { x: 0, y: 0 }).elements,
+        }
+      })
       const [first] = added
       const change = insertPages(store.pages.get(), pageId, await withFreshMedia(added))
       if (design.run(change, undefined, 'template') && first) openPage(first.id)

@@ -12,6 +12,8 @@ type Props = {
   disabled?: boolean
   /** The colours that the work has already. */
   used?: string[]
+  /** Before those of the brand. */
+  isUsedFirst?: boolean
   /** Once a change is finished: for editors, which keep a history. */
   onCommit?: () => void
 } & (
@@ -21,7 +23,7 @@ type Props = {
 
 /** A fill in one line, which opens all that can be set of it. */
 export function CompactFillPicker(props: Props) {
-  const { value, size = 'sm', label, disabled, used, onCommit } = props
+  const { value, size = 'sm', label, disabled, used, isUsedFirst, onCommit } = props
   const { t } = useTranslation('editor')
   const [isOpen, setOpen] = useState(false)
   const fill = typeof value === 'string' ? readFill(value) : value
@@ -56,6 +58,7 @@ export function CompactFillPicker(props: Props) {
       <FillPanel
         value={fill}
         used={used}
+        isUsedFirst={isUsedFirst}
         onCommit={onCommit}
         disableGradient={props.disableGradient}
         onChange={(next) => (props.disableGradient ? props.onChange(fillToCss(next)) : props.onChange(next))}

@@ -17,11 +17,13 @@ type Props = {
   onCommit?: () => void
   /** The colours that the work has already. */
   used?: string[]
+  /** Before those of the brand. */
+  isUsedFirst?: boolean
   disableGradient?: boolean
 }
 
 /** All of a fill in one place: its type, its colours, and those of the brand. */
-export function FillPanel({ value, onChange, onCommit, used, disableGradient }: Props) {
+export function FillPanel({ value, onChange, onCommit, used, isUsedFirst, disableGradient }: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const [chosen, setChosen] = useState(0)
@@ -83,6 +85,7 @@ export function FillPanel({ value, onChange, onCommit, used, disableGradient }: 
         workspaceId={workspaceId}
         value={type === 'solid' ? readColor(color ?? '') : undefined}
         used={used}
+        isUsedFirst={isUsedFirst}
         disableGradient={disableGradient}
         onPick={(fill) => {
           if (fill.type === 'solid' && fill.color) paint(fill.color)

@@ -17,6 +17,8 @@ type Props = {
   workspaceId: string
   /** The colours that the work has already. */
   used?: string[]
+  /** Before those of the brand. */
+  isUsedFirst?: boolean
   /** The present colour. */
   value?: string
   onPick: (fill: FillValue) => void
@@ -26,14 +28,29 @@ type Props = {
 }
 
 /** The colours of the active kit, then those in use, then the combinations of the kit. */
-export function FillSwatches({ workspaceId, used = [], value, onPick, onCombination, disableGradient }: Props) {
+export function FillSwatches(props: Props) {
+  const { workspaceId, used = [], isUsedFirst, value, onPick, onCombination, disableGradient } = props
   const { t } = useTranslation('editor')
   const { data: kit } = useKitLooks(workspaceId)
   const ofKit = new Set(kit?.colors.map((color) => color.value))
-  const others = used.filter((color) => !ofKit.has(color))
+  const others = isUsedFirst ? used : used.filter((color) => !ofKit.has(color))
   const gradients = disableGradient ? [] : (kit?.gradients ?? [])
+  const ofDesign = others.length > 0 && (
+    <Group name={t('fill.inDesign', 'In this design')}>
+      {others.map((color) => (
+        <Swatch
+          key={color}
+          name={color.toUpperCase()}
+          look={color}
+          isChosen={color === value}
+          onClick={() => onPick({ type: 'solid', color })}
+        />
+      ))}
+    </Group>
+  )
   return (
     <div className="grid gap-2.5">
+      {isUsedFirst && ofDesign}
       {kit && kit.colors.length + gradients.length > 0 && (
         <Group name={kit.name}>
           {kit.colors.map(({ value: color, label }) => (
@@ -55,19 +72,7 @@ export function FillSwatches({ workspaceId, used = [], value, onPick, onCombinat
           ))}
         </Group>
       )}
-      {others.length > 0 && (
-        <Group name={t('fill.inDesign', 'In this design')}>
-          {others.map((color) => (
-            <Swatch
-              key={color}
-              name={color.toUpperCase()}
-              look={color}
-              isChosen={color === value}
-              onClick={() => onPick({ type: 'solid', color })}
-            />
-          ))}
-        </Group>
-      )}
+      {!isUsedFirst && ofDesign}
       {onCombination && kit && kit.combinations.length > 0 && (
         <Group name={t('fill.combinations', 'Combinations')}>
           {kit.combinations.map((combination) => (

@@ -31,7 +31,7 @@ export function PageBackgroundView({ background = {}, resolveStorageUrl }: Props
   const picture = pictureStyle(background, resolveStorageUrl)
   const ground = {
     backgroundColor: color,
-    backgroundImage: type === 'gradient' || (type === 'image' && !picture) ? gradient : undefined,
+    backgroundImage: type === 'gradient' || type === 'image' ? gradient : undefined,
   }
   return (
     <div className="absolute inset-0" style={ground}>

@@ -12,12 +12,14 @@ export type TemplateFilter = {
   /** One below it. */
   below: string
   search: string
+  /** Those that people add most come first. */
+  byUse?: boolean
 }
 
 /** Templates page by page: those of the workspace, then the catalogue. */
-export const templatesQuery = (workspaceId: string, { category, below, search }: TemplateFilter) =>
+export const templatesQuery = (workspaceId: string, { category, below, search, byUse = false }: TemplateFilter) =>
   infiniteQueryOptions({
-    queryKey: ['templates', workspaceId, { category, below, search }],
+    queryKey: ['templates', workspaceId, { category, below, search, byUse }],
     queryFn: async ({ pageParam, signal }) => {
       const wanted = {
         p_workspace_id: workspaceId,
@@ -26,6 +28,7 @@ export const templatesQuery = (workspaceId: string, { category, below, search }:
         p_search: search,
         p_limit: templatePageSize,
         p_offset: pageParam,
+        p_by_use: byUse,
       }
       const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
       const untitled = translations.t('templates:untitled', 'Untitled')

@@ -2,9 +2,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
 import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
-import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { readColor } from '~/packages/core/brand/readColor'
 import { NumberField } from '~/shared/ui/NumberField'
+import { BackgroundOfPage } from './BackgroundOfPage'
 import { ColorsSection } from './ColorsSection'
 import { GuidesSection } from './GuidesSection'
 import { HeaderFooterSection } from './HeaderFooterSection'
@@ -33,21 +32,8 @@ export function PageSection() {
   const { design, designPermissions } = useCanvasEditor()
   const page = useCurrentPage()
   if (!page) return null
-  const { id, width, height, background = {} } = page
+  const { id, width, height } = page
   const resize = (size: { width?: number; height?: number }) => design.runLive(updatePage(id, size))
-  const paint = (color: string) =>
-    design.runLive(
-      updatePage(id, {
-        background: {
-          ...background,
-          type: 'color',
-          color,
-          gradient: undefined,
-          imageSrc: undefined,
-          imageStorageKey: undefined,
-        },
-      }),
-    )
   return (
     <>
       <InspectorSection title={t('page.title', 'Page')}>
@@ -70,15 +56,7 @@ export function PageSection() {
         <VideoLength />
       </InspectorSection>
       <InspectorSection title={t('page.background', 'Background')}>
-        <ColorPicker
-          hideLabel
-          size="sm"
-          label={t('page.backgroundColor', 'Background colour')}
-          disabled={!designPermissions.canOnBackground(page)}
-          value={readColor(background.color ?? '') ?? '#ffffff'}
-          onChange={paint}
-          onCommit={design.settle}
-        />
+        <BackgroundOfPage page={page} />
       </InspectorSection>
       {!design.isReadOnly && (
         <>

@@ -1,6 +1,7 @@
-import { LayoutGrid, PanelsTopLeft, X } from 'lucide-react'
+import { LayoutGrid, LayoutTemplate, PanelsTopLeft, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { usePart } from '~/shared/editor/observable'
 import { toggleBoard } from '~/modules/canvas/stage/board'
@@ -10,15 +11,20 @@ import { IconButton } from '~/shared/ui/IconButton'
 
 const PageList = lazyPart(() => import('./PageList').then((file) => file.PageList))
 
+const WorkspaceTemplatesDialog = nextPart(() =>
+  import('~/modules/canvas/templates/WorkspaceTemplatesDialog').then((file) => file.WorkspaceTemplatesDialog),
+)
+
 /** Says which page is open, and opens the strip of all of them. */
 export function PageStrip() {
   const { t } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
+  const { design, view, designPermissions, isGuest } = useCanvasEditor()
   const isBoard = usePart(design.state, (now) => !!now.isBoard)
   const pageId = usePart(design.state, (now) => now.pageId)
   const number = usePart(design.store.pages, (pages) => pages.findIndex(({ id }) => id === pageId) + 1)
   const total = usePart(design.store.pages, ({ length }) => length)
   const [isOpen, setOpen] = useState(false)
+  const [isChoosing, setChoosing] = useState(false)
   return (
     <>
       {isOpen && (
@@ -26,7 +32,7 @@ export function PageStrip() {
           aria-label={t('pages.strip', 'Pages')}
           className="absolute inset-x-3 bottom-16 z-sticky rounded-lg border bg-card shadow-md"
         >
-          <div className="flex items-center justify-between ps-3 pe-1 pt-1">
+          <div className="flex items-center gap-1 ps-3 pe-1 pt-1">
             <Button
               size="sm"
               variant={isBoard ? 'soft' : 'ghost'}
@@ -40,6 +46,12 @@ export function PageStrip() {
             >
               {t('pages.all', 'All pages')}
             </Button>
+            {designPermissions.canAddPage && !isGuest && (
+              <Button size="sm" variant="ghost" icon={LayoutTemplate} onClick={() => setChoosing(true)}>
+                {t('pages.addFromTemplate', 'Add from template')}
+              </Button>
+            )}
+            <span className="flex-1" />
             <IconButton size="sm" icon={X} label={t('pages.close', 'Close')} onClick={() => setOpen(false)} />
           </div>
           <Suspense fallback={<div className="h-32" />}>
@@ -47,6 +59,7 @@ export function PageStrip() {
           </Suspense>
         </section>
       )}
+      {isChoosing && <WorkspaceTemplatesDialog onClose={() => setChoosing(false)} />}
       <button
         type="button"
         aria-expanded={isOpen}

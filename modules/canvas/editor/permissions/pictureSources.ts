@@ -1,5 +1,6 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { tellRestriction } from './tellRestriction'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
 import { ownRules } from '~/shared/drawing/permissions/atomicPermission'
@@ -19,4 +20,10 @@ export function opensSource(design: OpenDesign, source: AssetSource): boolean {
   const isOpen = design.permissions.get().canUse(source)
   if (!isOpen) tellRestriction({ source })
   return isOpen
+}
+
+/** Where the background of a page may come from. */
+export function backgroundSourcesOf(design: OpenDesign, { background }: DesignPage): ReplacementSource {
+  if ((design.viewMode.get() ?? design.projectType) === 'template') return free
+  return parseReplacementSource(design.metadata.get().element_permissions?.[background?.id ?? '']?.source)
 }

@@ -1,19 +1,25 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { templateCategoriesQuery } from '~/shared/drawing/templates/templatesData'
+import { type TemplateCategory, templateCategoriesQuery } from '~/shared/drawing/templates/templatesData'
 import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import type { GalleryPlace } from './galleryPlace'
 
-type Props = { place: GalleryPlace; onChange: (next: Partial<GalleryPlace>) => void }
+type Props = {
+  place: GalleryPlace
+  onChange: (next: Partial<GalleryPlace>) => void
+  /** Categories and collections of the workspace, before those of the catalogue. */
+  ofWorkspace?: TemplateCategory[]
+}
 
 const pill = 'touch-target relative h-7 shrink-0 rounded-full px-3 text-sm font-medium whitespace-nowrap'
 const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 
 /** The categories as pills, and below them those of the chosen one. Pressed again, a pill shows everything. */
-export function TemplateCategories({ place, onChange }: Props) {
+export function TemplateCategories({ place, onChange, ofWorkspace = [] }: Props) {
   const { t, i18n } = useTranslation('templates')
-  const { data: categories = [], isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
+  const { data: ofCatalogue = [], isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
+  const categories = [...ofWorkspace, ...ofCatalogue]
   const chosen = categories.find(({ slug }) => slug === place.category)
   const pills = [{ slug: 'own', name: t('fromWorkspace', 'From your workspace') }, ...categories]
   const below = chosen?.below ?? []

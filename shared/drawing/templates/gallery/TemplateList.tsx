@@ -3,7 +3,7 @@ import { LayoutTemplate, SearchX } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
-import { templatesQuery } from '~/shared/drawing/templates/templatesData'
+import { type TemplateFilter, templatesQuery } from '~/shared/drawing/templates/templatesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -17,7 +17,7 @@ import { TemplateCard, TemplateCardSkeleton } from './TemplateCard'
 export const galleryGrid = 'grid content-start gap-x-4 grid-cols-[repeat(auto-fill,minmax(200px,1fr))]'
 
 /** All templates that fit, as far as they have been asked for. */
-export function useTemplates(place: GalleryPlace) {
+export function useTemplates(place: TemplateFilter) {
   const query = useInfiniteQuery(templatesQuery(useWorkspaceId(), place))
   const templates = useMemo(() => distinctTemplates(query.data?.pages.flat() ?? []), [query.data])
   return { query, templates }

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { newPerson, newTeam } from '~/tools/testPeople'
+
+it('shows the templates first that people add most, and counts only for those who see them', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const row = { workspace_id: workspaceId, scope: 'tenant', project_type: 'design' }
+  const added = await client
+    .from('design_templates')
+    .insert([
+      { ...row, name: 'Sign', sort_order: 1, category: 'Fairs' },
+      { ...row, name: 'Badge', sort_order: 2, category: 'Fairs' },
+    ])
+    .select('id, name')
+    .throwOnError()
+  const badge = added.data.find(({ name }) => name === 'Badge')?.id ?? ''
+  const namesOf = async (p_by_use: boolean) => {
+    const wish = { p_workspace_id: workspaceId, p_category: 'Fairs', p_by_use }
+    return (await client.rpc('browse_templates', wish).throwOnError()).data.map(({ name }) => name)
+  }
+  await (await newPerson()).client.rpc('count_template_use', { p_template_id: badge })
+  expect(await namesOf(true)).toEqual(['Sign', 'Badge'])
+  await client.rpc('count_template_use', { p_template_id: badge }).throwOnError()
+  expect(await namesOf(true)).toEqual(['Badge', 'Sign'])
+  expect(await namesOf(false)).toEqual(['Sign', 'Badge'])
+})
+
+it('makes the key of a field of its name, once in a workspace', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const add = async (name: string) => {
+    const fields = people.owner.client.from('brand_hub_placeholders')
+    const { data } = await fields
+      .insert({ workspace_id: workspaceId, name })
+      .select('variable_key')
+      .single()
+      .throwOnError()
+    return data.variable_key
+  }
+  expect([await add('Opening date!'), await add('Opening date'), await add('Åpent'), await add('?')]).toEqual([
+    'opening_date',
+    'opening_date_2',
+    'åpent',
+    'field',
+  ])
+})

@@ -1,0 +1,54 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
+import { templateTaxonomyQuery } from '~/shared/drawing/templates/templateTaxonomy'
+import { showToast } from '~/shared/ui/showToast'
+import { TemplateChoiceDialog } from './TemplateChoiceDialog'
+
+/** Adds the pages of a template to the open design. */
+export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
+  const { t, i18n } = useTranslation('templates')
+  const { effectiveWorkspaceId, handleAddTemplatePages } = useCanvasEditor()
+  const { data: ofWorkspace } = useQuery(templateTaxonomyQuery(effectiveWorkspaceId, i18n.language))
+  const insert = useMutation({
+    mutationFn: async ({ id, isOwn }: CanvasTemplate) => {
+      const content = await fetchTemplateContent(id)
+      if (!content) return t('i18n.templateNotFound', 'Template not found')
+      if (isOwn) await backendClient.rpc('count_template_use', { p_template_id: id })
+      if (content.pages.length === 0) {
+        return isOwn
+          ? t('i18n.templateHasNoParsedData', 'Template has no parsed data')
+          : t('i18n.couldNotLoadTemplateContent', 'Could not load template content')
+      }
+      await handleAddTemplatePages(content.pages, content.name)
+      showToast({
+        title: t('i18n.insertedPagesFromTemplate', 'Inserted {{count}} page(s) from template', {
+          count: content.pages.length,
+        }),
+      })
+      onClose()
+      return undefined
+    },
+    onSuccess: (problem) => problem && showToast({ kind: 'error', title: problem }),
+    onError: (error) => {
+      console.error('Insert template error:', error)
+      showToast({ kind: 'error', title: t('i18n.failedToInsertTemplate', 'Failed to insert template') })
+    },
+    meta: { tellsFailure: true },
+  })
+  return (
+    <TemplateChoiceDialog
+      byUse
+      title={t('addFrom', 'Add from template')}
+      text={t('addFromText', 'Its pages come after the open one. What colleagues use most stands first.')}
+      act={t('addPages', 'Add pages')}
+      ofWorkspace={ofWorkspace}
+      isBusy={insert.isPending}
+      onUse={(template) => !insert.isPending && insert.mutate(template)}
+      onClose={onClose}
+    />
+  )
+}
