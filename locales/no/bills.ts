@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   askApproval: 'Be om godkjenning',
+  askText: 'Kolleger avgjør om {{name}} kan betales.',
   amount: 'Beløp',
   'answer.accepted': 'Godtatt',
   'answer.declined': 'Avslått',

@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
-import { adoptedSession, normalizeSession } from './omnarSession'
+import { adoptedSession, normalizeSession, signedInAt } from './omnarSession'
 import { readTokenClaims } from './tokenClaims'
 
 const now = new Date('2026-05-14T08:00:00Z')
@@ -23,6 +23,16 @@ it.each([
   const session = adoptedSession(signedIn('halden'), stored, last, now, isSent)
   expect(session.tenant_id).toBe(workspace)
   expect(session.display_name).toBe(stored?.user_id === 'maya' ? 'Maya Okafor' : 'maya@halden.example')
+})
+
+it('knows when somebody signed in, also after a code and with renewed tokens', () => {
+  const amr = [
+    { method: 'totp', timestamp: 1_767_254_460 },
+    { method: 'password', timestamp: 1_767_254_400 },
+  ]
+  const access_token = `x.${btoa(JSON.stringify({ amr }))}.x`
+  expect(signedInAt({ ...signedIn(), access_token })).toBe('2026-01-01T08:00:00.000Z')
+  expect(signedInAt(signedIn())).toBeUndefined()
 })
 
 it('reads tokens with names beyond plain letters', () => {

@@ -1,4 +1,5 @@
 import type { Session } from '@supabase/supabase-js'
+import { readTokenClaims } from './tokenClaims'
 
 /** Who is signed in, and in which workspace. */
 export type OmnarSession = {
@@ -51,9 +52,19 @@ export function normalizeSession(input: SessionInput, now: Date): OmnarSession {
 
 const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 
+/** When the person signed in, however often the tokens were renewed since. */
+export function signedInAt({ access_token, user }: Session): string | undefined {
+  const { amr } = readTokenClaims(access_token) ?? {}
+  const moments = (Array.isArray(amr) ? amr : [])
+    .map((step: { timestamp?: unknown } | null) => Number(step?.timestamp))
+    .filter((moment) => moment > 0)
+  // A code that was asked for after the password came later.
+  return moments.length > 0 ? new Date(Math.min(...moments) * 1000).toISOString() : user.last_sign_in_at
+}
+
 /** The identity that a session of the backend's own sign-in stands for. */
 export function sessionFromBackendSession(session: Session, now: Date): OmnarSession {
-  const { id, email, app_metadata: app, user_metadata: person, last_sign_in_at } = session.user
+  const { id, email, app_metadata: app, user_metadata: person } = session.user
   return normalizeSession(
     {
       user_id: id,
@@ -63,7 +74,7 @@ export function sessionFromBackendSession(session: Session, now: Date): OmnarSes
       role: textOf(app.omnar_role) ?? textOf(app.role),
       tenant_id: textOf(app.tenant_id),
       tenant_name: textOf(person.tenant_name),
-      authenticated_at: last_sign_in_at,
+      authenticated_at: signedInAt(session),
       access_token: session.access_token,
       refresh_token: session.refresh_token,
     },

@@ -48,9 +48,15 @@ export function useNavigationSections() {
     : !area || isNavItemVisible(area, visibility)
   const isShown = open !== undefined || isOpen
   const isClosed = !isUnknown && !isShown
+  /** Whether a link to another page leads there, or away again. */
+  const mayOpen = (address: string) => {
+    const entry = currentNavItem(navigation, address)
+    return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
+  }
   return {
     sections,
     entries,
+    mayOpen,
     current,
     currentSection: sections.find((section) => section.id === current?.section),
     /** What the page belongs to, and whether that is closed to this person. */

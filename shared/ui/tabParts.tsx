@@ -56,5 +56,6 @@ export function moveByKeys(event: KeyboardEvent<HTMLDivElement>) {
   event.preventDefault()
   const next = all.at((steps[event.key] ?? 0) % all.length)
   next?.focus()
-  next?.click()
+  // A menu of further tabs opens by its own keys.
+  if (!next?.ariaHasPopup) next?.click()
 }

@@ -75,12 +75,19 @@ create table if not exists report_templates (
 alter table report_templates add column if not exists description text;
 call workspace_table('report_templates', 'finance');
 
-/* Of each kind of report one template is the default: the one that was marked last. */
+/* Of each kind of report one template is the default: the one that was marked last, else the oldest. */
 create or replace function keep_one_report_default() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update report_templates set is_default = false
-  where workspace_id = new.workspace_id and report_type = new.report_type and is_default and id <> new.id;
+  if tg_op <> 'DELETE' and new.is_default then
+    update report_templates set is_default = false
+    where workspace_id = new.workspace_id and report_type = new.report_type and is_default and id <> new.id;
+  end if;
+  update report_templates set is_default = true where id in (
+    select distinct on (report_type) id from report_templates t
+    where workspace_id = coalesce(new.workspace_id, old.workspace_id)
+      and not exists (select from report_templates d where (d.workspace_id, d.report_type) = (t.workspace_id, t.report_type) and d.is_default)
+    order by report_type, created_at, id);
   return null;
 end $$;
-create or replace trigger keep_one_report_default after insert or update of is_default, report_type on report_templates
-  for each row when (new.is_default) execute function keep_one_report_default();
+create or replace trigger keep_one_report_default after insert or delete or update of is_default, report_type on report_templates
+  for each row execute function keep_one_report_default();

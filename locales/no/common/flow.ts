@@ -56,6 +56,7 @@ export default {
   'approval.since': 'Siden',
   'approval.status': 'Status',
   'approval.message': 'Hva trenger du det til?',
+  'approval.note': 'Melding',
   'approval.notRequested': 'Godkjenningen kunne ikke etterspørres',
   'approval.request': 'Be om godkjenning',
   'approval.requestText': '{{name}} må godkjennes først.',

@@ -1,4 +1,4 @@
-import { Suspense, type ReactNode } from 'react'
+import { Activity, Suspense, useState, type ReactNode } from 'react'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useAwaitsCode } from '~/packages/core/identity/useAwaitsCode'
 
@@ -8,10 +8,18 @@ const SecondFactorScreen = lazyWithRetry(() =>
 
 /** Keeps every signed-in page closed until the code of the authenticator is entered, in this tab or another. */
 export function SecondFactorGate({ children }: { children: ReactNode }) {
-  if (!useAwaitsCode()) return children
+  const isWaiting = useAwaitsCode()
+  // Whoever signs in again while they work finds what they were typing.
+  const [wasOpen, setOpen] = useState(!isWaiting)
+  if (!isWaiting && !wasOpen) setOpen(true)
   return (
-    <Suspense fallback={null}>
-      <SecondFactorScreen />
-    </Suspense>
+    <>
+      {wasOpen && <Activity mode={isWaiting ? 'hidden' : 'visible'}>{children}</Activity>}
+      {isWaiting && (
+        <Suspense fallback={null}>
+          <SecondFactorScreen />
+        </Suspense>
+      )}
+    </>
   )
 }

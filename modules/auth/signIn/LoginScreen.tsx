@@ -7,6 +7,8 @@ import { keepInvitationPath } from '~/modules/auth/services/joining/invitationPa
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { signedInAt } from '~/packages/db/omnarSession'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
 import { appRequestIn, keepAppRequest } from '~/modules/auth/services/signIn/appRequest'
 import { PasswordForm } from './PasswordForm'
@@ -31,13 +33,13 @@ function keepWishes(query: URLSearchParams) {
 
 export function LoginScreen() {
   const { t } = useTranslation('login')
-  const { isAuthenticated, loading, user } = useAuth()
+  const { isAuthenticated, loading, session } = useAuth()
   const [query] = useSearchParams()
   // Whoever signs in again before their session ends is still signed in.
-  const [renewed] = useState(query.has('renew') ? user?.last_sign_in_at : undefined)
+  const [before] = useState(() => (query.has('renew') ? getOmnarSession() : null))
   const [request] = useState(() => keepWishes(query))
   const app = useTrustedApp(request)
-  const [email, setEmail] = useState(useTypedEmail())
+  const [email, setEmail] = useState(useTypedEmail() || before?.email || '')
   const redirect = query.get('redirect')
   const workspace = useSignInWorkspace()
   const product = useSignInBrand().config.name
@@ -51,7 +53,7 @@ export function LoginScreen() {
 
   if (app.isRefused) return <SsoErrorScreen onRetry={app.askAgain} isRetrying={app.isAskingAgain} />
   if (loading || app.isChecking) return null
-  if (isAuthenticated && (!renewed || renewed !== user?.last_sign_in_at)) {
+  if (isAuthenticated && !(before && session && before.authenticated_at === signedInAt(session))) {
     return (
       <Suspense>
         <Onward wanted={redirect} isForApp={request !== undefined} />

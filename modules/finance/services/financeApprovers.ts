@@ -16,9 +16,16 @@ export const financeApproversQuery = (workspaceId: string) =>
     staleTime: 60_000,
   })
 
-/** Those who are named, or whoever steps in for them. */
-export const proposedApprovers = ({ approver_chain, fallback_approver_id }: FinanceApprovers): string[] =>
-  approver_chain.length > 0 ? approver_chain : fallback_approver_id ? [fallback_approver_id] : []
+/** Those of the named people who can be asked, or whoever steps in for them. */
+export function proposedApprovers(approvers: FinanceApprovers, mayBeAsked: (id: string) => boolean): string[] {
+  const { approver_chain, fallback_approver_id } = approvers
+  const named = approver_chain.filter(mayBeAsked)
+  return named.length > 0
+    ? named
+    : fallback_approver_id && mayBeAsked(fallback_approver_id)
+      ? [fallback_approver_id]
+      : []
+}
 
 export async function saveFinanceApprovers(workspace_id: string, approvers: FinanceApprovers): Promise<void> {
   await backendClient

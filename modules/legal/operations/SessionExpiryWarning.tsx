@@ -1,5 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { buildSettings } from '~/packages/core/buildSettings'
+import { awaitsCode } from '~/packages/core/identity/awaitsCode'
+import { storedBackendSession } from '~/packages/core/identity/storedBackendSession'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { closeToast, showToast } from '~/shared/ui/showToast'
@@ -13,8 +15,8 @@ export function SessionExpiryWarning() {
   const signedInAt = useOmnarSession().session?.authenticated_at
   const signIn = useRef<Window>(null)
   useEffect(() => {
-    // Somebody has signed in again, in the window that was opened for it or anywhere else.
-    signIn.current?.close()
+    // Somebody has signed in again, in the window that was opened for it or anywhere else. It may still ask for a code.
+    if (!awaitsCode(storedBackendSession())) signIn.current?.close()
     closeToast(toast)
     const moment = warningMoment(signedInAt, buildSettings.sessionHours)
     if (moment === undefined) return

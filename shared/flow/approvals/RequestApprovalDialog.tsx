@@ -13,10 +13,14 @@ import { useToday } from '~/shared/ui/useToday'
 import { requestApproval, type ApprovalWish } from './approvalByEntity'
 import { refreshApprovals } from './approvalsData'
 
-type Props = Omit<ApprovalWish, 'workspaceId' | 'userId' | 'message' | 'until'> & { onClose: () => void }
+type Props = Omit<ApprovalWish, 'workspaceId' | 'userId' | 'message' | 'until'> & {
+  /** What it is about; that it cannot be done without a yes, unless said otherwise. */
+  text?: string
+  onClose: () => void
+}
 
 /** Asks for a yes. Where `approverIds` proposes people, whoever asks may choose others. */
-export function RequestApprovalDialog({ onClose, approverIds, ...wish }: Props) {
+export function RequestApprovalDialog({ onClose, approverIds, text, ...wish }: Props) {
   const { t } = useTranslation('common')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const queryClient = useQueryClient()
@@ -44,7 +48,7 @@ export function RequestApprovalDialog({ onClose, approverIds, ...wish }: Props) 
     <Dialog
       size="sm"
       title={t('approval.request', 'Request approval')}
-      text={t('approval.requestText', '{{name}} needs an approval first.', { name: wish.name })}
+      text={text ?? t('approval.requestText', '{{name}} needs an approval first.', { name: wish.name })}
       onClose={onClose}
       action={{
         label: t('approval.request', 'Request approval'),
@@ -55,7 +59,7 @@ export function RequestApprovalDialog({ onClose, approverIds, ...wish }: Props) 
       <div className="grid gap-4">
         <Textarea
           {...form.field('message')}
-          label={t('approval.message', 'What do you need it for?')}
+          label={text ? t('approval.note', 'Message') : t('approval.message', 'What do you need it for?')}
           maxLength={1000}
         />
         {approverIds && (

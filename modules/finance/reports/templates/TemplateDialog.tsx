@@ -110,7 +110,12 @@ export function TemplateDialog({ template, onClose }: { template: ReportTemplate
               entries={names.map((name) => ({ label: name, onSelect: () => insert(name) }))}
             />
           </div>
-          <Checkbox {...field('is_default')} label={t('template.default', 'Use it whenever this report is printed')} />
+          <Checkbox
+            {...field('is_default')}
+            // Another one takes its place by being marked.
+            disabled={template.is_default && values.report_type === template.report_type}
+            label={t('template.default', 'Use it whenever this report is printed')}
+          />
         </div>
         <iframe
           title={t('template.preview', 'Preview')}

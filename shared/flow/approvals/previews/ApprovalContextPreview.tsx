@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { approvalTypeLabel, type Approval } from '~/shared/flow/approvals/approvals'
 import { AssetApprovalPreview, DesignApprovalPreview } from './picturePreviews'
 import {
@@ -60,12 +61,15 @@ const recordKinds: Record<string, string> = {
   design_export: 'design',
 }
 
-/** What kind of record it is, also in words, and its page, if it has one. */
+/** What kind of record it is, also in words, and its page, if it has one that is open to the person. */
 function useApprovedRecord({ entity_type, entity_id, source_app }: Approval) {
   const { t } = useTranslation()
   const { records } = useFeatures()
+  const { mayOpen } = useNavigationSections()
   const kind = source_app === 'studio' ? 'design' : (recordKinds[entity_type] ?? entity_type)
   const record = records.find((one) => one.kind === kind)
   const words = record?.label ?? approvalTypeLabel(entity_type)
-  return { kind, words: t(words.key, words.english), href: entity_id ? record?.href(entity_id) : undefined }
+  const href = entity_id ? record?.href(entity_id) : undefined
+  // People are asked about what they see only here, such as bills.
+  return { kind, words: t(words.key, words.english), href: href && mayOpen(href) ? href : undefined }
 }
