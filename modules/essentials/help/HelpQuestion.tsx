@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
@@ -36,7 +37,9 @@ export function HelpQuestion() {
       </form>
       {ask.error && (
         <p role="alert" className="mt-3 text-sm text-red-text">
-          {ask.error.message || t('question.failed', 'Failed to get an answer')}
+          {isNetworkFailure(ask.error)
+            ? t('common:failure.offline', 'This needs a connection. Try again when you are back online')
+            : ask.error.message || t('question.failed', 'Failed to get an answer')}
         </p>
       )}
       {ask.data && (

@@ -49,6 +49,8 @@ export function MyRequests({
       />
     )
   }
+  // Without a connection what was taken back is still in the list.
+  const openOnes = requests.data?.filter(({ status }) => status !== 'closed')
   const all: MyRequest[] = [
     ...(signings.data ?? []).map(({ signer_id, name, sender, workspace, sent_at }) => ({
       id: signer_id,
@@ -57,7 +59,7 @@ export function MyRequests({
       detail: [sender, workspace].filter(Boolean).join(', '),
       at: sent_at,
     })),
-    ...(requests.data ?? []).map(({ id, title, request_number, status, requested_at, type }) => {
+    ...(openOnes ?? []).map(({ id, title, request_number, status, requested_at, type }) => {
       const known = requestStatuses.find((one) => one.id === status)
       return {
         id,

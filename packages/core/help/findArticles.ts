@@ -3,7 +3,7 @@ export type HelpText = { id: string; title: string; text: string }
 
 /** Words that every question has. */
 const common = new Set(
-  'the and for you your are can how does what where when who why which with from into have has this that there not but was will'.split(
+  'the and for you your are can how does what where when who why which with from into have has this that there not but was will run use get'.split(
     ' ',
   ),
 )

@@ -44,7 +44,7 @@ export function plainHelp([best, ...others]: HelpText[]): string {
   const notice = 'No AI provider is connected, so I can only look into the help articles.'
   if (!best) {
     const company = 'For what the company has written down, use [Ask AI](/intelligence/brain/chat).'
-    return `${notice} None of them answers this. ${company} **Report or ask** below reaches a person.`
+    return `${notice} None of them answers this. ${company} **Report or ask** in the help reaches a person.`
   }
   const more = others.length > 0 ? `\n\nSee also: ${others.map(link).join(', ')}` : ''
   return `${notice} This comes closest, from ${link(best)}:\n\n${best.text}${more}`
