@@ -49,4 +49,9 @@ export default nestTexts({
   'period.thisWeek': 'Denne uken',
   'period.today': 'I dag',
   'period.yesterday': 'I går',
+  notDeleted: 'Dette kunne ikke slettes',
+  notSaved: 'Dette kunne ikke lagres',
+  'week.after': 'Neste uke',
+  'week.before': 'Forrige uke',
+  'week.now': 'Denne uken',
 })

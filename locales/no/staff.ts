@@ -253,4 +253,12 @@ export default nestTexts({
   manageCompanies: 'Administrer selskaper',
   'log.hired': 'Ansatt lagt til',
   terms: 'Vilkår',
+  'hours.billable': 'Nye timer er fakturerbare',
+  'hours.contract': 'Timer i uken',
+  'hours.enforced': 'Stoppeklokken starter ikke utover det',
+  'hours.enforcedText': 'Uten dette advarer den bare',
+  'hours.most': 'Høyst i uken',
+  'hours.overtime': 'Kan jobbe overtid',
+  'hours.rate': 'Faktureres per time',
+  'hours.title': 'Arbeidstid',
 })

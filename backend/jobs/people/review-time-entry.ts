@@ -11,6 +11,8 @@ type Entry = {
   tags: string[] | null
   project_name: string | null
   activity: ActivityEvent[]
+  /** The workspace may do without the question about hours in which nothing happened. */
+  is_checked: boolean
 }
 
 /** How the activity of a timer is told to the provider: what was done, without its moments. */
@@ -21,9 +23,10 @@ const summaryOf = (activity: ActivityEvent[]) =>
 export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { asService, finish }) => {
   const { entry, provider } = await asService(async (sql) => {
     const [found] = await sql.query<Entry>(
-      `select t.workspace_id, t.description, t.duration_seconds, t.tags, p.name as project_name, coalesce((select jsonb_agg(a) from
+      `select t.workspace_id, t.description, t.duration_seconds, t.tags, p.name as project_name,
+         coalesce(w.settings -> 'attendance_tracking' -> 'activity_check_enabled' <> 'false', true) as is_checked, coalesce((select jsonb_agg(a) from
          internal.activity_of(t.workspace_id, t.user_id, t.start_time, t.end_time, 50, 0) a), '[]') as activity
-       from time_entries t left join projects p on p.id = t.project_id where t.id = $1 and t.end_time is not null`,
+       from time_entries t join workspaces w on w.id = t.workspace_id left join projects p on p.id = t.project_id where t.id = $1 and t.end_time is not null`,
       [entry_id],
     )
     return { entry: found, provider: found && providerFor(found.workspace_id, sql) }
@@ -42,12 +45,14 @@ export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { as
           ...(isIdle ? { zero_activity: true } : { activity_summary: summaryOf(platformActivity) }),
         }).catch(() => undefined)
       : undefined
-  const flags = buildTimeEntryFlags({
-    elapsedSeconds,
-    platformActivity,
-    ai: review?.internal,
-    aiScore: review?.score,
-  })
+  const flags = entry.is_checked
+    ? buildTimeEntryFlags({
+        elapsedSeconds,
+        platformActivity,
+        ai: review?.internal,
+        aiScore: review?.score,
+      })
+    : undefined
   await finish(async (sql) => {
     await sql.query(
       `update time_entries set ai_review_score = $2, ai_review_sufficient = coalesce($3, false), internal_flags = $4 where id = $1`,

@@ -19,10 +19,16 @@ const week: Record<string, string> = {
   'Freya Holm': 'D D D D D - -',
   'Marco Conti': 'D D D D D - -',
 }
+const duties = ['Read the temperatures', 'Check the gas sensors', 'Sweep around the kilns']
 const shiftId = (letter: string) => sampleId(`Shift ${shifts.find(([name]) => name.startsWith(letter))?.[0]}`)
 
 function assignmentRows(start: SampleStart) {
   const monday = 1 - (new Date(start.day(0)).getUTCDay() || 7)
+  /** Who is in, and who came late; all others are still to come. */
+  const today: Record<string, { status: string; actual_start: string }> = {
+    'Samir Haddad': { status: 'started', actual_start: start.at(0, '06:01') },
+    'Freya Holm': { status: 'started', actual_start: start.at(0, '08:20') },
+  }
   return [0, 7].flatMap((later) =>
     Object.entries(week).flatMap(([name, letters]) =>
       letters.split(' ').flatMap((letter, index) => {
@@ -35,7 +41,7 @@ function assignmentRows(start: SampleStart) {
             employee_id: sampleId(`Employee ${name}`),
             shift_id: shiftId(letter),
             date: start.day(day),
-            status: day < 0 ? 'completed' : 'scheduled',
+            ...(day === 0 ? (today[name] ?? { status: 'scheduled' }) : { status: day < 0 ? 'completed' : 'scheduled' }),
           },
         ]
       }),
@@ -62,7 +68,7 @@ export default sample({
     workforce_roster_assignments: assignmentRows(start),
     workforce_staffing_requirements: [1, 2, 3, 4, 5, 6].flatMap((day) =>
       [
-        ['Early', hall, day === 6 ? 2 : 3],
+        ['Early', hall, [3, 3, 1, 2, 2, 2][day - 1]],
         ['Late', hall, day === 6 ? 0 : 1],
         ['Day', store, day === 6 ? 0 : 2],
       ].flatMap(([name, site_id, min_staff]) =>
@@ -80,15 +86,13 @@ export default sample({
           : [],
       ),
     ),
-    workforce_shift_duties: ['Read the temperatures', 'Check the gas sensors', 'Sweep around the kilns'].map(
-      (title, sort_order) => ({
-        id: sampleId(`Duty ${title}`),
-        workspace_id: halden,
-        shift_id: sampleId('Shift Early'),
-        title,
-        sort_order,
-      }),
-    ),
+    workforce_shift_duties: duties.map((title, sort_order) => ({
+      id: sampleId(`Duty ${title}`),
+      workspace_id: halden,
+      shift_id: sampleId('Shift Early'),
+      title,
+      sort_order,
+    })),
     workforce_swap_requests: [
       {
         id: sampleId('Swap of Tomas'),

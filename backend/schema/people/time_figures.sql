@@ -44,6 +44,40 @@ language sql stable security definer set search_path = public as $$
   from answered a group by a.user_id
 $$;
 
+/* What people finished in a period, and how soon they answered the tickets that were given to them. A task that is due on a day may be
+   finished until its end. What is overdue counts in each period. Each person sees themselves, managers their people, HR all. */
+create or replace function get_team_output(p_workspace_id uuid, p_from timestamptz, p_to timestamptz, p_sla_minutes int default 60)
+returns table (user_id uuid, completed bigint, on_time bigint, late bigint, overdue bigint, assigned bigint, responded bigint, within_sla bigint,
+  breached bigint, unanswered bigint, response_minutes numeric) language sql stable security definer set search_path = public as $$
+  with people as materialized (select p.user_id from time_people(p_workspace_id) p),
+  tasks as (
+    select t.assigned_to, t.completed_at, case when t.due_time_specified then t.due_date::timestamptz
+      when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone 'UTC' end as due
+    from hub_tasks t where t.workspace_id = p_workspace_id and t.deleted_at is null and t.assigned_to in (select p.user_id from people p)
+  ),
+  done as (
+    select t.assigned_to, count(*) filter (where t.completed_at >= p_from and t.completed_at < p_to) as completed,
+      count(*) filter (where t.completed_at >= p_from and t.completed_at < p_to and t.completed_at <= t.due) as on_time,
+      count(*) filter (where t.completed_at >= p_from and t.completed_at < p_to and t.completed_at > t.due) as late,
+      count(*) filter (where t.completed_at is null and t.due < now()) as overdue
+    from tasks t group by 1
+  ),
+  tickets as (
+    select s.assigned_to, s.status, extract(epoch from s.first_response_at - s.created_at) / 60 as minutes
+    from hub_support_tickets s where s.workspace_id = p_workspace_id and s.created_at >= p_from and s.created_at < p_to
+      and s.assigned_to in (select p.user_id from people p)
+  ),
+  answers as (
+    select s.assigned_to, count(*) as assigned, count(s.minutes) as responded, count(*) filter (where s.minutes <= p_sla_minutes) as within_sla,
+      count(*) filter (where s.minutes > p_sla_minutes) as breached, count(*) filter (where s.minutes is null and not is_solved(s.status)) as unanswered,
+      coalesce(sum(s.minutes), 0) as response_minutes
+    from tickets s group by 1
+  )
+  select p.user_id, coalesce(d.completed, 0), coalesce(d.on_time, 0), coalesce(d.late, 0), coalesce(d.overdue, 0), coalesce(a.assigned, 0),
+    coalesce(a.responded, 0), coalesce(a.within_sla, 0), coalesce(a.breached, 0), coalesce(a.unanswered, 0), coalesce(a.response_minutes, 0)
+  from people p left join done d on d.assigned_to = p.user_id left join answers a on a.assigned_to = p.user_id
+$$;
+
 -- What somebody says of their own work in a period, with the goals that they took from it.
 create table if not exists employee_improvement_reports (
   id uuid primary key default gen_random_uuid(),

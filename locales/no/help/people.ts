@@ -17,4 +17,16 @@ export default {
     'Åpne **Drift › HR** og velg **Retningslinjer**. Skriv en, eller la KI lage utkast til alle, og publiser den: de ansatte godtar den i **Min HR**. Hver endring beholder teksten fra før.\n\nUnder **Sertifikater** ser du hva som har utløpt eller snart gjør det. **Påminnelser** varsler folk av seg selv.',
   'policies.open': 'Åpne Retningslinjer',
   'policies.certificates': 'Åpne Sertifikater',
+  'hours.title': 'Registrer timene dine',
+  'hours.answer': `1. Åpne **Drift › Min tid** og trykk **Start**. Den samme stoppeklokken går på telefonen og datamaskinen
+2. Skriv hva du jobber med, senest når du trykker **Stopp**
+3. Glemte du det? Trykk **+** ved en dag og skriv tidene som de faller deg inn: 930 er halv ti
+
+Trykk **Lever uken** når uken er over. Ledere finner timene til folkene sine under **Team**, **Rapporter** og **Gjennomgang**.`,
+  'hours.open': 'Åpne Min tid',
+  'roster.title': 'Finn og bytt skiftene dine',
+  'roster.answer': `Skiftene dine står i **Drift › Vaktplan**. Vil du bytte et, åpner du det og trykker **Be om å bytte**. Det er ditt til en kollega tar det og en leder sier ja.
+
+HR planlegger også der: Klikk på en ledig dag for å legge til et skift, dra det for å flytte det, og hold Alt for å kopiere. Med tastene går pilene rundt, mellomrom løfter et skift og legger det ned, ⌘C og ⌘V kopierer det.`,
+  'roster.open': 'Åpne Vaktplan',
 }

@@ -14,4 +14,10 @@ export default {
   leaveHint: 'Hvem som er borte når, og hvem som venter på svar',
   recruitmentHint: 'Ledige stillinger, og dem som søker',
   safetyHint: 'Befaringer, hendelser og hva som må rettes',
+  myTime: 'Min tid',
+  myTimeHint: 'Registrer timene dine, og se hvor tiden ble av',
+  roster: 'Vaktplan',
+  rosterHint: 'Hvem som jobber når, og hvem som er her i dag',
+  timer: 'Stoppeklokke',
+  timerRuns: 'Stoppeklokke, går',
 }

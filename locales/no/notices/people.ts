@@ -27,4 +27,5 @@ export default {
   inspectionDueText: 'Utfør «{{name}}».',
   leaveWaits: 'Fravær venter på svar',
   leaveWaitsFrom: '{{name}} har søkt om fravær fra {{date}}.',
+  hoursAsked: 'Oppdater timene dine',
 }

@@ -19,7 +19,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { SetupRow } from './SetupRow'
+import { SetupRow } from '~/modules/people/services/SetupRow'
 import { useSetupRows } from './useSetupRows'
 
 type Band = AnswerOf<typeof bandsQuery>[number]

@@ -7,6 +7,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { Documents } from './documents/Documents'
 import { PublicHolidays } from './holidays/PublicHolidays'
 import { LeavePolicies } from './leave/LeavePolicies'
+import { OvertimeRules } from './hours/OvertimeRules'
 import { PayBands } from './PayBands'
 import { PortalItems } from './PortalItems'
 
@@ -14,6 +15,7 @@ const tabs = {
   leave: LeavePolicies,
   holidays: PublicHolidays,
   documents: Documents,
+  hours: OvertimeRules,
   pay: PayBands,
   portal: PortalItems,
 }
@@ -40,6 +42,7 @@ export function SetupScreen() {
           { value: 'leave', label: t('tab.leave', 'Leave') },
           { value: 'holidays', label: t('tab.holidays', 'Public holidays') },
           { value: 'documents', label: t('tab.documents', 'Documents') },
+          { value: 'hours', label: t('tab.hours', 'Working time') },
           { value: 'pay', label: t('tab.pay', 'Pay bands') },
           { value: 'portal', label: t('nav:myHr', 'My HR') },
         ]}

@@ -28,6 +28,7 @@ import { PrivateDetails } from './PrivateDetails'
 import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
+import { WorkingTime } from './WorkingTime'
 import { departmentsQuery, journeysQuery, type WholeEmployee } from './staffData'
 import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
 
@@ -177,6 +178,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           ]}
         />
       </PropertyList>
+      <WorkingTime employee={employee} save={save} />
       <JobExtras employee={employee} save={save} />
       {employee.user_id && <PrivateDetails userId={employee.user_id} />}
     </>

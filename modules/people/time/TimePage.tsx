@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { timePeopleQuery } from '~/modules/people/services/timePeople'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { timeAddress, timePeopleQuery } from './timeData'
+import { timeAddress } from './timeData'
 
 type Props = { beside?: ReactNode; actions?: ReactNode; children: ReactNode }
 

@@ -3,7 +3,16 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/hr/time', screen: () => import('./week/OwnTimeScreen').then((file) => file.OwnTimeScreen) }],
+  routes: [
+    { path: '/hr/time', screen: () => import('./week/OwnTimeScreen').then((file) => file.OwnTimeScreen) },
+    { path: '/hr/time/team', screen: () => import('./team/TeamScreen').then((file) => file.TeamScreen) },
+    { path: '/hr/time/reports', screen: () => import('./reports/ReportsScreen').then((file) => file.ReportsScreen) },
+    { path: '/hr/time/review', screen: () => import('./review/ReviewScreen').then((file) => file.ReviewScreen) },
+    {
+      path: '/hr/time/self-report',
+      screen: () => import('./selfReport/SelfReportScreen').then((file) => file.SelfReportScreen),
+    },
+  ],
   // The pages of HR are closed to most people. These show each person what they may see.
   areas: [{ href: '/hr/time', label: text('nav:myTime', 'My time'), appId: 'hr', isOpenToAll: true }],
   navigation: [
@@ -27,11 +36,14 @@ export default feature({
     },
     { place: 'my hr', order: 5, appId: 'hr', part: () => import('./timer/TimerCard').then((file) => file.TimerCard) },
   ],
+  connections: [{ service: 'jira', serves: text('time:jira', 'Working time on its issues') }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums'] },
     { table: 'timesheet_submissions', lists: ['timesheets'] },
     { table: 'overtime_rules', lists: ['overtime-rules'] },
     { table: 'employees', lists: ['time-people'] },
+    { table: 'hub_tasks', lists: ['time-output', 'my-project-tasks-for-time-entry'] },
     { table: 'external_issues', lists: ['external-issues'] },
   ],
 })

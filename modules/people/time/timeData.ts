@@ -126,24 +126,14 @@ export const ownEntriesQuery = (workspaceId: string, userId: string, from: strin
   )
 export type TimeEntry = AnswerOf<typeof ownEntriesQuery>[number]
 
-/** The closed entries of a day of all whom the person leads, or of one of them or one project. */
-export const dayEntriesQuery = (workspaceId: string, day: string, userId: string, projectId: string) =>
+/** The closed entries of a day, the earliest first. */
+export const dayEntriesQuery = (workspaceId: string, day: string, userId: string | null, projectId: string | null) =>
   queryOptions({
     queryKey: ['time-entries', 'day', workspaceId, day, userId, projectId],
     queryFn: () =>
-      fetchAllRows(() => {
-        let found = backendClient
-          .from('time_entries')
-          .select(entryColumns)
-          .eq('workspace_id', workspaceId)
-          .gte('start_time', startOf(day))
-          .lt('start_time', startOf(addDays(day, 1)))
-          .not('end_time', 'is', null)
-        if (userId !== 'all') found = found.eq('user_id', userId)
-        if (projectId === 'none') found = found.is('project_id', null)
-        else if (projectId !== 'all') found = found.eq('project_id', projectId)
-        return found.order('start_time').order('id')
-      }),
+      fetchAllRows(() =>
+        entriesBetween(workspaceId, { from: day, to: day }, userId, projectId).order('start_time').order('id'),
+      ),
     enabled: workspaceId !== '',
     placeholderData: (before) => before,
   })
@@ -166,14 +156,45 @@ export const ownSheetsQuery = (workspaceId: string, userId: string) =>
   )
 export type Timesheet = AnswerOf<typeof ownSheetsQuery>[number]
 
-/** Whose hours the person sees: their own, those of everybody below them, and for HR those of all. */
-export const timePeopleQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['time-people', workspaceId],
-    queryFn: () =>
-      fetchAllRows(() =>
-        backendClient.rpc('time_people', { p_workspace_id: workspaceId }).order('name').order('employee_id'),
-      ),
-    enabled: workspaceId !== '',
-  })
-export type TimePerson = AnswerOf<typeof timePeopleQuery>[number]
+/** The weeks that one's people handed in, the latest first. */
+export const teamSheetsQuery = (workspaceId: string, userId: string) =>
+  backendQuery(['timesheets', 'team', workspaceId, userId], () =>
+    backendClient
+      .from('timesheet_submissions')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .neq('user_id', userId)
+      .order('period_start', { ascending: false })
+      .order('id')
+      .limit(200),
+  )
+
+/** Who works just now, as far as the person may see it. */
+export const runningTimersQuery = (workspaceId: string) =>
+  backendQuery(['time-entries', 'running', workspaceId], () =>
+    backendClient
+      .from('time_entries')
+      .select('id, user_id, start_time, description')
+      .eq('workspace_id', workspaceId)
+      .is('end_time', null)
+      .order('start_time')
+      .limit(200),
+  )
+
+/** The closed entries between two days, of one person or project where these are given. */
+export function entriesBetween(
+  workspaceId: string,
+  { from, to }: { from: string; to: string },
+  userId: string | null,
+  projectId: string | null,
+) {
+  let found = backendClient
+    .from('time_entries')
+    .select(entryColumns)
+    .eq('workspace_id', workspaceId)
+    .gte('start_time', startOf(from))
+    .lt('start_time', startOf(addDays(to, 1)))
+    .not('end_time', 'is', null)
+  if (userId) found = found.eq('user_id', userId)
+  return projectId ? found.eq('project_id', projectId) : found
+}

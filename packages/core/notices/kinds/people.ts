@@ -12,6 +12,7 @@ export default {
       text('notices:hoursReturned', 'Your hours came back with a question'),
     ],
   },
+  hours_asked: { titles: [text('notices:hoursAsked', 'Please bring your hours up to date')] },
   shift_swap: {
     titles: [
       text('notices:swapWaits', 'A swap of shifts waits for you'),

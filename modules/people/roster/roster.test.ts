@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest'
+import { attendanceOn, deriveAttendanceState } from './attendance'
+import { groupBySite, shiftHours, staffingOf } from './roster'
+
+const shift = { start_time: '06:00:00' }
+const at = (hours: number, minutes: number) => new Date(2026, 4, 14, hours, minutes)
+
+it.each([
+  ['scheduled', null, at(6, 30), 'scheduled'],
+  ['scheduled', null, at(6, 31), 'no_show'],
+  ['started', at(6, 5), at(9, 0), 'clocked_in'],
+  ['started', at(6, 6), at(9, 0), 'late'],
+  ['started', null, at(9, 0), 'clocked_in'],
+  ['completed', null, at(9, 0), 'completed'],
+  ['no_show', null, at(5, 0), 'no_show'],
+])('tells of a shift that is %s, begun at %s, at %s: %s', (status, start, now, state) => {
+  expect(deriveAttendanceState({ status, actual_start: start && start.toISOString(), shift }, now)).toBe(state)
+})
+
+it("takes tomorrow's shifts for scheduled, and yesterday's that nobody began for missed", () => {
+  const planned = { status: 'scheduled', actual_start: null, shift }
+  const state = (date: string) => attendanceOn({ ...planned, date }, '2026-05-14', at(15, 0))
+  expect(['2026-05-13', '2026-05-14', '2026-05-15'].map(state)).toEqual(['no_show', 'no_show', 'scheduled'])
+})
+
+it('asks the nearest rule how many people a shift needs', () => {
+  const rule = { site_id: 'hall', shift_id: null, day_of_week: null, min_staff: 1, is_active: true }
+  const rules = [
+    rule,
+    { ...rule, shift_id: 'early', min_staff: 3 },
+    { ...rule, shift_id: 'early', day_of_week: 6, min_staff: 0 },
+  ]
+  const planned = [{ date: '2026-05-14', shift_id: 'early' }]
+  const ask = (id: string, site_id: string, day: string) => staffingOf({ id, site_id }, day, rules, planned)
+  expect(ask('early', 'hall', '2026-05-14')).toEqual({ count: 1, needed: 3, isShort: true })
+  expect(ask('early', 'hall', '2026-05-16')).toEqual({ count: 0, needed: 0, isShort: false })
+  expect(ask('late', 'hall', '2026-05-14')).toEqual({ count: 0, needed: 1, isShort: true })
+  expect(ask('day', 'store', '2026-05-14')).toEqual({ count: 0, needed: undefined, isShort: false })
+  expect(shiftHours({ start_time: '22:00', end_time: '06:30' })).toBe(8.5)
+})
+
+it('lists people below their site, and last those without a shift', () => {
+  const people = ['a', 'b', 'c'].map((employee_id) => ({ employee_id }))
+  const planned = [
+    { employee_id: 'b', shift_id: 'early' },
+    { employee_id: 'c', shift_id: 'free' },
+  ]
+  const groups = groupBySite(people, planned, [
+    { id: 'early', site_id: 'hall' },
+    { id: 'free', site_id: null },
+  ])
+  expect(groups.map(({ siteId, isIdle, people: [one] }) => [siteId, isIdle, one?.employee_id])).toEqual([
+    ['hall', false, 'b'],
+    [null, false, 'c'],
+    [null, true, 'a'],
+  ])
+})

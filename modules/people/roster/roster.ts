@@ -1,0 +1,90 @@
+import { dateOf } from '~/shared/ui/days'
+
+export const rosterAddress = '/hr/roster'
+
+export type ShiftTimes = { start_time: string; end_time: string }
+
+const hoursInto = (time: string) => {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return hours + minutes / 60
+}
+
+/** Hours of a shift. One that ends at or before its start ends on the next day. */
+export function shiftHours({ start_time, end_time }: ShiftTimes): number {
+  const hours = hoursInto(end_time) - hoursInto(start_time)
+  return hours <= 0 ? hours + 24 : hours
+}
+
+/** "06:00–14:00". */
+export const writeShift = ({ start_time, end_time }: ShiftTimes) => `${start_time.slice(0, 5)}–${end_time.slice(0, 5)}`
+
+/** "Saturday, May 16", within a sentence. */
+export const longDay = (day: string, locale: string) =>
+  dateOf(day).toLocaleDateString(locale, { weekday: 'long', month: 'long', day: 'numeric' })
+
+type Rule = {
+  site_id: string | null
+  shift_id: string | null
+  day_of_week: number | null
+  min_staff: number
+  is_active: boolean
+}
+type Shift = { id: string; site_id: string | null }
+type Planned = { date: string; shift_id: string }
+
+/**
+ * How many people a shift needs on a day, and how many are planned; undefined where nobody said. A rule for the day holds
+ * before one for each day, one for the shift before one for its site.
+ */
+export function staffingOf(shift: Shift, day: string, rules: Rule[], planned: Planned[]) {
+  const weekday = dateOf(day).getDay() || 7
+  const weight = ({ shift_id, day_of_week }: Rule) => (shift_id ? 2 : 0) + (day_of_week ? 1 : 0)
+  const fitting = rules.filter(
+    (rule) =>
+      rule.is_active &&
+      (rule.day_of_week === null || rule.day_of_week === weekday) &&
+      (rule.shift_id === null || rule.shift_id === shift.id) &&
+      (rule.site_id === null || rule.shift_id !== null || rule.site_id === shift.site_id),
+  )
+  const [rule] = fitting.toSorted((one, other) => weight(other) - weight(one))
+  const count = planned.filter(({ date, shift_id }) => date === day && shift_id === shift.id).length
+  return { count, needed: rule?.min_staff, isShort: rule !== undefined && count < rule.min_staff }
+}
+
+/** People below the site where they work in these days; those without a shift come last. */
+export function groupBySite<Person extends { employee_id: string }>(
+  people: Person[],
+  planned: { employee_id: string; shift_id: string }[],
+  shifts: Shift[],
+): { siteId: string | null; isIdle: boolean; people: Person[] }[] {
+  const siteOf = new Map(shifts.map(({ id, site_id }) => [id, site_id]))
+  const groups = new Map<string, { siteId: string | null; isIdle: boolean; people: Person[] }>()
+  const placeOf = new Map(planned.map(({ employee_id, shift_id }) => [employee_id, siteOf.get(shift_id) ?? null]))
+  for (const person of people) {
+    const siteId = placeOf.get(person.employee_id) ?? null
+    const isIdle = !placeOf.has(person.employee_id)
+    const key = isIdle ? 'idle' : (siteId ?? 'none')
+    const group = groups.get(key) ?? { siteId, isIdle, people: [] }
+    group.people.push(person)
+    groups.set(key, group)
+  }
+  return [...groups.values()].toSorted((one, other) => Number(one.isIdle) - Number(other.isIdle))
+}
+
+/** What a new workspace can begin with. */
+export const shiftPresets = [
+  { name: 'Early', color: 'amber', startTime: '06:00', endTime: '14:00', breakMinutes: 30 },
+  { name: 'Late', color: 'blue', startTime: '14:00', endTime: '22:00', breakMinutes: 30 },
+  { name: 'Night', color: 'purple', startTime: '22:00', endTime: '06:00', breakMinutes: 30 },
+  { name: 'Day', color: 'teal', startTime: '09:00', endTime: '17:00', breakMinutes: 30 },
+] as const
+
+/** "NIG" for "Night". */
+export const shortCodeOf = (name: string) => name.trim().slice(0, 3).toUpperCase()
+
+/** Words between commas, without the empty ones. */
+export const listOf = (typed: string) =>
+  typed
+    .split(',')
+    .map((word) => word.trim())
+    .filter(Boolean)

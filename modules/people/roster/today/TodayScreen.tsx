@@ -1,0 +1,101 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarOff } from 'lucide-react'
+import { useState } from 'react'
+import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { addDays } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useToday } from '~/shared/ui/useToday'
+import { dayDutiesQuery, statsQuery } from '~/modules/people/roster/rosterData'
+import { RosterPage } from '~/modules/people/roster/RosterPage'
+import { useRosterWeek } from '~/modules/people/roster/useRosterWeek'
+import { AttendanceRow } from './AttendanceRow'
+import { HandoverNotes } from './HandoverNotes'
+
+/** Who is in, late or missing, what is to be done, and what the next shift should know. */
+export function TodayScreen() {
+  const { t } = useTranslation('roster')
+  const today = useToday()
+  const workspaceId = useWorkspaceId()
+  const [chosen, setChosen] = useState<'today' | 'tomorrow'>('today')
+  const day = chosen === 'today' ? today : addDays(today, 1)
+  const roster = useRosterWeek([day])
+  const { data: duties = [] } = useQuery(dayDutiesQuery(workspaceId, day))
+  return (
+    <RosterPage>
+      <div className="scroll-region">
+        <Figures />
+        <div className="mx-auto grid max-w-page items-start gap-5 px-4 py-5 md:px-6 lg:grid-cols-[1fr_360px]">
+          <section aria-label={t('attendance', 'Attendance')} className="min-w-0 rounded-lg border">
+            <header className="flex items-center gap-3 border-b px-4 py-2.5">
+              <h2 className="flex-1 text-sm font-semibold">{t('attendance', 'Attendance')}</h2>
+              <Tabs
+                variant="segmented"
+                label={t('day', 'Day')}
+                value={chosen}
+                onChange={setChosen}
+                tabs={[
+                  { value: 'today', label: t('today', 'Today') },
+                  { value: 'tomorrow', label: t('tomorrow', 'Tomorrow') },
+                ]}
+              />
+            </header>
+            <QueryView
+              query={roster.assignments}
+              size="panel"
+              errorTitle={t('failed', 'The roster could not be loaded')}
+              empty={<EmptyState size="panel" icon={CalendarOff} title={t('freeDay', 'Nobody works on this day')} />}
+            >
+              {(assignments) => (
+                <ul className="divide-y">
+                  {assignments
+                    .toSorted((one, other) =>
+                      (one.shift?.start_time ?? '').localeCompare(other.shift?.start_time ?? ''),
+                    )
+                    .map((assignment) => (
+                      <AttendanceRow
+                        key={assignment.id}
+                        assignment={assignment}
+                        roster={roster}
+                        duties={duties.filter(({ roster_assignment_id }) => roster_assignment_id === assignment.id)}
+                      />
+                    ))}
+                </ul>
+              )}
+            </QueryView>
+          </section>
+          <HandoverNotes />
+        </div>
+      </div>
+    </RosterPage>
+  )
+}
+
+/** How the week ahead stands, for HR. */
+function Figures() {
+  const { t, i18n } = useTranslation('roster')
+  const { runsHr } = useHrRights()
+  const stats = useQuery({ ...statsQuery(useWorkspaceId()), enabled: runsHr }).data?.[0]
+  const percent = (value: number | undefined) =>
+    value === undefined ? undefined : (value / 100).toLocaleString(i18n.language, { style: 'percent' })
+  if (!runsHr) return null
+  return (
+    <div className="pt-4">
+      <FigureStrip
+        figures={[
+          { label: t('figure.coverage', 'Covered, next 7 days'), value: percent(stats?.coverage_rate) },
+          { label: t('figure.open', 'Places to fill'), value: stats?.total_unassigned.toLocaleString(i18n.language) },
+          { label: t('figure.attendance', 'Came, last 30 days'), value: percent(stats?.attendance_rate) },
+          {
+            label: t('figure.rest', 'Too little rest'),
+            value: stats?.compliance_violations.toLocaleString(i18n.language),
+          },
+        ]}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,65 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { timePeopleQuery } from '~/modules/people/services/timePeople'
+import { groupBy } from '~/modules/people/services/groupBy'
+import { useHrRights } from '~/modules/people/services/useHrRights'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { groupBySite } from './roster'
+import {
+  assignmentsQuery,
+  leaveQuery,
+  peopleQuery,
+  requirementsQuery,
+  shiftsQuery,
+  sitesQuery,
+  swapsQuery,
+  type Assignment,
+} from './rosterData'
+
+const noShifts: Assignment[] = []
+
+/** All that a week of the roster shows, and what the person may do there. */
+export function useRosterWeek(days: string[]) {
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const [from = '', to = ''] = [days[0], days.at(-1)]
+  const { runsHr } = useHrRights()
+  const assignments = useQuery({ ...assignmentsQuery(workspaceId, from, to), placeholderData: (before) => before })
+  const people = useQuery(peopleQuery(workspaceId))
+  const shifts = useQuery(shiftsQuery(workspaceId))
+  const { data: rules = [] } = useQuery(requirementsQuery(workspaceId))
+  const { data: sites = [] } = useQuery(sitesQuery(workspaceId))
+  const { data: swaps = [] } = useQuery(swapsQuery(workspaceId))
+  const { data: led = [] } = useQuery(timePeopleQuery(workspaceId))
+  const userIds = useMemo(() => people.data?.flatMap(({ user_id }) => user_id ?? []) ?? [], [people.data])
+  const { data: leave } = useQuery(leaveQuery(workspaceId, userIds, from, to))
+
+  // Rows of people stay the same where nothing of theirs changes.
+  const planned = useMemo(() => groupBy(assignments.data ?? [], ({ employee_id }) => employee_id), [assignments.data])
+  const away = useMemo(() => groupBy(leave ?? [], ({ user_id }) => user_id), [leave])
+  const groups = useMemo(
+    () => groupBySite(people.data ?? [], assignments.data ?? [], shifts.data ?? []),
+    [people.data, assignments.data, shifts.data],
+  )
+  return {
+    days,
+    assignments,
+    people,
+    shifts,
+    rules,
+    sites,
+    swaps,
+    groups,
+    plannedOf: (employeeId: string) => planned.get(employeeId) ?? noShifts,
+    isAway: (person: string | null, day: string) =>
+      person !== null &&
+      (away.get(person)?.some(({ start_date, end_date }) => start_date <= day && end_date >= day) ?? false),
+    leaveOf: (person: string | null) => (person ? away.get(person) : undefined),
+    /** The record of the person who looks. */
+    me: people.data?.find(({ user_id }) => user_id === userId)?.employee_id,
+    canPlan: runsHr,
+    /** Whether they decide about swaps of somebody. */
+    leads: (employeeId: string) => runsHr || led.some(({ employee_id, is_me }) => employee_id === employeeId && !is_me),
+  }
+}
+export type RosterWeek = ReturnType<typeof useRosterWeek>

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { dateOf } from '~/shared/ui/days'
+import { asTone, toneClasses } from '~/shared/ui/tones'
+import { staffingOf, writeShift } from '~/modules/people/roster/roster'
+import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
+import type { Opened } from './WeekScreen'
+
+type Props = { days: string[]; first: string; week: RosterWeek; onOpen: (opened: Opened) => void }
+
+/** The roster on a phone: one day, with people below their shift. */
+export function DayRoster({ days, first, week, onOpen }: Props) {
+  const { t, i18n } = useTranslation('roster')
+  const [day, setDay] = useState(first)
+  const planned = week.assignments.data ?? []
+  const shifts = week.shifts.data?.filter(({ is_active }) => is_active) ?? []
+  const isShort = (date: string) => shifts.some((shift) => staffingOf(shift, date, week.rules, planned).isShort)
+  const shown = shifts
+    .map((shift) => ({
+      shift,
+      ...staffingOf(shift, day, week.rules, planned),
+      people: planned.filter(({ date, shift_id }) => date === day && shift_id === shift.id),
+    }))
+    .filter(({ people, needed }) => people.length > 0 || needed)
+  return (
+    <div className="pb-6">
+      <div role="tablist" aria-label={t('day', 'Day')} className="grid grid-cols-7 border-b px-2 py-2">
+        {days.map((date) => (
+          <button
+            key={date}
+            type="button"
+            role="tab"
+            aria-selected={date === day}
+            aria-label={dateOf(date).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric' })}
+            onClick={() => setDay(date)}
+            className="grid h-14 justify-items-center gap-0.5 rounded-md text-xs text-muted-foreground aria-selected:bg-primary aria-selected:text-primary-foreground"
+          >
+            <span className="mt-1.5">{dateOf(date).toLocaleDateString(i18n.language, { weekday: 'narrow' })}</span>
+            <span className="tnum text-base font-semibold">{Number(date.slice(8))}</span>
+            <span className={classes('size-1.5 rounded-full', isShort(date) && 'bg-amber')} />
+          </button>
+        ))}
+      </div>
+      {shown.length === 0 && (
+        <p className="px-4 py-8 text-center text-sm text-muted-foreground">
+          {t('freeDay', 'Nobody works on this day')}
+        </p>
+      )}
+      {shown.map(({ shift, count, needed, isShort: isLacking, people }) => (
+        <section key={shift.id} aria-label={shift.name} className="border-b px-4 py-3">
+          <h2 className="flex items-center gap-2 text-sm">
+            <span aria-hidden className={classes('size-2 rounded-full', toneClasses[asTone(shift.color)].solid)} />
+            <b className="font-semibold">{shift.name}</b>
+            <span className="tnum flex-1 text-muted-foreground">{writeShift(shift)}</span>
+            {needed !== undefined && (
+              <button
+                type="button"
+                disabled={!week.canPlan || !isLacking}
+                onClick={(event) =>
+                  onOpen({ kind: 'short', shift, date: day, place: event.currentTarget.getBoundingClientRect() })
+                }
+                className={classes(
+                  'touch-target tnum relative rounded-full px-2 text-xs',
+                  isLacking ? 'bg-amber-soft font-medium text-amber-text' : 'text-muted-foreground',
+                )}
+              >
+                {t('ofNeeded', '{{count}} of {{needed}}', { count, needed })}
+              </button>
+            )}
+          </h2>
+          <ul className="mt-1">
+            {people.map((assignment) => {
+              const person = week.people.data?.find(({ employee_id }) => employee_id === assignment.employee_id)
+              return (
+                <li key={assignment.id}>
+                  <button
+                    type="button"
+                    onClick={(event) =>
+                      onOpen({ kind: 'shift', assignment, place: event.currentTarget.getBoundingClientRect() })
+                    }
+                    className="flex min-h-11 w-full items-center gap-3 text-start text-base"
+                  >
+                    <Avatar name={person?.name ?? ''} url={person?.avatar_url} size={28} />
+                    <span className="min-w-0 flex-1 truncate">{person?.name}</span>
+                  </button>
+                </li>
+              )
+            })}
+          </ul>
+        </section>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,112 @@
+/* A table could not leave its rows out of the layout while they are out of view. */
+/* oxlint-disable jsx-a11y/prefer-tag-over-role */
+import { ArrowLeftRight, Palmtree } from 'lucide-react'
+import { memo } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { asTone, toneClasses } from '~/shared/ui/tones'
+import { shiftHours, writeShift } from '~/modules/people/roster/roster'
+import type { Assignment, RosterPerson } from '~/modules/people/roster/rosterData'
+import { columns } from './weekColumns'
+
+type Props = {
+  person: RosterPerson
+  days: string[]
+  planned: Assignment[]
+  leave: { start_date: string; end_date: string }[] | undefined
+  /** The shifts of this week for which somebody asks to swap. */
+  swaps: ReadonlySet<string>
+  canPlan: boolean
+  /** The shift that is being moved by keys. */
+  liftedId: string | undefined
+}
+
+/** A person's week. What is done in it is heard by the grid around all rows. */
+export const PersonRow = memo(function PersonRow({ person, days, planned, leave, swaps, canPlan, liftedId }: Props) {
+  const { t, i18n } = useTranslation('roster')
+  const hours = planned.reduce((sum, { shift }) => sum + (shift ? shiftHours(shift) : 0), 0)
+  return (
+    <div
+      data-row
+      role="row"
+      className="grid min-h-16 border-b [contain-intrinsic-size:auto_64px] [content-visibility:auto]"
+      style={{ gridTemplateColumns: columns }}
+    >
+      <div role="rowheader" className="flex min-w-0 items-center gap-2.5 ps-4 pe-2 md:ps-6">
+        <Avatar name={person.name} url={person.avatar_url} size={28} />
+        <span className="min-w-0">
+          <span className="block truncate text-sm font-medium">{person.name}</span>
+          <span className="tnum block text-xs text-muted-foreground">
+            {t('hours', '{{hours}} h', { hours: hours.toLocaleString(i18n.language) })}
+          </span>
+        </span>
+      </div>
+      {days.map((day, index) => {
+        const shifts = planned.filter(({ date }) => date === day)
+        const isAway = leave?.some(({ start_date, end_date }) => start_date <= day && end_date >= day)
+        return (
+          <div
+            key={day}
+            role="gridcell"
+            data-day={day}
+            data-person={person.employee_id}
+            className={classes('grid min-w-0 gap-1 border-s p-1', index > 4 && 'bg-muted/40')}
+          >
+            {isAway && (
+              <span className="flex min-h-6 items-center gap-1.5 rounded-sm bg-muted px-2 text-xs text-muted-foreground">
+                <Palmtree size={14} aria-hidden />
+                {t('away', 'Leave')}
+              </span>
+            )}
+            {shifts.map((one) => (
+              <ShiftButton
+                key={one.id}
+                assignment={one}
+                name={person.name}
+                isAsked={swaps.has(one.id)}
+                isLifted={one.id === liftedId}
+                isMovable={canPlan}
+              />
+            ))}
+            {shifts.length === 0 && canPlan && (
+              <button
+                type="button"
+                tabIndex={-1}
+                aria-label={t('addShift', 'Add a shift for {{name}} on {{day}}', { name: person.name, day })}
+                className="ring-inset-focus min-h-6 rounded-sm hover:bg-hover"
+              />
+            )}
+          </div>
+        )
+      })}
+    </div>
+  )
+})
+
+type ShiftProps = { assignment: Assignment; name: string; isAsked: boolean; isLifted: boolean; isMovable: boolean }
+
+function ShiftButton({ assignment, name, isAsked, isLifted, isMovable }: ShiftProps) {
+  const { shift, id } = assignment
+  if (!shift) return null
+  return (
+    <button
+      type="button"
+      tabIndex={-1}
+      data-assignment={id}
+      draggable={isMovable}
+      aria-label={`${shift.name}, ${writeShift(shift)}, ${name}`}
+      className={classes(
+        'ring-inset-focus min-w-0 rounded-sm border border-current/25 px-2 py-1 text-start text-xs',
+        toneClasses[asTone(shift.color)].soft,
+        isLifted && 'outline-2 outline-primary',
+      )}
+    >
+      <span className="flex items-center gap-1">
+        <span className="min-w-0 flex-1 truncate font-medium">{shift.name}</span>
+        {isAsked && <ArrowLeftRight size={14} aria-hidden />}
+      </span>
+      <span className="tnum block truncate">{writeShift(shift)}</span>
+    </button>
+  )
+}

@@ -1,0 +1,150 @@
+import { ArrowRight, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
+import { longDay, shiftHours, writeShift } from '~/modules/people/roster/roster'
+import type { Assignment, Swap } from '~/modules/people/roster/rosterData'
+import { useRosterMutations, useSwapDecisions } from '~/modules/people/roster/useRoster'
+import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
+
+type Props = { assignment: Assignment; week: RosterWeek; onClose: () => void }
+
+/** A shift of somebody, with what the person who looks can do about it. */
+export function ShiftCard({ assignment, week, onClose }: Props) {
+  const { t, i18n } = useTranslation('roster')
+  const today = useToday()
+  const { unassign } = useRosterMutations()
+  const { ask } = useSwapDecisions()
+  const [reason, setReason] = useState('')
+  const person = week.people.data?.find(({ employee_id }) => employee_id === assignment.employee_id)
+  const swap = week.swaps.find(({ roster_assignment_id }) => roster_assignment_id === assignment.id)
+  const isOwn = assignment.employee_id === week.me
+  const isAhead = assignment.date >= today && assignment.status !== 'started' && assignment.status !== 'completed'
+  if (swap) return <SwapCard swap={swap} week={week} onClose={onClose} />
+  return (
+    <div className="grid gap-3">
+      <div>
+        <h2 className="font-semibold">{assignment.shift?.name}</h2>
+        <p className="text-muted-foreground">
+          {longDay(assignment.date, i18n.language)}, {assignment.shift && writeShift(assignment.shift)}
+        </p>
+        <p className="text-muted-foreground">{person?.name}</p>
+      </div>
+      {isOwn && isAhead && (
+        <>
+          <TextField label={t('reason', 'Why you want to swap')} value={reason} onChange={setReason} />
+          <Button
+            loading={ask.isPending}
+            onClick={async () => {
+              await ask.mutateAsync({ id: assignment.id, reason }).catch(() => undefined)
+              onClose()
+            }}
+          >
+            {t('askToSwap', 'Ask to swap')}
+          </Button>
+        </>
+      )}
+      {week.canPlan && (
+        <Button
+          variant="ghost"
+          icon={Trash2}
+          onClick={() => {
+            unassign.mutate(assignment.id)
+            onClose()
+          }}
+        >
+          {t('remove', 'Remove shift')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
+type SwapProps = {
+  swap: Swap
+  week: RosterWeek
+  /** Above the roster, where little room is. */
+  isLine?: boolean
+  onClose?: () => void
+}
+
+/** Somebody asks to swap: colleagues can take the shift, and managers agree or not. */
+export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
+  const { t, i18n } = useTranslation('roster')
+  const { take, decide } = useSwapDecisions()
+  const { assignment, taken_by, reason } = swap
+  const personOf = (id: string | null | undefined) => week.people.data?.find(({ employee_id }) => employee_id === id)
+  const [asker, taker] = [personOf(assignment?.employee_id), personOf(taken_by)]
+  if (!assignment?.shift || !asker) return null
+  const { shift, date, employee_id } = assignment
+  const firstName = (name: string) => name.split(' ')[0]
+  const planned = taken_by ? week.plannedOf(taken_by) : []
+  const before = planned.reduce((sum, one) => sum + (one.shift ? shiftHours(one.shift) : 0), 0)
+  const words = { shift: shift.name, day: longDay(date, i18n.language), name: taker && firstName(taker.name) }
+  const act = async (work: Promise<unknown>) => {
+    await work.catch(() => undefined)
+    onClose?.()
+  }
+  return (
+    <div className={isLine ? 'flex flex-wrap items-center justify-between gap-x-4 gap-y-2' : 'grid gap-3'}>
+      <div className={classes(isLine && 'flex min-w-0 flex-wrap gap-x-2 [&>p]:mt-0')}>
+        <h2 className="font-semibold">{t('asksToSwap', '{{name}} asks to swap', { name: firstName(asker.name) })}</h2>
+        <p className="mt-1 text-muted-foreground">
+          {taker && !week.days.includes(date)
+            ? t('takesOver', '{{shift}} on {{day}}. {{name}} can take it over.', words)
+            : taker
+              ? t('canTake', '{{shift}} on {{day}}. {{name}} can take it over and would then have {{hours}} hours.', {
+                  ...words,
+                  hours: (before + shiftHours(shift)).toLocaleString(i18n.language),
+                })
+              : t('nobodyYet', '{{shift}} on {{day}}. Nobody has taken it yet.', words)}
+        </p>
+        {reason && <p className="mt-1 text-muted-foreground">“{reason}”</p>}
+      </div>
+      {taker && !isLine && (
+        <p className="flex items-center gap-2">
+          <Avatar name={asker.name} url={asker.avatar_url} size={20} />
+          <ArrowRight size={14} aria-hidden className="text-muted-foreground rtl:-scale-x-100" />
+          <Avatar name={taker.name} url={taker.avatar_url} size={20} />
+          {taker.name}
+        </p>
+      )}
+      <div className="flex justify-end gap-2 empty:hidden">
+        {week.leads(employee_id) && (
+          <Button
+            size={isLine ? 'sm' : 'md'}
+            variant="ghost"
+            loading={decide.isPending}
+            onClick={() => act(decide.mutateAsync({ id: swap.id, isApproved: false }))}
+          >
+            {t('reject', 'Reject')}
+          </Button>
+        )}
+        {week.leads(employee_id) && taker && (
+          <Button
+            size={isLine ? 'sm' : 'md'}
+            variant="primary"
+            loading={decide.isPending}
+            onClick={() => act(decide.mutateAsync({ id: swap.id, isApproved: true }))}
+          >
+            {t('approve', 'Approve swap')}
+          </Button>
+        )}
+        {!taker && week.me && week.me !== employee_id && (
+          <Button
+            size={isLine ? 'sm' : 'md'}
+            variant="primary"
+            loading={take.isPending}
+            onClick={() => act(take.mutateAsync(swap.id))}
+          >
+            {t('take', 'Take shift')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,16 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+
+/** Whose hours the person sees: their own, those of everybody below them, and for HR those of all. */
+export const timePeopleQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['time-people', workspaceId],
+    queryFn: () =>
+      fetchAllRows(() =>
+        backendClient.rpc('time_people', { p_workspace_id: workspaceId }).order('name').order('employee_id'),
+      ),
+    enabled: workspaceId !== '',
+  })
+export type TimePerson = AnswerOf<typeof timePeopleQuery>[number]

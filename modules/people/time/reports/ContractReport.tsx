@@ -1,0 +1,79 @@
+import { useQuery } from '@tanstack/react-query'
+import { overtimeHours } from '~/modules/people/services/overtime'
+import { ruleFor } from '~/modules/people/time/clockIn'
+import { overtimeRulesQuery } from '~/modules/people/time/timeData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { saveCsvAs } from '~/shared/records/csv'
+import { Person } from '~/shared/people/Person'
+import { writeMoney } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { contractCsv, type ContractRow } from './exports'
+import { weeksIn } from './period'
+import { ReportTable } from './ReportTable'
+import { hoursByDay, type Sum } from './sums'
+import { useNumbers } from './useNumbers'
+import type { Report } from './useReport'
+
+/** Hours against the contract, with overtime, and for HR what they cost. */
+export function ContractReport({ report }: { report: Report }) {
+  const { t, i18n } = useTranslation('time')
+  const { hours, columnOf } = useNumbers<ContractRow>()
+  const { data: rules = [] } = useQuery(overtimeRulesQuery(useWorkspaceId()))
+  const weeks = weeksIn(report.period, report.today)
+  const rowsOf = (sums: Sum[]) =>
+    report.shown.map((person): ContractRow => {
+      const perDay = hoursByDay(sums, person.user_id)
+      const loggedHours = [...perDay.values()].reduce((all, one) => all + one, 0)
+      return {
+        id: person.user_id,
+        name: person.name,
+        contractedHours: person.contracted_hours ? Math.round(person.contracted_hours * weeks * 10) / 10 : undefined,
+        loggedHours,
+        otHours: overtimeHours(perDay, ruleFor(rules, person.country)),
+        loggedCost: person.hour_cost ? loggedHours * person.hour_cost : undefined,
+        currency: person.currency ?? undefined,
+      }
+    })
+  const variance = ({ contractedHours, loggedHours }: ContractRow) =>
+    contractedHours === undefined ? '—' : hours(loggedHours - contractedHours)
+  return (
+    <QueryView query={report.sums} errorTitle={t('reportFailed', 'The report could not be worked out')}>
+      {(sums) => {
+        const rows = rowsOf(sums)
+        const sum = (of: (row: ContractRow) => number) => rows.reduce((all, row) => all + of(row), 0)
+        const hasCost = rows.some(({ loggedCost }) => loggedCost !== undefined)
+        return (
+          <ReportTable
+            label={t('report.contract', 'Contract')}
+            figures={[
+              { label: t('contracted', 'By contract'), value: hours(sum((row) => row.contractedHours ?? 0)) },
+              { label: t('logged', 'Recorded'), value: hours(sum((row) => row.loggedHours)) },
+              { label: t('overtime', 'Overtime'), value: hours(sum((row) => row.otHours)) },
+            ]}
+            onExport={() => saveCsvAs(`hours-vs-contract-${report.today}`, contractCsv(rows))}
+            rows={rows}
+            nameOf={({ name }) => name}
+            columns={[
+              { id: 'person', label: t('person', 'Person'), width: 200, cell: ({ id }) => <Person id={id} /> },
+              columnOf('contract', t('contracted', 'By contract'), (row) =>
+                row.contractedHours === undefined ? '—' : hours(row.contractedHours),
+              ),
+              columnOf('logged', t('logged', 'Recorded'), (row) => hours(row.loggedHours)),
+              columnOf('variance', t('variance', 'Difference'), variance),
+              columnOf('overtime', t('overtime', 'Overtime'), (row) => hours(row.otHours)),
+              ...(hasCost
+                ? [
+                    columnOf('cost', t('cost', 'Cost'), ({ loggedCost, currency }) =>
+                      loggedCost === undefined ? '—' : writeMoney(loggedCost, currency ?? 'USD', i18n.language),
+                    ),
+                  ]
+                : []),
+            ]}
+            listRow={(row) => ({ title: row.name, end: hours(row.loggedHours), detail: variance(row) })}
+          />
+        )
+      }}
+    </QueryView>
+  )
+}

@@ -1,0 +1,51 @@
+import { useQuery } from '@tanstack/react-query'
+import { useSearchParams } from 'react-router'
+import { timePeopleQuery } from '~/modules/people/services/timePeople'
+import { projectsQuery } from '~/modules/work/services/projectsData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useToday } from '~/shared/ui/useToday'
+import { periodOf, periods, type PeriodName } from './period'
+import { sumsQuery } from './reportsData'
+
+/** One period and one set of filters for all reports, in the address. */
+export function useReport() {
+  const { t } = useTranslation('time')
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const [params, setParams] = useSearchParams()
+  const asked = params.get('period') ?? ''
+  const name: PeriodName = Object.hasOwn(periods, asked) ? (asked as PeriodName) : 'thisMonth'
+  const period = periodOf(name, today)
+  const [person, project] = [params.get('person'), params.get('project')]
+  const people = useQuery(timePeopleQuery(workspaceId)).data
+  const projects = useQuery(projectsQuery(workspaceId)).data
+  const sums = useQuery({
+    ...sumsQuery(workspaceId, period, person, project),
+    placeholderData: (before) => before,
+  })
+  const shown = people?.filter(({ user_id }) => !person || user_id === person) ?? []
+  return {
+    name,
+    period,
+    today,
+    person,
+    project,
+    people: people ?? [],
+    /** Those of the filter. */
+    shown,
+    sums,
+    nameOf: (userId: string | null) => people?.find(({ user_id }) => user_id === userId)?.name ?? '',
+    projectName: (id: string | null) =>
+      id
+        ? (projects?.find((one) => one.id === id)?.name ?? t('otherProject', 'Another project'))
+        : t('noProject', 'No project'),
+    change: (filter: 'period' | 'person' | 'project' | 'report', value: string | null) => {
+      const next = new URLSearchParams(params)
+      if (value) next.set(filter, value)
+      else next.delete(filter)
+      setParams(next, { replace: true })
+    },
+  }
+}
+export type Report = ReturnType<typeof useReport>

@@ -1,0 +1,90 @@
+import { useMutation } from '@tanstack/react-query'
+import { ChevronDown } from 'lucide-react'
+import { useState } from 'react'
+import type { Timesheet } from '~/modules/people/time/timeData'
+import { timesheetStatus, timesheetStatuses } from '~/modules/people/time/timesheets'
+import { useLength } from '~/modules/people/time/useLength'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { Person } from '~/shared/people/Person'
+import { StateBadge } from '~/shared/records/states'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { dateOf } from '~/shared/ui/days'
+import { Tag } from '~/shared/ui/Tag'
+import { Textarea } from '~/shared/ui/Textarea'
+import { SheetEntries } from './SheetEntries'
+
+type Answer = { status: 'approved' | 'returned'; markReadyToPay: boolean }
+
+/** A week that somebody handed in. It opens to its hours, and is answered there. */
+export function SheetRow({ sheet }: { sheet: Timesheet }) {
+  const { t, i18n } = useTranslation('time')
+  const length = useLength()
+  const refresh = useTableRefresh()
+  const [isOpen, setOpen] = useState(false)
+  const [notes, setNotes] = useState(sheet.reviewer_notes ?? '')
+  const answer = useMutation({
+    mutationFn: async ({ status, markReadyToPay }: Answer) => {
+      const values = { p_id: sheet.id, p_status: status, p_notes: notes, p_ready_to_pay: markReadyToPay }
+      await backendClient.rpc('review_timesheet', values).throwOnError()
+    },
+    onSuccess: () => {
+      setOpen(false)
+      return refresh('timesheet_submissions')
+    },
+    meta: { failureTitle: t('notReviewed', 'Your answer could not be saved') },
+  })
+  const week = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric' })
+  const send = (status: Answer['status'], markReadyToPay = false) => answer.mutate({ status, markReadyToPay })
+  const isBusy = (wanted: Answer['status'], isPaid = false) =>
+    answer.isPending && answer.variables.status === wanted && answer.variables.markReadyToPay === isPaid
+  return (
+    <li>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+        className="ring-inset-focus flex min-h-12 w-full items-center gap-3 px-4 text-start text-sm hover:bg-hover"
+      >
+        <span className="w-44 min-w-0 truncate font-medium">
+          <Person id={sheet.user_id} />
+        </span>
+        <span className="min-w-0 flex-1 truncate text-muted-foreground">
+          {week.formatRange(dateOf(sheet.period_start), dateOf(sheet.period_end))}
+          {sheet.notes && ` · ${sheet.notes}`}
+        </span>
+        {sheet.ready_to_pay && (
+          <span className="max-md:hidden">
+            <Tag color="green">{t('readyToPay', 'Ready to pay')}</Tag>
+          </span>
+        )}
+        <span className="tnum font-medium">{length(sheet.total_seconds)}</span>
+        <StateBadge states={timesheetStatuses} state={timesheetStatus(sheet.status)} stored={sheet.status} />
+        <ChevronDown
+          size={16}
+          aria-hidden
+          className={classes('text-muted-foreground transition-transform', isOpen && 'rotate-180')}
+        />
+      </button>
+      {isOpen && (
+        <div className="grid gap-3 border-t bg-muted/40 px-4 py-3">
+          <SheetEntries sheet={sheet} />
+          <Textarea rows={1} label={t('reviewNote', 'Note')} value={notes} onChange={setNotes} />
+          <div className="flex flex-wrap justify-end gap-2">
+            <Button variant="ghost" loading={isBusy('returned')} onClick={() => send('returned')}>
+              {t('sendBack', 'Send back')}
+            </Button>
+            <Button loading={isBusy('approved')} onClick={() => send('approved')}>
+              {t('approve', 'Approve')}
+            </Button>
+            <Button variant="primary" loading={isBusy('approved', true)} onClick={() => send('approved', true)}>
+              {t('approveToPay', 'Approve, ready to pay')}
+            </Button>
+          </div>
+        </div>
+      )}
+    </li>
+  )
+}
