@@ -6,7 +6,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { blobOfDataUrl } from './dataUrl'
 
 /** Where a file went; `native` on a phone, where the application itself told the person. */
-export type SavedFile = { path: string; native: boolean }
+export type SavedFile = { path: string; native: boolean; cancelled?: boolean }
 
 type BridgeAnswer = { ok: boolean; cancelled?: boolean; uri?: string; error?: string }
 type Filesystem = {
@@ -50,7 +50,7 @@ async function saveByBridge(blob: Blob, name: string): Promise<SavedFile | undef
     if (!answer) return undefined
     if (answer.ok) {
       if (!answer.cancelled) showToast({ title: translations.t('common:savedFile', 'Saved {{name}}', { name }) })
-      return { path: answer.uri ?? name, native: true }
+      return { path: answer.uri ?? name, native: true, ...(answer.cancelled && { cancelled: true }) }
     }
     console.warn('[native-save] __cap_dl_save returned not-ok:', answer.error)
   } catch (error) {

@@ -1,4 +1,4 @@
-import { memo, useMemo, useState } from 'react'
+import { memo, useCallback, useMemo, useState } from 'react'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -54,12 +54,16 @@ export function CaptionList({ clips }: { clips: VideoClip[] }) {
     const stored = rows.find(({ clipId }) => clipId === row.clipId)
     if (stored) runLive(editCaptions(content.get(), [{ ...stored, text }]))
   }
-  const open = ({ clipId, startTime }: CaptionRow) => {
-    setOpenId(clipId === openId ? undefined : clipId)
-    player.pause()
-    // The frame in which it begins may have begun before it.
-    player.seek(startTime + 1000 / content.get().frameRate)
-  }
+  /** Always the same function, so that a film that plays draws two rows anew and not a thousand. */
+  const open = useCallback(
+    ({ clipId, startTime }: CaptionRow) => {
+      setOpenId((now) => (clipId === now ? undefined : clipId))
+      player.pause()
+      // The frame in which it begins may have begun before it.
+      player.seek(startTime + 1000 / content.get().frameRate)
+    },
+    [content, player],
+  )
   return (
     <ul aria-label={t('panels.captions', 'Captions')} className="min-h-0 flex-1 overflow-y-auto pb-4">
       {edited.map((row, index) => {

@@ -67,7 +67,7 @@ export function ExportCard({ running }: { running: RunningExport }) {
         <span className="text-xs text-muted-foreground">{text}</span>
       </span>
       {canSave && (
-        <Button size="sm" variant={state.kind === 'ready' ? 'primary' : undefined} onClick={save}>
+        <Button size="sm" variant={state.kind === 'ready' ? 'primary' : undefined} loading={false} onClick={save}>
           {state.kind === 'ready' ? t('export.save', 'Save') : t('export.saveAgain', 'Save again')}
         </Button>
       )}

@@ -68,16 +68,20 @@ export async function runExport(
   const { addCard, removeToast } = await import('~/shared/ui/Toaster')
   let file: File | undefined
 
-  const hand = async (made: File) => {
-    const { native } = await saveBlobToDevice(made, name)
-    state.set({ kind: native ? 'saved' : 'handed' })
+  /** Asks where the file shall go. A closed dialog leaves it in the card; without one it goes to the downloads. */
+  const offer = async (made: File) => {
+    const picked = isNativeShell() ? 'failed' : await saveWithFilePicker(made, name, made.type)
+    if (picked === 'cancelled') return
+    const handed = picked === 'failed' ? await saveBlobToDevice(made, name) : undefined
+    if (handed?.cancelled) return
+    state.set({ kind: !handed || handed.native ? 'saved' : 'handed' })
     hold(running, false)
   }
   const running: RunningExport = {
     form,
     picture,
     state,
-    save: async () => file && hand(file),
+    save: async () => file && offer(file),
     async close() {
       const { kind } = state.get()
       if (!(await isGivenUp(kind))) return
@@ -101,11 +105,8 @@ export async function runExport(
   }
   try {
     file = await prepared.write(tell)
-    const saved = isNativeShell() ? 'failed' : await saveWithFilePicker(file, name, file.type)
-    // A closed dialog is not asked again: the file waits in the card.
-    if (saved === 'failed') return await hand(file)
-    state.set({ kind: saved === 'saved' ? 'saved' : 'ready' })
-    hold(running, saved !== 'saved')
+    state.set({ kind: 'ready' })
+    await offer(file)
   } catch (error) {
     if (error instanceof DOMException && error.name === 'AbortError') return
     console.warn('[videos] The export has failed:', error)

@@ -1,10 +1,12 @@
 import { ImagePlus, Pipette, Trash2 } from 'lucide-react'
 import type { ChromaKeySettings } from '~/modules/videos/effects/chromaKey'
+import { clipOfMedia } from '~/modules/videos/model/addCommands'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import { putBehind } from '~/modules/videos/model/mediaCommands'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { ClipThumbnail } from '~/modules/videos/timeline/ClipThumbnail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
@@ -35,6 +37,11 @@ function BackgroundMenu({ clip }: { clip: VideoClip }) {
       entries={[
         ...offered.map((one) => ({
           label: one.name,
+          mark: (
+            <span className="h-6 w-10">
+              <ClipThumbnail clip={clipOfMedia(one)} />
+            </span>
+          ),
           onSelect: () => run(putBehind(content.get(), clip.id, one, names)),
         })),
         ...(offered.length > 0 ? (['line'] as const) : []),

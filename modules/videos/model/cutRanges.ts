@@ -32,6 +32,22 @@ export function keptPieces(clip: Pick<VideoClip, 'startTime' | 'duration'>, rang
   return { pieces, removedCount, removedMs: clip.duration - kept }
 }
 
+/** Where a moment of the film is found once only some pieces of a clip are left. */
+function timeAfter(time: number, clip: Pick<VideoClip, 'startTime' | 'duration'>, { pieces, removedMs }: Cut): number {
+  if (time <= clip.startTime) return time
+  if (time >= endOf(clip)) return time - removedMs
+  const passed = pieces.reduce((sum, { start, end }) => sum + Math.max(0, Math.min(time, end) - start), 0)
+  return clip.startTime + passed
+}
+
+/** Captions stay with what is said. Those of a word that was cut out go with it. */
+const keptCaptions = (captions: VideoClip[], clip: VideoClip, cut: Cut): VideoClip[] =>
+  captions.flatMap((caption) => {
+    const startTime = timeAfter(caption.startTime, clip, cut)
+    const duration = timeAfter(endOf(caption), clip, cut) - startTime
+    return duration < least.piece ? [] : [{ ...caption, startTime, duration }]
+  })
+
 /** Cuts ranges of the film out of a clip and the sound that belongs to it. What comes after them moves up. */
 export function removeRangesFromClip(
   film: VideoProject,
@@ -81,6 +97,7 @@ export function removeRangesFromClip(
       )
       return { ...one, clips }
     }
+    if (one.isCaptions && !clip.autoDuck) return { ...one, clips: keptCaptions(one.clips, clip, cut) }
     if (!sound || !one.clips.includes(sound)) return one
     const clips = one.clips.flatMap((other) =>
       other === sound

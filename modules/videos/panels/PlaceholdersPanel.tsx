@@ -5,6 +5,7 @@ import { changeClip } from '~/modules/videos/model/clipCommands'
 import { clipsOf, type VideoClip } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { ClipThumbnail } from '~/modules/videos/timeline/ClipThumbnail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import type { BrandPlaceholder } from '~/shared/brand/placeholders'
@@ -37,9 +38,10 @@ const Heading = ({ children }: { children: ReactNode }) => (
   <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground first:pt-0">{children}</h3>
 )
 
-type RowProps = { kind: string; label: string; onSelect: () => void; children: ReactNode }
+type RowProps = { clip: VideoClip; kind: string; label: string; onSelect: () => void; children: ReactNode }
 
-function ClipRow({ kind, label, onSelect, children }: RowProps) {
+function ClipRow({ clip, kind, label, onSelect, children }: RowProps) {
+  const isChosen = useObservable(useFilmEditor().chosen) === clip.id
   return (
     <li className="flex h-9 items-center gap-1 rounded-sm ps-2 hover:bg-hover">
       <button
@@ -47,7 +49,13 @@ function ClipRow({ kind, label, onSelect, children }: RowProps) {
         onClick={onSelect}
         className="flex h-full min-w-0 flex-1 items-center gap-2 text-start text-sm"
       >
-        <KindIcon kind={kind} size={14} />
+        {clip.type === 'image' ? (
+          <span className="h-6 w-10 shrink-0">
+            <ClipThumbnail clip={clip} selected={isChosen} />
+          </span>
+        ) : (
+          <KindIcon kind={kind} size={14} />
+        )}
         <span className="truncate">{label}</span>
       </button>
       {children}
@@ -61,9 +69,8 @@ export function PlaceholdersPanel() {
   const { content, chosen, player, workspaceId, run } = useFilmEditor()
   const { placeholders, isLoading } = useWorkspacePlaceholders(workspaceId)
   const names = useTrackNames()
-  const clips = clipsOf(useObservable(content)).filter(
-    ({ type, locked }) => (type === 'text' || type === 'image') && !locked,
-  )
+  const tracks = useObservable(content).tracks.filter(({ isCaptions }) => !isCaptions)
+  const clips = clipsOf({ tracks }).filter(({ type, locked }) => (type === 'text' || type === 'image') && !locked)
   const linked = clips.filter((clip) => clip.placeholder)
   const others = clips.filter((clip) => !clip.placeholder)
   if (isLoading) return <Skeleton rows={5} size="panel" />
@@ -138,6 +145,7 @@ export function PlaceholdersPanel() {
         {linked.map((clip) => (
           <ClipRow
             key={clip.id}
+            clip={clip}
             kind={clip.placeholder?.kind ?? ''}
             label={clip.placeholder?.tag.replaceAll('_', ' ') ?? ''}
             onSelect={() => choose(clip)}
@@ -156,6 +164,7 @@ export function PlaceholdersPanel() {
         {others.map((clip) => (
           <ClipRow
             key={clip.id}
+            clip={clip}
             kind={clip.type}
             label={clip.text || clip.name || t('editor:placeholdersPanel.untitledClip', 'Untitled clip')}
             onSelect={() => choose(clip)}

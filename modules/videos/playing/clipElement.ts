@@ -6,6 +6,7 @@ import { type TransitionStyle, transitionStyleAt } from '~/modules/videos/motion
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { scaledFilter } from '~/modules/videos/rendering/drawing'
 import { wordShadow } from '~/modules/videos/rendering/drawWords'
+import { scaledDepth } from '~/modules/videos/rendering/tilted'
 import { createClipCanvas } from './clipCanvas'
 import { panTo } from './panning'
 import { loudness, movedClip, type ScenePart } from './sceneAt'
@@ -157,7 +158,7 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
         zIndex: String(part.layer),
         visibility: part.isComing ? 'hidden' : 'visible',
         opacity: String(style.opacity),
-        transform: style.transform ?? '',
+        transform: scaledDepth(style.transform, resolution, scale),
         clipPath: style.clipPath ?? '',
         filter: scaledFilter(style.filter, scale),
       })

@@ -1,7 +1,12 @@
 import { type CanvasSinkOptions, CanvasSink, type Input, type InputVideoTrack } from 'mediabunny'
 import { drawClipLayer, fitted, needsLayer, type Picture } from '~/modules/videos/effects/clipLayer'
 import { filterPixels, hasFilters } from '~/modules/videos/effects/filterPixels'
-import { clearedCanvas, createRenderCanvas, type RenderCanvas } from '~/modules/videos/effects/renderCanvas'
+import {
+  clearedCanvas,
+  createRenderCanvas,
+  type RenderCanvas,
+  type RenderContext,
+} from '~/modules/videos/effects/renderCanvas'
 import { clipsOf, mediaKindOf, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
 import { animatedTransformAt, animationStyleAt, mergeClipStyles } from '~/modules/videos/motion/animations'
 import { filterString } from '~/modules/videos/motion/filters'
@@ -13,6 +18,7 @@ import { clipAs, scaledFilter, transformAs } from './drawing'
 import type { DrawnWords } from './drawWords'
 import { FrameCursor } from './FrameCursor'
 import { type MediaSources, openMedia } from './openMedia'
+import { depthOf, drawTilted, type Tilt, tiltOf } from './tilted'
 
 export type VideoSource = {
   input: Input
@@ -33,19 +39,24 @@ const atOnce = 4
 
 /** Draws the frames of a film for a file. */
 export class RenderEngine {
-  readonly mediaCache = { videos: new Map<string, VideoSource>(), images: new Map<string, ImageBitmap>() }
+  /** Pictures stay as small as their files: a film may have hundreds. */
+  readonly mediaCache = { videos: new Map<string, VideoSource>(), images: new Map<string, Blob>() }
   private readonly project: VideoProject
   private readonly sources: MediaSources
   private readonly askForWords: AskForWords
   /** Clips of one file share what was opened of it. */
   private readonly opened = new Map<string, Promise<VideoSource>>()
-  private readonly pictures = new Map<string, Promise<ImageBitmap | undefined>>()
+  private readonly pictures = new Map<string, Promise<Blob | undefined>>()
+  /** Those that are seen at present. */
+  private readonly bitmaps = new Map<string, ImageBitmap>()
   private readonly cursors = new Map<string, FrameCursor>()
   private readonly words = new Map<string, DrawnWords>()
   private readonly target: RenderCanvas
   private readonly scale: number
   private layer: RenderCanvas | undefined
   private filtered: RenderCanvas | undefined
+  private flat: RenderCanvas | undefined
+  private tilted: RenderCanvas | undefined
 
   constructor(
     project: VideoProject,
@@ -133,14 +144,16 @@ export class RenderEngine {
     const { key } = this.sources.of(clip)
     const known = this.pictures.get(key) ?? this.readPicture(clip, signal)
     this.pictures.set(key, known)
-    const bitmap = await known
-    if (bitmap) this.mediaCache.images.set(clip.id, bitmap)
+    const picture = await known
+    if (picture) this.mediaCache.images.set(clip.id, picture)
   }
 
-  private async readPicture(clip: VideoClip, signal: AbortSignal): Promise<ImageBitmap | undefined> {
+  private async readPicture(clip: VideoClip, signal: AbortSignal): Promise<Blob | undefined> {
     try {
       const blob = await this.fetchImageBlob(clip, signal)
-      return blob && (await createImageBitmap(blob))
+      // Whatever can't be drawn has to be known before anything is written.
+      if (blob) (await createImageBitmap(blob)).close()
+      return blob
     } catch (error) {
       if (signal.aborted) throw error
       console.warn('Failed to preload image:', this.sources.of(clip).key, error)
@@ -192,6 +205,11 @@ export class RenderEngine {
         bitmap.close()
         this.words.delete(id)
       }
+    for (const [id, bitmap] of this.bitmaps)
+      if (!seen.has(id)) {
+        bitmap.close()
+        this.bitmaps.delete(id)
+      }
   }
 
   private async pictureAt({ clip, at }: ScenePart): Promise<Picture | DrawnWords | undefined> {
@@ -206,12 +224,16 @@ export class RenderEngine {
       return known
     }
     if (kind === 'image') {
-      const bitmap = this.mediaCache.images.get(clip.id)
-      return bitmap && { source: bitmap, width: bitmap.width, height: bitmap.height }
+      const file = this.mediaCache.images.get(clip.id)
+      if (!file) return undefined
+      const bitmap = this.bitmaps.get(clip.id) ?? (await this.openPicture(file, clip))
+      this.bitmaps.set(clip.id, bitmap)
+      return { source: bitmap, width: bitmap.width, height: bitmap.height }
     }
     const video = kind === 'video' ? this.mediaCache.videos.get(clip.id) : undefined
     if (!video) return undefined
-    const cursor = this.cursors.get(clip.id) ?? new FrameCursor(new CanvasSink(video.track, this.sinkOptions(video)))
+    const cursor =
+      this.cursors.get(clip.id) ?? new FrameCursor(new CanvasSink(video.track, this.sinkOptions(clip, video)))
     this.cursors.set(clip.id, cursor)
     const first = await video.track.getFirstTimestamp()
     const time = (clip.trimStart + Math.max(0, at - clip.startTime) * (clip.playbackRate ?? 1)) / 1000
@@ -219,11 +241,32 @@ export class RenderEngine {
     return frame && { source: frame.canvas, width: frame.canvas.width, height: frame.canvas.height }
   }
 
-  /** Frames come no larger than they can be seen. */
-  private sinkOptions({ displayWidth, displayHeight }: VideoSource): CanvasSinkOptions {
-    const most = Math.max(this.target.width / displayWidth, this.target.height / displayHeight) * 1.5
-    const size = most < 1 ? { width: Math.round(displayWidth * most) } : {}
-    return { alpha: true, poolSize: 3, ...size }
+  /** How much larger than it is a picture is ever drawn, with some room to spare; below 1 it can be read smaller. */
+  private largestScale(clip: VideoClip, width: number, height: number): number {
+    const place = clip.transform ?? wholePicture
+    const zooms = (clip.keyframeTracks?.scale ?? []).map(({ value }) => Math.abs(value))
+    const zoom = Math.max(Math.abs(place.scaleX), Math.abs(place.scaleY), ...zooms)
+    const [wide, high] = [(place.width / 100) * this.target.width, (place.height / 100) * this.target.height]
+    return Math.max(wide / width, high / height) * zoom * 1.5
+  }
+
+  private sinkOptions(clip: VideoClip, { displayWidth, displayHeight }: VideoSource): CanvasSinkOptions {
+    const scale = this.largestScale(clip, displayWidth, displayHeight)
+    return { alpha: true, poolSize: 3, ...(scale < 1 && { width: Math.max(1, Math.round(displayWidth * scale)) }) }
+  }
+
+  private async openPicture(file: Blob, clip: VideoClip): Promise<ImageBitmap> {
+    const whole = await createImageBitmap(file)
+    const { width, height } = whole
+    const scale = this.largestScale(clip, width, height)
+    if (scale >= 1) return whole
+    const smaller = await createImageBitmap(whole, {
+      resizeWidth: Math.max(1, Math.round(width * scale)),
+      resizeHeight: Math.max(1, Math.round(height * scale)),
+      resizeQuality: 'high',
+    })
+    whole.close()
+    return smaller
   }
 
   renderClip({ clip, at, isStill }: ScenePart, picture: Picture | DrawnWords | undefined): void {
@@ -248,8 +291,52 @@ export class RenderEngine {
     transformAs(ctx, style.transform, box)
     clipAs(ctx, style.clipPath, box)
     ctx.globalAlpha = style.opacity
-    transformAs(ctx, `rotate(${place.rotation}deg) scale(${place.scaleX}, ${place.scaleY})`, box)
     if (filter && !isByPixels) ctx.filter = filter
+    const tilt = tiltOf(style.transform)
+    const draw = (on: RenderContext) => this.drawContent(on, now, at, box, picture)
+    if (tilt) this.drawTurned(ctx, tilt, box, Math.max(place.scaleX, place.scaleY), draw)
+    else draw(ctx)
+    ctx.restore()
+    if (!isByPixels || !this.filtered) return
+    const image = ctx.getImageData(0, 0, width, height)
+    filterPixels(image.data, width, height, filter)
+    ctx.putImageData(image, 0, 0)
+    if (canvas !== this.filtered.canvas) this.target.ctx.drawImage(this.filtered.canvas, 0, 0)
+  }
+
+  /** A clip that turns away from us is drawn flat first. */
+  private drawTurned(
+    ctx: RenderContext,
+    tilt: Tilt,
+    box: { width: number; height: number },
+    zoom: number,
+    draw: (on: RenderContext) => void,
+  ): void {
+    const { scale, target } = this
+    const room = Math.min(2, Math.max(1, zoom))
+    this.flat = clearedCanvas(this.flat, Math.round(target.width * room), Math.round(target.height * room))
+    const { ctx: on, width, height } = this.flat
+    on.save()
+    on.translate(width / 2, height / 2)
+    on.scale(scale, scale)
+    on.translate(-box.width / 2, -box.height / 2)
+    draw(on)
+    on.restore()
+    this.tilted = drawTilted(this.tilted, this.flat, tilt, depthOf(this.project.resolution) * scale)
+    const [wide, high] = [width / scale, height / scale]
+    ctx.drawImage(this.tilted.canvas, (box.width - wide) / 2, (box.height - high) / 2, wide, high)
+  }
+
+  /** What stands in the box of a clip, which begins at 0, 0. */
+  private drawContent(
+    ctx: RenderContext,
+    now: VideoClip,
+    at: number,
+    box: { width: number; height: number },
+    picture: Picture | DrawnWords | undefined,
+  ): void {
+    const place = now.transform ?? wholePicture
+    transformAs(ctx, `rotate(${place.rotation}deg) scale(${place.scaleX}, ${place.scaleY})`, box)
     if (now.type === 'shape') {
       outlineShape(ctx, now.shapeType, box)
       ctx.clip()
@@ -273,12 +360,6 @@ export class RenderEngine {
         ctx.drawImage(picture.source, ...part, seen.x, seen.y, seen.width, seen.height)
       }
     }
-    ctx.restore()
-    if (!isByPixels || !this.filtered) return
-    const image = ctx.getImageData(0, 0, width, height)
-    filterPixels(image.data, width, height, filter)
-    ctx.putImageData(image, 0, 0)
-    if (canvas !== this.filtered.canvas) this.target.ctx.drawImage(this.filtered.canvas, 0, 0)
   }
 
   private isOutside(
@@ -312,6 +393,5 @@ export class RenderEngine {
   dispose(): void {
     this.forget(new Set())
     for (const { input } of this.mediaCache.videos.values()) input.dispose()
-    for (const bitmap of this.mediaCache.images.values()) bitmap.close()
   }
 }

@@ -4,7 +4,7 @@ type Size = { width: number; height: number }
 
 const turn = (degrees: string) => (Number.parseFloat(degrees) * Math.PI) / 180
 
-/** Moves what follows as a style does, around the middle of a box that begins at 0, 0. */
+/** Moves what follows as a flat style does, around the middle of a box that begins at 0, 0. */
 export function transformAs(context: RenderContext, transform: string | undefined, { width, height }: Size): void {
   if (!transform) return
   const length = (value = '0', of: number) =>
@@ -16,9 +16,6 @@ export function transformAs(context: RenderContext, transform: string | undefine
     else if (name === 'translateX') context.translate(length(first, width), 0)
     else if (name === 'scale') context.scale(Number(first), Number(second ?? first))
     else if (name === 'rotate') context.rotate(turn(first))
-    // A flat drawing that turns away from us is seen narrower.
-    else if (name === 'rotateX') context.scale(1, Math.cos(turn(first)))
-    else if (name === 'rotateY') context.scale(Math.cos(turn(first)), 1)
   }
   context.translate(-width / 2, -height / 2)
 }

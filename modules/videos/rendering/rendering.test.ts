@@ -3,6 +3,7 @@ import { findH264Codec } from '~/modules/videos/export/encoders'
 import { clipBoundsOnCanvas } from './clipBounds'
 import { scaledFilter } from './drawing'
 import { FrameCursor } from './FrameCursor'
+import { scaledDepth, seenLine, tiltOf } from './tilted'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -29,6 +30,17 @@ it('knows what a turned clip touches', () => {
 
 it('blurs a larger picture more', () => {
   expect(scaledFilter('brightness(110%) blur(10px)', 0.5)).toBe('brightness(110%) blur(5px)')
+})
+
+it('turns clips in a file as pages do', () => {
+  const { angle = 0 } = tiltOf('perspective(1000px) rotateY(45deg)') ?? {}
+  // As `perspective(1000px) rotateY(45deg)` moves a point 500 px to the right of the middle.
+  const seen = seenLine(261.2, angle, 1000)
+  expect([Math.round(seen?.from ?? 0), seen?.scale.toFixed(3)]).toEqual([500, '0.739'])
+  expect(tiltOf('perspective(1000px) rotateX(45deg)')).toEqual({ isUpright: false, angle: -angle })
+  expect(scaledDepth('perspective(1000px) rotateY(9deg)', { width: 1920, height: 1080 }, 0.5)).toBe(
+    'perspective(960px) rotateY(9deg)',
+  )
 })
 
 it('finds an encoder for large films', async () => {

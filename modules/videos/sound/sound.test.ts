@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { captionsOf, setCaptions } from '~/modules/videos/captions/captionCommands'
 import { addClips, clipOfMedia } from '~/modules/videos/model/addCommands'
 import { clipsOf, emptyFilm } from '~/modules/videos/model/film'
 import { removeRangesFromClip } from '~/modules/videos/model/cutRanges'
@@ -82,6 +83,28 @@ it('cuts a film and the sound that was split off it by the same ranges', () => {
     ['audio', 4000, 5000, 10_000],
   ])
   expect(removeRangesFromClip(split, clip.id, [{ start: 0, end: 10_000 }])).toBeNull()
+})
+
+it('leaves captions with what is said when pauses are cut out', () => {
+  const names = { video: 'Films', audio: 'Sound', text: 'Text' }
+  const media = { storageKey: 'a', name: 'a', type: 'video', duration: 10_000 } as const
+  const clip = clipOfMedia(media)
+  const film = emptyFilm('f', 'f')
+  const spoken = { ...film, ...addClips(film, [clip, clipOfMedia(media)], { names }).film }
+  const said = [
+    [500, 2000],
+    [3100, 3900],
+    [3500, 6000],
+    [12_000, 13_000],
+  ].map(([startMs = 0, endMs = 0], index) => ({ text: `${index}`, startMs, endMs }))
+  const captioned = { ...spoken, ...setCaptions(spoken, said, 'Captions').film }
+  const cut = removeRangesFromClip(captioned, clip.id, [{ start: 3000, end: 4000 }])
+  const captions = captionsOf({ ...captioned, ...cut?.film }) ?? []
+  expect(captions.map(({ text, startTime, duration }) => [text, startTime, duration])).toEqual([
+    ['0', 500, 1500],
+    ['2', 3000, 2000],
+    ['3', 11_000, 1000],
+  ])
 })
 
 it('cuts sound into chunks', () => {
