@@ -50,7 +50,8 @@ export function createEditingSession(opening: Opening): EditingSession {
   const open = openDesign(pages, {
     isReadOnly,
     projectType: design.book_type ?? undefined,
-    metadata: metadataOf(contentOf(design)),
+    // Of older designs only the row says so.
+    metadata: { ...(design.is_pdf_import && { source_file: { kind: 'pdf' } }), ...metadataOf(contentOf(design)) },
     onRefused: tellRestriction,
   })
   const { persistence, commitInteraction, store } = open

@@ -36,24 +36,28 @@ export function FolderPictures({ folders: chosen, current, disabled, onPick }: P
       {pictures.length === 0 && (
         <p className="text-sm text-muted-foreground">{t('picture.noneOfBrand', 'There are none in its folders yet')}</p>
       )}
-      <div className="grid max-h-60 grid-cols-4 gap-1.5 overflow-y-auto p-0.5">
-        {pictures.map((picture) => {
-          const { storageKey, address } = fileOf(picture)
-          const src = (storageKey ? getUrl(storageKey) : address) ?? ''
-          return (
-            <button
-              key={picture.id}
-              type="button"
-              aria-label={picture.name}
-              title={picture.name}
-              aria-pressed={(storageKey ?? src) === current}
-              onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey })}
-              className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
-            >
-              {src && <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />}
-            </button>
-          )
-        })}
+      <div className="max-h-60 overflow-y-auto p-0.5">
+        <div className="grid grid-cols-4 content-start gap-1.5">
+          {pictures.map((picture) => {
+            const { storageKey, address } = fileOf(picture)
+            const src = (storageKey ? getUrl(storageKey) : address) ?? ''
+            return (
+              <button
+                key={picture.id}
+                type="button"
+                aria-label={picture.name}
+                title={picture.name}
+                aria-pressed={(storageKey ?? src) === current}
+                onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey })}
+                className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
+              >
+                {src && (
+                  <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />
+                )}
+              </button>
+            )
+          })}
+        </div>
       </div>
       {hasNextPage && (
         <Button size="sm" loading={isFetchingNextPage} onClick={() => void fetchNextPage()}>

@@ -1,0 +1,44 @@
+import { brandColorsOf, brandFontsOf } from '~/packages/core/brand/brandKitEdits'
+import type { BrandKit } from '~/shared/brand/brandKits'
+
+type Asset = { file_url: string | null; mime_type?: string | null; asset_class?: string | null }
+
+/** A kit as panels apply it to a whole design. */
+export type EditorBrand = {
+  id: string
+  name: string
+  colors: { name: string; value: string; role: string }[]
+  fonts: { name: string; family: string; role: string; weight?: string }[]
+  logoUrl?: string
+}
+
+/** What a colour is for, by the word with which its kit says so. */
+const roles: [pattern: RegExp, role: string][] = [
+  [/background|ground|surface|paper/i, 'background'],
+  [/text|body|ink/i, 'text'],
+  [/primary|main|brand/i, 'primary'],
+  [/secondary/i, 'secondary'],
+  [/accent|highlight|button/i, 'accent'],
+]
+const byPlace = ['primary', 'secondary', 'accent', 'background', 'text']
+
+const roleOf = (usage: string | undefined, place: number): string =>
+  (usage && roles.find(([pattern]) => pattern.test(usage))?.[1]) ?? byPlace[place] ?? 'custom'
+
+const isPicture = ({ mime_type, asset_class }: Asset) =>
+  /image|svg|logo/i.test(`${mime_type ?? ''} ${asset_class ?? ''}`)
+
+export function toEditorBrand({ id, name, colors, fonts }: BrandKit, assets: Asset[] = []): EditorBrand {
+  return {
+    id,
+    name,
+    colors: brandColorsOf(colors).map(({ name: called, hex, usage }, place) => {
+      return { name: called || `Color ${place + 1}`, value: hex, role: roleOf(usage, place) }
+    }),
+    fonts: brandFontsOf(fonts).map(({ label, family, weights }, place) => {
+      const role = ['heading', 'body'][place] ?? 'custom'
+      return { name: label || family, family, role, weight: weights[0]?.toString() }
+    }),
+    logoUrl: assets.find((asset) => asset.file_url && isPicture(asset))?.file_url ?? undefined,
+  }
+}
