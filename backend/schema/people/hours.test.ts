@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor: leader, viewer: worker } = people
@@ -128,6 +128,23 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
     .single()
     .throwOnError()
   expect(data.employee_id).toBe(top)
+})
+
+it('fetches projects and issues of the connected tracker, once however often it is asked', async () => {
+  const sync = (person: typeof owner) => callFunction(person.client, 'jira-sync', { workspace_id: workspaceId })
+  expect(await sync(worker)).toEqual({ refused: 403 })
+  expect(await sync(owner)).toEqual({ refused: 409 })
+  const credentials = { site: 'kiln.atlassian.net', email: 'kiln@halden.example', token: 'jira-token' }
+  const connection = { scope: 'secrets', action: 'save', tenant_id: workspaceId, integration_type: 'jira', credentials }
+  await callFunction(owner.client, 'omnar-sdk-connections', connection)
+  await sync(owner)
+  await sync(owner)
+  const { data } = await worker.client
+    .from('external_issues')
+    .select('title, project:external_projects(name)')
+    .eq('external_key', 'KILN-1')
+    .throwOnError()
+  expect(data).toEqual([{ title: 'The shop is slow', project: { name: 'Kiln software' } }])
 })
 
 it('adopts all goals of a report or none, and never twice', async () => {

@@ -113,7 +113,11 @@ function EntryRow({ entry, isClosed, onEdit }: RowProps) {
         onClick={onEdit}
         className="ring-inset-focus min-w-0 flex-1 rounded-sm py-1.5 text-start"
       >
-        <span className={classes('block truncate', description ? 'font-medium' : 'text-muted-foreground')}>{name}</span>
+        <span
+          className={classes('line-clamp-2 sm:line-clamp-1', description ? 'font-medium' : 'text-muted-foreground')}
+        >
+          {name}
+        </span>
         {place.some(Boolean) && (
           <span className="block truncate text-xs text-muted-foreground">{place.filter(Boolean).join(' · ')}</span>
         )}
