@@ -60,6 +60,6 @@ test('an author decides what others may change, meets it like them, and takes it
   await expect(tab.getByRole('switch', { name: 'Place' })).not.toBeChecked()
   await tab.getByRole('button', { name: 'View Only' }).click()
   await expect(tab.getByRole('switch', { name: 'Rotation' })).not.toBeChecked()
-  await tab.getByRole('button', { name: 'Undo', exact: true }).click()
+  await tab.keyboard.press('ControlOrMeta+z')
   await expect(tab.getByRole('switch', { name: 'Rotation' })).toBeChecked()
 })
