@@ -13,6 +13,8 @@ const moved: [before: RegExp, now: string][] = [
   [/^\/sales\?(?:.*&)?invoice=([0-9a-f-]{36}).*/, '/customers/invoices/$1'],
   [/^\/marketing\?(?:.*&)?campaign=([0-9a-f-]{36}).*/, '/marketing/campaigns/$1'],
   [/^\/intelligence\/mail\?(?:.*&)?view=calendar\b.*/, '/intelligence/calendar'],
+  [/^\/brand\/studio\/projects\/folder\/([^/?#]+)\/?(?=[?#]|$)/, '/create/projects?folder=$1'],
+  [/^\/brand\/studio\/projects\/?(?=[?#]|$)/, '/create/projects'],
   [/^\/brand\/studio\/brand-hub(?=\?(?:.*&)?openRequest=true(?:[&#]|$))/, '/brand/requests'],
   [/^\/(brand\/studio\/brand-hub|brand\/dam\/files\/brand)(?=[?#]|$)/, '/brand/hub'],
   [/^\/customers\/marketing\?(?:.*&)?campaign=([0-9a-f-]{36}).*/, '/marketing/campaigns/$1'],

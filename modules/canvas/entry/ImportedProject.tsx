@@ -10,6 +10,7 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { designAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -75,7 +76,7 @@ export function ImportedProject() {
   const begin = useEffectEvent(() => mutate())
   const stop = () => {
     stopping.abort()
-    void navigate(search.get('back') ?? '/create', { replace: true })
+    void navigate(inAppPath(search.get('back') ?? '/create', location.origin), { replace: true })
   }
   useEffect(() => begin(), [])
 

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { FolderOpen, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
@@ -32,7 +34,10 @@ export function ProjectsScreen() {
   const { state, change, setFilter } = control
   const kind = state.filters.kind?.[0] ?? 'all'
   const isTable = state.view === 'table'
-  const counts = useQuery(projectCountsQuery(useWorkspaceId())).data
+  const workspaceId = useWorkspaceId()
+  const counts = useQuery(projectCountsQuery(workspaceId)).data
+  const { search } = useLocation()
+  useEffect(() => () => keepProjectsPlace(workspaceId, search), [workspaceId, search])
   const menu = useProjectMenu({ isBin: kind === bin, showsCards: !isTable })
   const begin = () => {
     if (isOnline) void navigate('/create')

@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { returning } from '~/shared/records/useScrollMemory'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -60,6 +61,7 @@ export function TopBar(props: TopBarProps) {
       {backHref ? (
         <Link
           to={backHref}
+          state={returning}
           aria-label={backLabel ?? t('topBar.back', 'Back to projects')}
           className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
         >

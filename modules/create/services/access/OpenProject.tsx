@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { projectsAddress } from '~/modules/create/services/projects/listPlace'
 import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -75,8 +76,8 @@ export function OpenProject({ id, opened, project, isReady = true, problem, show
   const navigate = useNavigate()
   const [search] = useSearchParams()
   const back = search.get('back')
-  const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const workspaceId = useWorkspaceId()
+  const { menuOf } = useProjectMenu({ onLeave: () => void navigate(projectsAddress(workspaceId)) })
   const known = useKnownProject(id)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
@@ -126,7 +127,7 @@ export function OpenProject({ id, opened, project, isReady = true, problem, show
     )
   return children({
     kind,
-    backHref: back ? inAppPath(back, location.origin) : isMember ? '/create/projects' : '/home',
+    backHref: back ? inAppPath(back, location.origin) : isMember ? projectsAddress(workspaceId) : '/home',
     nameEntries: isMember ? menuOf({ ...project, kind }) : [],
     isReadOnly: !project.can_edit,
     isGuest: !canManage,

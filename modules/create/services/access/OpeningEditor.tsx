@@ -3,7 +3,10 @@ import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
+import { projectsAddress } from '~/modules/create/services/projects/listPlace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { returning } from '~/shared/records/useScrollMemory'
 import { classes } from '~/shared/ui/classes'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 
@@ -19,6 +22,7 @@ type Props = {
 export function OpeningEditor({ known, page, children }: Props) {
   const { t } = useTranslation('editor')
   usePageTitle(known?.name ?? createPageTitle(location.pathname))
+  const workspaceId = useWorkspaceId()
   const ratio = (known?.canvas_width ?? 4) / (known?.canvas_height ?? 5)
   const address = resolveMediaSrc(known?.thumbnail_url ?? undefined)
   const picture = page ?? (address && <img src={address} alt="" className="size-full" />)
@@ -26,7 +30,8 @@ export function OpeningEditor({ known, page, children }: Props) {
     <div className="flex h-dvh flex-col bg-frame" aria-busy={!children}>
       <header className="on-ink flex h-topbar shrink-0 items-center gap-3">
         <Link
-          to="/create/projects"
+          to={projectsAddress(workspaceId)}
+          state={returning}
           aria-label={t('topBar.back', 'Back to projects')}
           className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
         >
