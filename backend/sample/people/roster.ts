@@ -27,7 +27,7 @@ function assignmentRows(start: SampleStart) {
   /** Who is in, and who came late; all others are still to come. */
   const today: Record<string, { status: string; actual_start: string }> = {
     'Samir Haddad': { status: 'started', actual_start: start.at(0, '06:01') },
-    'Freya Holm': { status: 'started', actual_start: start.at(0, '08:20') },
+    'Marco Conti': { status: 'started', actual_start: start.at(0, '08:20') },
   }
   return [0, 7].flatMap((later) =>
     Object.entries(week).flatMap(([name, letters]) =>

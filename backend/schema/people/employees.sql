@@ -126,7 +126,7 @@ create or replace function follow_employee() returns trigger language plpgsql se
 declare
   was jsonb := case tg_op when 'UPDATE' then to_jsonb(old) else '{}' end;
   changes jsonb := (select jsonb_object_agg(key, jsonb_build_object('from', was -> key, 'to', value)) from jsonb_each(to_jsonb(new))
-    where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url') and key not like 'profile_update_%');
+    where value is distinct from coalesce(was -> key, 'null') and key not in ('updated_at', 'user_id', 'avatar_url', 'time_tracking_report_requested_at') and key not like 'profile_update_%');
   begins boolean := new.employment_status = 'active' and was ->> 'employment_status' is distinct from 'active';
 begin
   if btrim(new.department) <> '' then

@@ -78,6 +78,13 @@ export default feature({
     salary_amount: text('staff:field.pay', 'pay'),
     salary_currency: text('staff:field.currency', 'currency of the pay'),
     salary_frequency: text('staff:field.frequency', 'period of the pay'),
+    contracted_hours: text('staff:field.hours', 'hours a week'),
+    max_weekly_hours: text('staff:field.mostHours', 'most hours a week'),
+    hours_enforcement: text('staff:field.enforcement', 'what happens beyond that'),
+    overtime_eligible: text('staff:field.overtime', 'right to overtime'),
+    billable_rate: text('staff:field.rate', 'billed rate'),
+    time_tracking_enabled: text('staff:field.tracking', 'recording of hours'),
+    time_tracking_billable_by_default: text('staff:field.billable', 'billable hours'),
     probation_end_date: text('staff:field.probation', 'end of the trial period'),
   },
 })

@@ -6,6 +6,7 @@ import { StateBadge } from '~/shared/records/states'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { Tag } from '~/shared/ui/Tag'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 import { attendanceOn, attendanceStates } from '~/modules/people/roster/attendance'
@@ -49,7 +50,11 @@ export function AttendanceRow({ assignment, roster, duties }: Props) {
             {assignment.shift && `${assignment.shift.name}, ${writeShift(assignment.shift)}`}
           </span>
         </span>
-        <StateBadge states={attendanceStates} state={state} stored={assignment.status} />
+        {isOpen && roster.isAway(person?.user_id ?? null, assignment.date) ? (
+          <Tag>{t('away', 'Leave')}</Tag>
+        ) : (
+          <StateBadge states={attendanceStates} state={state} stored={assignment.status} />
+        )}
         {mayAct && assignment.date === today && isOpen && (
           <Button size="sm" loading={clock.isPending} onClick={() => clock.mutate('start')}>
             {t('begin', 'Begin')}
