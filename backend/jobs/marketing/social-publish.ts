@@ -1,39 +1,21 @@
 import * as v from 'valibot'
+import { giveUp, type WaitingPost } from '~/backend/functions/marketing/social/giveUp'
 import { readyPost, serviceOf, type NetworkPost } from '~/backend/functions/marketing/social/networks'
 import { pictureAt } from '~/backend/functions/marketing/social/pictures'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
-import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 
-type Due = Omit<NetworkPost, 'pictures'> & {
-  id: string
-  workspace_id: string
-  created_by: string | null
-  media_urls: string[]
-  was: string
-  told: string | null
-}
+type Due = WaitingPost & Omit<NetworkPost, 'pictures'> & { account: string | null; media_urls: string[]; was: string }
 
 /** Marked before it leaves: after a crash rather none than two. */
 const take = `
   update social_posts p set status = 'publishing' from social_posts o left join social_accounts a on a.id = o.account_id
   where p.id = $1 and o.id = p.id and (o.status = 'publishing' or o.status = 'scheduled' and o.scheduled_at <= now() + interval '1 second')
-  returning p.id, p.workspace_id, p.created_by, p.content, p.link_url, p.media_urls, p.platform, a.external_id, o.status as was, o.failure as told`
+  returning p.id, p.workspace_id, p.created_by, p.content, p.link_url, p.media_urls, p.platform, a.name as account,
+    case when a.is_connected then a.external_id end as external_id, o.status as was, o.failure as told`
 
 const uncertain = 'It is not certain whether this post was published. Look there first'
-
-/** Says why it is not out yet. Its author is told once of each reason. */
-async function giveUp(sql: Sql, post: Due, status: 'scheduled' | 'failed', reason: string) {
-  const { id, workspace_id, created_by, told } = post
-  await sql.query('update social_posts set status = $2, failure = $3 where id = $1', [id, status, reason])
-  if (told === reason) return
-  await sql.query(
-    `insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-     select $1, $2, 'post_not_published', 'high', 'Post not published', $3, '/create/content-planner?post=' || $4::text where $2::uuid is not null`,
-    [workspace_id, created_by, reason, id],
-  )
-}
 
 const end = `update social_posts set status = 'published', published_at = now(), external_id = $2, failure = null where id = $1`
 
@@ -51,7 +33,7 @@ export default job(v.object({ post_id: v.string() }), async ({ post_id }, { asSe
   let isLeaving = false
   try {
     const service = serviceOf[post.platform]
-    if (!service || !post.external_id) throw new ConnectionProblem('missing', service ? 'This account' : post.platform)
+    if (!service || !post.external_id) throw new ConnectionProblem('missing', post.account ?? 'This account')
     const connection = await connectionTo(backend, service, { workspaceId: post.workspace_id })
     const pictures = post.media_urls.map((address) => pictureAt(backend, address))
     const putOut = await readyPost(connection, { ...post, pictures })

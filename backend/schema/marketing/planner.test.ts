@@ -76,6 +76,27 @@ it('publishes each planned post once, with its picture, link and tags', async ()
     { place: 'feed', attached_media: [{ media_fbid: expect.stringContaining('photos') }] },
     { place: 'media', image_url: expect.stringMatching(/^http.*cup\.png$/) },
   ])
+
+  // A profile that the network no longer lists takes no planned post with it.
+  const gone = ['Left', 'Planned'].map((name) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    name,
+    platform: 'linkedin',
+    external_id: name,
+  }))
+  await backend.from('social_accounts').insert(gone).throwOnError()
+  const later = { ...post, platform: 'linkedin', account_id: gone[1]!.id, scheduled_at: '2100-01-01T09:00:00Z' }
+  await client.from('social_posts').insert(later).throwOnError()
+  await callFunction(client, 'social-accounts', { workspace_id })
+  const old = client
+    .from('social_accounts')
+    .select('name, posts:social_posts(status, failure)')
+    .eq('is_connected', false)
+  expect((await old.throwOnError()).data).toEqual([
+    { name: 'Planned', posts: [{ status: 'scheduled', failure: 'Planned is not connected' }] },
+  ])
+  expect((await client.from('social_accounts').select('id').throwOnError()).data).toHaveLength(4)
 })
 
 it('makes one video for each keyword, network and variant, however often it is asked', async () => {

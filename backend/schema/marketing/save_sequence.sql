@@ -161,7 +161,9 @@ declare
   before hub_email_sequences;
   q hub_email_sequences;
   problem text;
+  kept uuid[] := array(select (one ->> 'id')::uuid from jsonb_array_elements(p_steps) one);
   added uuid[];
+  removed jsonb;
 begin
   if p_workspace_id not in (select my_workspaces('marketing', 'contribute')) then
     raise exception 'You may not change sequences' using errcode = '42501';
@@ -181,8 +183,12 @@ begin
     updated_at = now()
   returning * into q;
 
-  delete from hub_sequence_steps where sequence_id = q.id and id not in (select (one ->> 'id')::uuid from jsonb_array_elements(p_steps) one);
-  added := array(select (one ->> 'id')::uuid from jsonb_array_elements(p_steps) one except select id from hub_sequence_steps where sequence_id = q.id);
+  added := array(select unnest(kept) except select id from hub_sequence_steps where sequence_id = q.id);
+  -- Each with the mail that came after it and stays.
+  select jsonb_agg(jsonb_build_object('id', s.id, 'position', s.position, 'next',
+    (select n.id from hub_sequence_steps n where n.sequence_id = q.id and n.position > s.position and n.id = any (kept) order by n.position limit 1)))
+  into removed from hub_sequence_steps s where s.sequence_id = q.id and s.id <> all (kept);
+  delete from hub_sequence_steps where sequence_id = q.id and id <> all (kept);
   insert into hub_sequence_steps as s (id, sequence_id, workspace_id, position, name, delay_minutes, subject, body, body_format, json_content)
   select r.id, q.id, p_workspace_id, place, coalesce(r.name, ''), greatest(coalesce(r.delay_minutes, 0), 0), coalesce(r.subject, ''),
     coalesce(r.body, ''), coalesce(r.body_format, 'text'), r.json_content
@@ -190,11 +196,16 @@ begin
   on conflict (id) do update set position = excluded.position, name = excluded.name, delay_minutes = excluded.delay_minutes,
     subject = excluded.subject, body = excluded.body, body_format = excluded.body_format, json_content = excluded.json_content
   where s.sequence_id = excluded.sequence_id;
-  -- Whoever is further does not go back for a mail that was put in before.
-  update hub_sequence_enrollments e set passed_steps = passed_steps || n.id
-  from hub_sequence_steps n
-  where e.sequence_id = q.id and e.status = 'active' and n.id = any (added) and before.id is not null
-    and exists (select from hub_sequence_steps s where s.id = any (e.sent_steps) and s.position > n.position);
+  -- Whoever is further does not go back for a mail that was put in before, nor for one in place of a mail that they got.
+  if cardinality(added) > 0 and before.id is not null then
+    update hub_sequence_enrollments e set passed_steps = passed_steps || array(
+      select n.id from hub_sequence_steps n where n.id = any (added) and (
+        exists (select from hub_sequence_steps s where s.id = any (e.sent_steps) and s.position > n.position)
+        or exists (select from jsonb_to_recordset(removed) as g (id uuid, position int, next uuid)
+          left join hub_sequence_steps s on s.id = g.next
+          where g.id = any (e.sent_steps) and n.position < coalesce(s.position, g.position + 1))))
+    where sequence_id = q.id and status = 'active' and sent_steps <> '{}';
+  end if;
 
   if q.status <> 'active' then return q.revision; end if;
   problem := internal.sequence_problem(q);

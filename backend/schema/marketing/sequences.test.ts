@@ -119,12 +119,13 @@ it('sends each mail once to whoever is added, with the words of the day', async 
   await runJobs('send-sequence-mail')
   expect(await subjects('Ingrid')).toHaveLength(1)
 
-  // Corrected, moved and with one more put in before what she has: nobody starts again.
+  // Corrected, moved, with two put in before what she has, and with another one in its place: nobody starts again.
   const corrected = { ...steps[2]!, subject: 'Three, corrected' }
-  expect((await save(id, 1, [step('Zero', 0), steps[0]!, corrected, steps[1]!])).data).toBe(2)
+  const others = [step('Zero', 0), step('Half', 0), step('Other', 0)]
+  expect((await save(id, 1, [others[0]!, others[1]!, steps[0]!, corrected, steps[1]!])).data).toBe(2)
   expect((await save(id, 1, steps)).error?.message).toMatch(/colleague has changed/)
   await letPass(ingrid.id, 24 * 21)
-  await save(id, 2, [steps[0]!, corrected, steps[1]!]).throwOnError()
+  await save(id, 2, [others[0]!, others[1]!, others[2]!, corrected, steps[1]!]).throwOnError()
   // After three weeks the next one leaves, and not both.
   await expectMails('Ingrid', ['Three, corrected', 'One, Ingrid'])
   expect(await runOf(ingrid.id)).toMatchObject([{ status: 'active', sent_steps: [steps[0]!.id, corrected.id] }])

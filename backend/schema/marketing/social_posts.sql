@@ -5,6 +5,8 @@ create table if not exists social_accounts (
   name text not null,
   external_id text not null
 );
+-- Not any more, where the network took it from us and posts still name it.
+alter table social_accounts add column if not exists is_connected boolean not null default true;
 call workspace_table('social_accounts', 'marketing');
 call read_only('social_accounts');
 call no_reference('social_accounts', 'external_id');

@@ -41,6 +41,7 @@ export default {
   'The AI provider gave no usable translation': 'KI-tjenesten ga ingen brukbar oversettelse',
   'This workspace has no account with the mail platform': 'Arbeidsområdet har ingen konto på e-postplattformen',
   'You may not see the campaigns of this workspace': 'Du kan ikke se kampanjene i dette arbeidsområdet',
+  'This account is not connected': 'Denne kontoen er ikke koblet til',
   'This account is no longer among those that are connected': 'Denne kontoen er ikke lenger blant de tilkoblede',
   'Instagram takes no post without a picture': 'Instagram tar ikke imot innlegg uten bilde',
   'It is not certain whether this post was published. Look there first':

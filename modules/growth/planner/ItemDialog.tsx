@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteRow } from '~/shared/records/changeRow'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -42,7 +43,12 @@ export function ItemDialog({ item, day, onClose }: Props) {
     if (await run(() => keepItem(row))) onClose()
   }
   const remove = async () => {
-    if (await run(() => deleteRow('content_calendar_items', id))) onClose()
+    const isSure = await askToConfirm({
+      title: t('marketing:deleteTitle', 'Delete {{name}}?', { name: item?.title }),
+      text: t('deleteItem', 'What you noted about it is lost.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure && (await run(() => deleteRow('content_calendar_items', id)))) onClose()
   }
   return (
     <Dialog

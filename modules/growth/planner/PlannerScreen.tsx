@@ -207,13 +207,15 @@ type OpenedProps = {
 function OpenedDialog({ opened, accounts, onClose }: OpenedProps) {
   if (!opened) return null
   if (opened.kind === 'webinar') return <ScheduleMeetingDialog open isWebinar onOpenChange={onClose} />
-  if (opened.kind === 'accounts') return accounts && <ConnectDialog accounts={accounts} onClose={onClose} />
+  const connected = accounts?.filter((one) => one.is_connected) ?? []
+  if (opened.kind === 'accounts') return accounts && <ConnectDialog accounts={connected} onClose={onClose} />
   const { planned, day } = opened
   if (opened.kind === 'item') {
     return <ItemDialog item={planned?.kind === 'item' ? planned.item : undefined} day={day} onClose={onClose} />
   }
   if (!accounts) return null
-  if (!planned && accounts.length === 0) return <ConnectDialog accounts={accounts} onClose={onClose} />
+  if (!planned && connected.length === 0) return <ConnectDialog accounts={connected} onClose={onClose} />
   const post = planned?.kind === 'post' ? planned.post : undefined
-  return <PostDialog key={post?.id} post={post} day={day} accounts={accounts} onClose={onClose} />
+  const choices = accounts.filter((one) => one.is_connected || one.id === post?.account_id)
+  return <PostDialog key={post?.id} post={post} day={day} accounts={choices} onClose={onClose} />
 }

@@ -5,6 +5,7 @@ import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteRow } from '~/shared/records/changeRow'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -88,7 +89,14 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     if (await run(() => keepPost(row))) onClose()
   }
   const remove = async () => {
-    if (await run(() => deleteRow('social_posts', id))) onClose()
+    const isSure = await askToConfirm({
+      title: t('deletePost', 'Delete this post?'),
+      text: isOut
+        ? t('deletePublished', 'It stays on the network, and is gone from the plan.')
+        : t('deletePlanned', 'Its text and pictures are lost.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure && (await run(() => deleteRow('social_posts', id)))) onClose()
   }
   return (
     <Dialog
@@ -114,10 +122,10 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
         <Select
           label={t('account', 'Account')}
           disabled={isOut}
-          options={accounts.map(({ id: value, name, platform }) => ({
+          options={accounts.map(({ id: value, name, platform, is_connected }) => ({
             value,
             label: name,
-            note: platforms[platform ?? ''] ?? platform,
+            note: is_connected ? (platforms[platform ?? ''] ?? platform) : t('gone', 'No longer connected'),
           }))}
           value={fields.account_id}
           onChange={(account_id) => {

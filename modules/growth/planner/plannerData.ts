@@ -11,7 +11,7 @@ export const accountsQuery = (workspaceId: string) =>
   backendQuery(['social-accounts', workspaceId], () =>
     backendClient
       .from('social_accounts')
-      .select('id, platform, name')
+      .select('id, platform, name, is_connected')
       .eq('workspace_id', workspaceId)
       .order('created_at')
       .order('id'),

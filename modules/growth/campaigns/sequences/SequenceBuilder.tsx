@@ -136,12 +136,9 @@ function Actions({ stored, builder, onDraft }: ActionsProps) {
   const remove = useRemoval(stored)
   return (
     <>
-      {/* Other mails in place of those that people are getting would begin the series anew. */}
-      {builder.status !== 'active' && (
-        <Button icon={Sparkles} onClick={onDraft}>
-          <span className="max-sm:sr-only">{t('draftTitle', 'Draft with AI')}</span>
-        </Button>
-      )}
+      <Button icon={Sparkles} onClick={onDraft}>
+        <span className="max-sm:sr-only">{t('draftTitle', 'Draft with AI')}</span>
+      </Button>
       {builder.status === 'active' ? (
         <Button variant="primary" icon={CirclePause} onClick={builder.pause} loading={false}>
           {t('marketing:pause', 'Pause')}

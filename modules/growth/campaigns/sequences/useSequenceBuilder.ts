@@ -37,7 +37,8 @@ type Source = { stored?: StoredSequence; beginning?: Sequence }
 
 /** What is changed in a sequence before it is saved, and which of its mails is open. */
 function useSequenceDraft({ stored, beginning }: Source) {
-  const base = stored ? sequenceOf(stored) : beginning!
+  const [first] = useState(beginning)
+  const base = stored ? sequenceOf(stored) : first!
   /** What was changed here, and from which revision. */
   const [draft, setDraft] = useState<{ sequence: Sequence; revision: number }>()
   const [chosen, setChosen] = useState<string | undefined>(stored ? undefined : base.steps[0]?.id)
@@ -114,8 +115,9 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
 
   const takeDraft = (drafted: DraftedSequence) => {
     const before = sequence
-    const steps = drafted.steps.map(({ delayMinutes, ...mail }) => ({
-      id: crypto.randomUUID(),
+    // Whoever got the first one goes on with the second.
+    const steps = drafted.steps.map(({ delayMinutes, ...mail }, at) => ({
+      id: before.steps[at]?.id ?? crypto.randomUUID(),
       ...mail,
       ...delayOf(delayMinutes),
       bodyFormat: 'text' as const,
@@ -126,7 +128,7 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
     setChosen(steps[0]?.id)
     showToast({
       title: t('builder.aiDone', 'Draft steps ready — review and edit before activating.'),
-      action: { label: t('common:undo', 'Undo'), onClick: () => change(before) },
+      action: { label: t('common:undo', 'Undo'), onClick: () => (draft.isChanged ? change(before) : discard()) },
       duration: 20_000,
     })
   }

@@ -1,0 +1,37 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a planned post keeps its hour in every place, and moves by its menu', async ({ page, browser }) => {
+  const month = '/create/content-planner?month=2099-05&view=list'
+  await signIn(page, 'priya', month)
+  await page.getByRole('button', { name: 'New', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Post', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: /^Text/ }).fill('Open on Thursday')
+  await dialog.getByLabel('Day', { exact: true }).fill('2099-05-14')
+  await dialog.getByLabel('Time', { exact: true }).fill('09:00')
+  await dialog.getByRole('button', { name: 'Save post' }).click()
+  await expect(dialog).toBeHidden()
+
+  const tokyo = await browser.newPage({ timezoneId: 'Asia/Tokyo' })
+  await signIn(tokyo, 'priya', month)
+  await tokyo
+    .getByRole('button', { name: /Open on Thursday/ })
+    .first()
+    .click()
+  const there = tokyo.getByRole('dialog')
+  await expect(there.getByLabel('Time', { exact: true })).toHaveValue('16:00')
+  await there.getByRole('textbox', { name: /^Text/ }).fill('Open on Thursday, from Tokyo')
+  await there.getByRole('button', { name: 'Save post' }).click()
+  await expect(there).toBeHidden()
+  await tokyo.close()
+
+  // It has heard of the change.
+  const post = page.getByRole('region', { name: '2099-05-14' }).getByText('from Tokyo')
+  await post.click()
+  await expect(dialog.getByLabel('Time', { exact: true })).toHaveValue('09:00')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: /More.*from Tokyo|from Tokyo.*More/ }).click()
+  await page.getByRole('menuitem', { name: 'One week later' }).click()
+  await expect(page.getByRole('region', { name: '2099-05-21' })).toContainText('09:00')
+})
