@@ -111,8 +111,10 @@ export default nestTexts({
   'pauses.cut': 'Klipp bort {{count}}, {{length}} i alt',
   'pauses.filler': '«{{text}}»',
   'pauses.find': 'Finn pauser og fyllord',
-  'pauses.found': '{{pauses}} pauser og {{fillers}} fyllord',
+  'pauses.found': '{{pauses}} og {{fillers}}',
+  'pauses.foundFillers': '{{count}} fyllord',
   'pauses.foundPauses': '{{count}} pauser',
+  'pauses.foundPauses_one': '{{count}} pause',
   'pauses.listening': 'Lytter til klippet …',
   'pauses.noProvider':
     'Ingen leverandør for tale er koblet til. Pauser blir funnet etter hvor stille det er, fyllord blir ikke.',

@@ -77,6 +77,14 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
   const chosen = ranges.filter((_, index) => !kept.has(index))
   const total = chosen.reduce((sum, { start, end }) => sum + end - start, 0)
   const count = (kind: RemovableRange['kind']) => ranges.filter((range) => range.kind === kind).length
+  const pauses = t('pauses.foundPauses', '{{count}} pauses', {
+    count: count('pause'),
+    defaultValue_one: '{{count}} pause',
+  })
+  const fillers = t('pauses.foundFillers', '{{count}} fillers', {
+    count: count('filler'),
+    defaultValue_one: '{{count}} filler',
+  })
   const toggle = (index: number, isCut: boolean) => {
     const next = new Set(kept)
     if (isCut) next.delete(index)
@@ -113,11 +121,8 @@ export function PausesSheet({ clipId, onClose }: { clipId: string; onClose: () =
               {ranges.length === 0
                 ? t('pauses.none', 'No pauses were found')
                 : hasWords
-                  ? t('pauses.found', '{{pauses}} pauses and {{fillers}} fillers', {
-                      pauses: count('pause'),
-                      fillers: count('filler'),
-                    })
-                  : t('pauses.foundPauses', '{{count}} pauses', { count: count('pause') })}
+                  ? t('pauses.found', '{{pauses}} and {{fillers}}', { pauses, fillers })
+                  : pauses}
             </p>
             {!hasWords && (
               <p className="text-muted-foreground">

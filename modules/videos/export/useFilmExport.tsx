@@ -38,7 +38,7 @@ export function useFilmExport(project: Design, name: string, hasRoom: boolean) {
         {fields}
       </Popover>
     ),
-    entries: hasRoom ? [] : ['line' as const, { label: title, icon: Download, onSelect: open }],
+    entries: hasRoom ? [] : [{ label: title, icon: Download, onSelect: open }, 'line' as const],
     dialogs: (
       <>
         {gate.dialog}

@@ -51,7 +51,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
     <EditorFrame
       {...frame}
       name={name}
-      nameEntries={[...nameEntries, ...exporting.entries]}
+      nameEntries={[...exporting.entries, ...nameEntries]}
       saving={isReadOnly ? undefined : session}
       history={history}
       panels={filmPanels}

@@ -15,25 +15,33 @@ type Size = { width: number; height: number }
 /** Wide enough for the grain of a camera. */
 const reach = 5
 
-/** The colour of a clip's own picture at a place of the film, in its pixels. */
-function colorAt(clip: VideoClip, shown: HTMLElement | undefined, resolution: Size, x: number, y: number) {
-  const isShown = shown instanceof HTMLVideoElement || shown instanceof HTMLImageElement
-  const picture = isShown ? pictureOf(shown) : undefined
-  if (!picture) return undefined
+type Point = { x: number; y: number }
+
+/** Where a place of the film, in its pixels, is in the box of a clip. */
+function placeInBox(clip: VideoClip, resolution: Size, { x, y }: Point): Point {
   const place = clip.transform ?? wholePicture
   const box = boxOf(clip, resolution)
-  const middle = {
-    x: (place.x / 100) * resolution.width + box.width / 2,
-    y: (place.y / 100) * resolution.height + box.height / 2,
-  }
   const angle = (-place.rotation * Math.PI) / 180
-  const [across, down] = [x - middle.x, y - middle.y]
-  const inBox = {
+  const across = x - (place.x / 100) * resolution.width - box.width / 2
+  const down = y - (place.y / 100) * resolution.height - box.height / 2
+  return {
     x: (across * Math.cos(angle) - down * Math.sin(angle)) / place.scaleX + box.width / 2,
     y: (across * Math.sin(angle) + down * Math.cos(angle)) / place.scaleY + box.height / 2,
   }
-  const seen = fitted(picture, box, clip.isFrame ? 'cover' : clip.fitMode, clip.focalPoint)
-  const [left, top] = [(inBox.x - seen.x) / seen.width, (inBox.y - seen.y) / seen.height]
+}
+
+/** Whoever presses a key points at nothing: near its corner a picture shows what is behind somebody. */
+const nearCorner = 0.03
+
+/** The colour of a clip's own picture at a place of the film. */
+function colorAt(clip: VideoClip, shown: HTMLElement | undefined, resolution: Size, place: Point | undefined) {
+  const isShown = shown instanceof HTMLVideoElement || shown instanceof HTMLImageElement
+  const picture = isShown ? pictureOf(shown) : undefined
+  if (!picture) return undefined
+  const seen = fitted(picture, boxOf(clip, resolution), clip.isFrame ? 'cover' : clip.fitMode, clip.focalPoint)
+  const inBox = place && placeInBox(clip, resolution, place)
+  const left = inBox ? (inBox.x - seen.x) / seen.width : nearCorner
+  const top = inBox ? (inBox.y - seen.y) / seen.height : nearCorner
   if (left < 0 || left > 1 || top < 0 || top > 1) return undefined
   const { ctx } = createRenderCanvas(1, 1)
   const [fromX, fromY] = [seen.from.x + left * seen.from.width, seen.from.y + top * seen.from.height]
@@ -56,21 +64,15 @@ export function KeyColorPicker() {
   }, [id, keying])
 
   if (id === undefined) return null
-  const pick = ({ currentTarget, clientX, clientY }: MouseEvent) => {
+  const pick = ({ currentTarget, clientX, clientY, detail }: MouseEvent) => {
     const film = content.get()
     const clip = findClip(film, id)
+    if (!clip) return
     const { left, top, width } = currentTarget.getBoundingClientRect()
     const scale = film.resolution.width / width
-    const keyColor =
-      clip &&
-      colorAt(
-        movedClip(clip, player.time.get()),
-        player.mediaOf(id),
-        film.resolution,
-        (clientX - left) * scale,
-        (clientY - top) * scale,
-      )
-    if (!clip || !keyColor) return
+    const place = detail > 0 ? { x: (clientX - left) * scale, y: (clientY - top) * scale } : undefined
+    const keyColor = colorAt(movedClip(clip, player.time.get()), player.mediaOf(id), film.resolution, place)
+    if (!keyColor) return
     const chromaKey = { ...usualKey, ...clip.chromaKey, keyColor }
     run(changeClip(film, id, { chromaKey }, text('videos:step.key', 'Remove a colour')))
     keying.set(undefined)
@@ -78,6 +80,8 @@ export function KeyColorPicker() {
   return (
     <button
       type="button"
+      // oxlint-disable-next-line jsx-a11y/no-autofocus -- it was asked for a moment ago, and Enter answers it
+      autoFocus
       aria-label={t('key.clickColor', 'Click the colour that shall go')}
       onClick={pick}
       className="absolute inset-0 z-dock flex cursor-crosshair items-start justify-center p-3"

@@ -2,7 +2,7 @@ import { type FilmMedia, mediaKindOf, type VideoClip } from '~/modules/videos/mo
 import { loudness } from '~/modules/videos/playing/sceneAt'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { duckedAt } from '~/modules/videos/sound/duckedAt'
-import { useObservable } from '~/shared/editor/observable'
+import { usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { useMediaFrames, useMediaWave } from './useMediaLooks'
 
@@ -55,7 +55,7 @@ export function VideoFilmstrip({ clip, media, perSecond, part }: Props) {
 /** How loud the clip is along its length. */
 export function ClipWave({ clip, perSecond, part, className }: Omit<Props, 'media'> & { className: string }) {
   const wave = useMediaWave(clip.storageKey)
-  const gains = useObservable(useFilmEditor().player.ducking)
+  const gains = usePart(useFilmEditor().player.ducking, (all) => (clip.autoDuck ? all : undefined))
   if (!wave) return null
   const bars: string[] = []
   const last = Math.min(part.to, (clip.duration * perSecond) / 1000)
@@ -66,7 +66,7 @@ export function ClipWave({ clip, perSecond, part, className }: Omit<Props, 'medi
     for (let index = at; index < at + reach; index++) peak = Math.max(peak, wave.peaks[index] ?? 0)
     const time = clip.startTime + (x * 1000) / perSecond
     // What is heard less is drawn lower; a clip without sound keeps its wave, paler.
-    const heard = loudness({ ...clip, muted: false }, time) * (clip.autoDuck ? duckedAt(gains, time) : 1)
+    const heard = loudness({ ...clip, muted: false }, time) * duckedAt(gains, time)
     const tall = Math.max(4, (peak / 255) * heard * 96)
     bars.push(`M${x - part.from + 0.5} ${((100 - tall) / 2).toFixed(0)}v${tall.toFixed(0)}`)
   }
