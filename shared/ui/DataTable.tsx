@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListRow, type ListRowContent } from './ListRow'
 import type { MenuEntry } from './menuEntries'
 import { TableHead } from './TableHead'
@@ -45,8 +46,9 @@ export type DataTableProps<Row> = {
 
 const [boxWidth, menuWidth] = [44, 48]
 
-/** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. */
+/** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
+  const { t } = useTranslation('common')
   const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
@@ -64,7 +66,17 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
         <ul aria-label={label} style={style} className="divide-y border-t">
           {drawn.map((row) => (
             <li key={row.id}>
-              <ListRow {...listRow(row)} />
+              <ListRow
+                {...listRow(row)}
+                choice={
+                  selection && {
+                    label: t('selectRow', 'Select {{name}}', { name: nameOf(row) }),
+                    isOn: selection.ids.has(row.id),
+                    isChoosing: selection.ids.size > 0,
+                    onToggle: () => keys.choose(row, !selection.ids.has(row.id), false),
+                  }
+                }
+              />
             </li>
           ))}
         </ul>

@@ -1,5 +1,8 @@
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { Link } from 'react-router'
+import { Checkbox } from './Checkbox'
+import { classes } from './classes'
+import { useLongPress } from './useLongPress'
 
 export type ListRowContent = {
   /** A face or the sign of a company, 36 pixels wide. */
@@ -11,11 +14,39 @@ export type ListRowContent = {
   detail?: ReactNode
   /** A status, at its end. */
   badge?: ReactNode
+  /** What can be done with it, beside the link to its page. */
+  menu?: ReactNode
+}
+
+type Choice = {
+  label: string
+  isOn: boolean
+  /** Some row is chosen: a touch then chooses others, too. */
+  isChoosing: boolean
+  onToggle: () => void
 }
 
 /** A record on a phone, in two lines. What has no page of its own may hold buttons at its end. */
-export function ListRow({ href, mark, title, end, detail, badge }: ListRowContent & { href?: string }) {
-  const look = 'flex items-center gap-3 px-4 py-3'
+export function ListRow({
+  href,
+  choice,
+  ...content
+}: ListRowContent & {
+  href?: string
+  /** For rows that can be chosen: a long press begins with it. */
+  choice?: Choice
+}) {
+  const { mark, title, end, detail, badge, menu } = content
+  const press = useLongPress(() => choice?.onToggle())
+  const choose = (event: MouseEvent) => {
+    // Clicks in a menu that was opened from here arrive, too.
+    const target = event.target instanceof Element && event.currentTarget.contains(event.target) ? event.target : null
+    const isOnControl = !target || target.closest('button, input, label')
+    if (!choice || isOnControl || !(choice.isChoosing || press.hasPressed.current)) return
+    event.preventDefault()
+    if (!press.hasPressed.current) choice.onToggle()
+  }
+  const look = 'flex min-w-0 flex-1 items-center gap-3 px-4 py-3'
   const row = (
     <>
       {mark}
@@ -32,10 +63,37 @@ export function ListRow({ href, mark, title, end, detail, badge }: ListRowConten
       {!href && end}
     </>
   )
-  if (!href) return <div className={look}>{row}</div>
-  return (
+  const drawn = href ? (
     <Link to={href} className={`ring-inset-focus ${look} active:bg-pressed`}>
       {row}
     </Link>
+  ) : (
+    <div className={look}>{row}</div>
+  )
+  const whole = menu ? (
+    <>
+      {drawn}
+      <span className="pe-4">{menu}</span>
+    </>
+  ) : (
+    drawn
+  )
+  if (!choice) return menu ? <div className="flex items-center">{whole}</div> : drawn
+  return (
+    // The box in the row does the same by keyboard.
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
+    <div
+      {...press.handlers}
+      onClickCapture={choose}
+      className={classes(
+        'flex items-center select-none [-webkit-touch-callout:none]',
+        choice.isOn && 'bg-primary-soft',
+      )}
+    >
+      <span className={choice.isChoosing ? 'flex ps-4' : 'sr-only focus-within:not-sr-only focus-within:ps-4'}>
+        <Checkbox hideLabel label={choice.label} value={choice.isOn} onChange={choice.onToggle} />
+      </span>
+      {whole}
+    </div>
   )
 }

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { readStart } from '~/backend/functions/core/fetching/readStart'
 import { factsOfPage, factsOfText, logoOfPage, type BrandFacts } from './onboarding/brandFacts'
 import { drawLogos } from './onboarding/drawLogos'
@@ -33,18 +34,17 @@ async function keepLogo(bytes: Uint8Array<ArrayBuffer>, type: string, { userId, 
   return `/storage/v1/object/public/${bucket}/${name}`
 }
 
-const fetchStart = async (address: string, limit: number) => readStart(await fetchPublicFile(address), limit)
+const fetchPicture = async (address: string) => readStart(await fetchPublicFile(address), 2 * megabyte)
 
 async function readPage(url: string, call: FunctionCall): Promise<BrandFacts & { logoUrl?: string }> {
   const address = /^https?:\/\//i.test(url) ? url : `https://${url}`
-  const { bytes, type } = await fetchStart(address, megabyte)
+  const { text: html, type, url: last } = await fetchPublicText(address, megabyte)
   if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
-  const html = bytes.toString('utf8')
-  const logo = logoOfPage(html, address)
-  const picture = logo ? await fetchStart(logo, 2 * megabyte).catch(() => undefined) : undefined
+  const logo = logoOfPage(html, last)
+  const picture = logo ? await fetchPicture(logo).catch(() => undefined) : undefined
   const isLogo = picture?.isWhole && picture.type.startsWith('image/')
   const logoUrl = isLogo ? await keepLogo(new Uint8Array(picture.bytes), picture.type, call) : undefined
-  return { ...factsOfPage(html, address), logoUrl }
+  return { ...factsOfPage(html, last), logoUrl }
 }
 
 /** Finds out how a business presents itself, from its website or a document, or draws it a first logo. */

@@ -1,5 +1,5 @@
 import { Check, Ellipsis, Play, Star } from 'lucide-react'
-import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
+import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation } from 'react-router'
 import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
@@ -14,6 +14,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useLongPress } from '~/shared/ui/useLongPress'
 
 export type FileRowProps = {
   file: LibraryFile
@@ -27,32 +28,6 @@ export type FileRowProps = {
   onToggle: (isRange: boolean) => void
   onDrag: (event: DragEvent) => void
   menu: MenuEntry[]
-}
-
-const untilChosen = 450
-
-/** Long presses on a touch screen choose, as boxes do for the mouse. */
-function useLongPress(onPress: () => void) {
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const hasPressed = useRef(false)
-  const end = () => clearTimeout(timer.current)
-  return {
-    hasPressed,
-    handlers: {
-      onPointerDown: (event: PointerEvent) => {
-        hasPressed.current = false
-        if (event.pointerType === 'mouse') return
-        timer.current = setTimeout(() => {
-          hasPressed.current = true
-          onPress()
-        }, untilChosen)
-      },
-      onPointerUp: end,
-      onPointerCancel: end,
-      onPointerMove: (event: PointerEvent) => Math.abs(event.movementX) + Math.abs(event.movementY) > 6 && end(),
-      onContextMenu: (event: MouseEvent) => hasPressed.current && event.preventDefault(),
-    },
-  }
 }
 
 /** A file opens over its list; a listed design in its own editor, which leads back here. */

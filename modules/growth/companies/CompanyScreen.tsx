@@ -1,21 +1,30 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Trash2 } from 'lucide-react'
+import { Star, StarOff, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
+import type { Company } from '~/modules/growth/services/company'
 import { companyQuery } from '~/modules/growth/services/useCompany'
 import { NewActivity } from '~/modules/growth/services/NewActivity'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Avatar } from '~/shared/ui/Avatar'
+import { Tag } from '~/shared/ui/Tag'
 import { AccountHealth } from './AccountHealth'
 import { companyList } from './companies'
 import { companiesPageQuery } from './companiesData'
 import { CompanyDetails } from './CompanyDetails'
 import { EnhanceCompany } from './enhancer/EnhanceCompany'
 import { useCompanyChanges } from './useCompanyChanges'
+
+function isVip({ custom_fields }: Company): boolean {
+  const { is_vip } = jsonObject(custom_fields)
+  return is_vip === true || is_vip === 'true'
+}
 
 export function CompanyScreen() {
   const { t } = useTranslation('crm')
@@ -25,6 +34,7 @@ export function CompanyScreen() {
   const navigate = useNavigate()
   const { canEdit } = useCrmRights()
   const { update, remove } = useCompanyChanges()
+  const hasVips = useFeatureFlag('vip_accounts')
   return (
     <RecordView
       query={useQuery(companyQuery(workspaceId, id))}
@@ -41,9 +51,18 @@ export function CompanyScreen() {
           list={companyList}
           readPage={(state) => queryClient.fetchQuery(companiesPageQuery(workspaceId, state))}
           actions={canEdit && (company.website || company.domain) && <EnhanceCompany companyId={company.id} />}
+          badge={isVip(company) && <Tag color="purple">{t('companies.vip', 'VIP')}</Tag>}
           menu={
             canEdit
               ? [
+                  hasVips && {
+                    label: isVip(company)
+                      ? t('companies.noVip', 'No longer a VIP')
+                      : t('companies.makeVip', 'Mark as VIP'),
+                    icon: isVip(company) ? StarOff : Star,
+                    onSelect: () =>
+                      void update(company.id, { custom_fields: { is_vip: !isVip(company) } }).catch(() => undefined),
+                  },
                   {
                     label: t('common:delete', 'Delete'),
                     icon: Trash2,

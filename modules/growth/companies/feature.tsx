@@ -52,5 +52,6 @@ export default feature({
     headquarters: text('crm:field.headquarters', 'headquarters'),
     social_linkedin: text('crm:field.linkedin', 'LinkedIn'),
     social_twitter: text('crm:field.twitter', 'X'),
+    is_vip: text('crm:field.vip', 'VIP'),
   },
 })

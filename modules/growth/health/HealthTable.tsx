@@ -1,4 +1,4 @@
-import { ArrowUpRight, History, Lightbulb, RefreshCw } from 'lucide-react'
+import { History, Lightbulb, RefreshCw, SquareCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useVipCompanies } from '~/modules/growth/services/vipAccounts'
@@ -37,11 +37,15 @@ export function HealthTable({ rows, selection }: Props) {
   const words = useHealthWords()
   const [shown, setShown] = useState<CustomerState>()
   const reasons = ({ key_signals }: CustomerState) => key_signals.map(words.signal).join(' · ')
-  const openEntry = (state: CustomerState): MenuEntry => ({
-    label: t('open', 'Open customer'),
-    icon: ArrowUpRight,
-    href: addressOf(state),
-  })
+  /** On phones, where no boxes show until somebody is chosen. */
+  const chooseEntry = ({ id }: CustomerState): MenuEntry[] => [
+    selection &&
+      !selection.ids.has(id) && {
+        label: t('select', 'Select'),
+        icon: SquareCheck,
+        onSelect: () => selection.onChange(new Set([...selection.ids, id])),
+      },
+  ]
   const menuOf = (state: CustomerState): MenuEntry[] => [
     canEdit && {
       label: t('recommendNext', 'Recommend next step'),
@@ -99,7 +103,8 @@ export function HealthTable({ rows, selection }: Props) {
           title: nameOf(state),
           detail: reasons(state),
           badge: churnRiskBadge(state.churn_risk, t),
-          end: <MoreMenu name={nameOf(state)} entries={[openEntry(state), ...menuOf(state)]} />,
+          href: addressOf(state),
+          menu: <MoreMenu name={nameOf(state)} entries={[...chooseEntry(state), ...menuOf(state)]} />,
         })}
       />
       {shown && <CustomerActions name={nameOf(shown)} stateId={shown.id} onClose={() => setShown(undefined)} />}

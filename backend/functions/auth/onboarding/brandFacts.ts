@@ -1,3 +1,5 @@
+import { Parser } from 'htmlparser2'
+
 /** What a page or a document says of a company, as far as it says it. */
 export type BrandFacts = Partial<
   Record<
@@ -14,18 +16,13 @@ export type BrandFacts = Partial<
   >
 >
 
-const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ' }
-
-export const plain = (text: string | undefined): string | undefined =>
-  text
-    ?.replace(/<[^<>]*>/g, ' ')
-    .replace(/&#(x?)([0-9a-f]{1,6});/gi, (_all, isHex, code) =>
-      String.fromCodePoint(parseInt(code, isHex ? 16 : 10) % 0x110000),
-    )
-    .replace(/&(\w+);/g, (all, name) => entities[name] ?? all)
-    .replace(/\s+/g, ' ')
-    .trim()
-    .slice(0, 500) || undefined
+/** Text without its markup, in one line. */
+export function plain(text: string | undefined): string | undefined {
+  let words = ''
+  const space = () => void (words += ' ')
+  new Parser({ ontext: (piece) => void (words += piece), onopentagname: space, onclosetag: space }).end(text ?? '')
+  return words.replace(/\s+/g, ' ').trim().slice(0, 500) || undefined
+}
 
 /** The attributes of each tag of a kind. Strangers write these pages: no pattern here looks at a place twice. */
 export function tagsOf(html: string, tag: string): Record<string, string>[] {
@@ -98,6 +95,20 @@ export function brandColors(css: string): string[] {
   return [...counts].toSorted((a, b) => b[1] - a[1]).map(([color]) => color)
 }
 
+const letters = (words: string) =>
+  words
+    .normalize('NFD')
+    .replace(/[^a-z\d]/gi, '')
+    .toLowerCase()
+
+/** Of "Home | Restaurant Havn" the part that the address of the page names, too, or else the first that is more than "Home". */
+function nameInTitle(title: string | undefined, address: string): string | undefined {
+  const parts = title?.split(/\s[|·–—-]\s/) ?? []
+  const host = letters(new URL(address).hostname)
+  const isNamed = (part: string) => letters(part).length > 2 && host.includes(letters(part))
+  return parts.find(isNamed) ?? parts.find((part) => !/^(?:home|hjem|forside|start|hem|accueil|inicio)\b/i.test(part))
+}
+
 const emailIn = (text: string) => /(?<![\w.+-])[\w.+-]+@[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}/i.exec(text)?.[0]
 const phoneIn = (text: string) => /(?:\+|\b00)\d[\d ()/.-]{6,18}\d/.exec(text)?.[0]
 
@@ -116,7 +127,7 @@ export function factsOfPage(html: string, address: string): BrandFacts {
     ...new Set([...brandColors(meta('theme-color') ?? ''), ...brandColors(styles.join(' '))]),
   ]
   return {
-    companyName: textIn(company, 'name') ?? meta('og:site_name') ?? title?.split(/\s[|·–—-]\s/)[0],
+    companyName: textIn(company, 'name') ?? meta('og:site_name') ?? nameInTitle(title, address),
     description: meta('description') ?? meta('og:description') ?? textIn(company, 'description'),
     website: new URL(address).origin,
     email: textIn(company, 'email') ?? link('mailto:')?.split('?')[0],

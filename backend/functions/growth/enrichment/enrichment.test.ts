@@ -1,6 +1,8 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, it } from 'vitest'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { factsOfSite } from './readCompanySite'
+import { factsOfSite, readCompanySite } from './readCompanySite'
 
 it('finds the networks to which a page leads, and not its buttons to share', () => {
   const page = `<a href="https://twitter.com/share?url=x">Share</a><a href="https://x.com/havnbergen">X</a>
@@ -9,6 +11,27 @@ it('finds the networks to which a page leads, and not its buttons to share', () 
     twitter: 'https://x.com/havnbergen',
     linkedin: 'https://no.linkedin.com/company/restaurant-havn',
     phone: '+4755555555',
+  })
+})
+
+it('reads a website where it has moved to, in its own letters, with the page that says how to reach them', async () => {
+  const pages: Record<string, string> = {
+    '/no/': '<title>Hjem | Café Rødt</title><a href="om-oss">Om oss</a><a href="/vare-kopper">Kopper</a>',
+    '/no/om-oss': '<address>Storgata&nbsp;4, 0155&#32;Oslo</address><a href="mailto:hei@rodt.example">Skriv</a>',
+  }
+  const site = createServer(({ url = '' }, response) => {
+    const page = pages[url]
+    if (!page) return response.writeHead(302, { location: '/no/' }).end()
+    response.writeHead(200, { 'content-type': 'text/html; charset=iso-8859-1' }).end(Buffer.from(page, 'latin1'))
+  })
+  await new Promise<void>((done) => site.listen(0, '127.0.0.1', done))
+  const host = `localhost:${(site.address() as AddressInfo).port}`
+  const { facts, pages: read } = await readCompanySite(host, (ip) => ip === '127.0.0.1').finally(() => site.close())
+  expect(read).toEqual([`http://${host}/no/`, `http://${host}/no/om-oss`])
+  expect(facts).toMatchObject({
+    companyName: 'Café Rødt',
+    address: 'Storgata 4, 0155 Oslo',
+    email: 'hei@rodt.example',
   })
 })
 

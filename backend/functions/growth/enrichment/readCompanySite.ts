@@ -1,21 +1,25 @@
 import { factsOfPage, tagsOf, type BrandFacts } from '~/backend/functions/auth/onboarding/brandFacts'
-import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
-import { readStart } from '~/backend/functions/core/fetching/readStart'
+import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { customerPage } from '~/backend/sample/growth/customers/customerPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { textOf } from '~/backend/server/mail/textOf'
 
 const most = 1_000_000
 
-async function fetchPage(address: string): Promise<string | undefined> {
-  const { bytes, type } = await readStart(await fetchPublicFile(address), most)
-  return /html/.test(type) ? bytes.toString('utf8') : undefined
+type Page = { url: string; html: string }
+type Allowed = [isAllowed?: (ip: string) => boolean]
+
+async function fetchPage(address: string, ...isAllowed: Allowed): Promise<Page> {
+  const { text, type, url } = await fetchPublicText(address, most, ...isAllowed)
+  if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
+  return { url, html: text }
 }
 
 /** Pages on which companies say who they are, and how they are reached. */
 const telling = /contact|kontakt|about|om-oss|ueber-uns|impressum|contatti|contacto|chi-siamo|a-propos/i
 
-function tellingPages(html: string, start: URL): string[] {
+function tellingPages({ html, url: address }: Page): string[] {
+  const start = new URL(address)
   const links = tagsOf(html, 'a').flatMap(({ href = '' }) => {
     const url = URL.parse(href, start)
     return url && url.host === start.host && /^https?:$/.test(url.protocol) && telling.test(url.pathname)
@@ -34,27 +38,38 @@ export function factsOfSite(html: string, address: string): SiteFacts {
   return { ...factsOfPage(html, address), linkedin, twitter }
 }
 
-/** Reads the start page of a company and two that say more. What the first one says counts. */
-export async function readCompanySite(website: string): Promise<{ facts: SiteFacts; text: string; pages: string[] }> {
-  const start = URL.parse(/^https?:\/\//i.test(website) ? website : `https://${website}`)
-  if (!start) throw new FunctionProblem(400, 'This website has no valid address')
-  const sample = customerPage(start.hostname)
-  const first = sample ?? (await fetchPage(start.href))
-  if (first === undefined) throw new FunctionProblem(415, 'This address is no web page')
-  const links = sample ? [] : tellingPages(first, start)
-  // One that cannot be read leaves the others.
-  const others = await Promise.all(links.map((link) => fetchPage(link).catch(() => undefined)))
-  const found = [[start.href, first] as const, ...links.map((link, index) => [link, others[index]] as const)].flatMap(
-    ([address, html]) => (html === undefined ? [] : [{ address, html }]),
+/** The start page, by whichever protocol it answers where nobody has written one down. */
+function fetchStart(website: string, ...isAllowed: Allowed): Promise<Page> {
+  if (/^https?:\/\//i.test(website)) return fetchPage(website, ...isAllowed)
+  return fetchPage(`https://${website}`, ...isAllowed).catch((error: unknown) =>
+    fetchPage(`http://${website}`, ...isAllowed).catch(() => {
+      throw error
+    }),
   )
+}
+
+/** Reads the start page of a company and two that say more. What the first one says counts. */
+export async function readCompanySite(
+  website: string,
+  ...isAllowed: Allowed
+): Promise<{ facts: SiteFacts; text: string; pages: string[] }> {
+  const address = URL.parse(/^https?:\/\//i.test(website) ? website : `https://${website}`)
+  if (!address) throw new FunctionProblem(400, 'This website has no valid address')
+  const sample = customerPage(address.hostname)
+  const start = sample ? { url: address.href, html: sample } : await fetchStart(website, ...isAllowed)
+  // One that cannot be read leaves the others.
+  const others = sample
+    ? []
+    : await Promise.all(tellingPages(start).map((link) => fetchPage(link, ...isAllowed).catch(() => undefined)))
+  const found = [start, ...others.filter((page) => page !== undefined)]
   const facts: SiteFacts = {}
-  for (const { address, html } of found.toReversed()) {
-    const known = Object.entries(factsOfSite(html, address)).filter(([, value]) => value)
+  for (const { html, url } of found.toReversed()) {
+    const known = Object.entries(factsOfSite(html, url)).filter(([, value]) => value)
     Object.assign(facts, Object.fromEntries(known))
   }
   return {
     facts,
     text: found.map(({ html }) => textOf(html).slice(0, 8000)).join('\n\n'),
-    pages: found.map(({ address }) => address),
+    pages: found.map(({ url }) => url),
   }
 }

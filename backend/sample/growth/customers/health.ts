@@ -2,15 +2,16 @@ import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sam
 
 type Health = [company: string, score: number, weeklyChange: number, champions: number, blockers: number]
 
+/** Their scores are those that follow from the other rows of the sample. */
 const companies: Health[] = [
-  ['Nordhem Living', 84, 2, 2, 0],
-  ['Hotel Marés', 52, -2, 1, 0],
-  ['Restaurant Havn', 36, -3.5, 1, 0],
-  ['Lindqvist Hotels', 66, -1, 1, 1],
-  ['Brevik Shipping', 12, -4, 0, 2],
+  ['Nordhem Living', 100, 1.5, 2, 0],
+  ['Hotel Marés', 85, -0.5, 1, 0],
+  ['Restaurant Havn', 30, -4, 1, 0],
+  ['Lindqvist Hotels', 100, 2, 1, 1],
+  ['Brevik Shipping', 25, -5, 0, 2],
 ]
 
-const riskLevel = (score: number) => (score < 40 ? 'high' : score < 70 ? 'medium' : 'low')
+const riskLevel = (score: number) => (score <= 30 ? 'high' : score <= 60 ? 'medium' : 'low')
 
 export function healthRows(start: SampleStart) {
   const point = ([company, score, change, champion_count, blocker_count]: Health, weeksAgo: number) => {
@@ -22,7 +23,11 @@ export function healthRows(start: SampleStart) {
   return {
     hub_account_health: companies.map((company) => point(company, 0)),
     hub_account_health_history: companies.flatMap((company) =>
-      weeks.map((week) => ({ ...point(company, week), recorded_at: start.at(-7 * week, '06:00') })),
+      weeks.map((week) => ({
+        ...point(company, week),
+        id: sampleId(`Health of ${company[0]}, ${week} weeks ago`),
+        recorded_at: start.at(-7 * week, '06:00'),
+      })),
     ),
   }
 }
