@@ -10,7 +10,7 @@ const body = v.object({
 })
 const kind = v.picklist(['website', 'confluence', 'notion'])
 const known = `
-  select r.*, f.name, (select json_agg(source_page) from pages p
+  select r.*, f.name as folder_name, (select json_agg(source_page) from pages p
     where p.workspace_id = r.workspace_id and p.source = r.source and p.deleted_at is null) as pages
   from kb_ingest_jobs r left join knowledge_folders f on f.id = r.wiki_folder_id where r.id = $1`
 
@@ -19,7 +19,7 @@ export default edgeFunction(async (call) => {
   const { jobId, newJobId } = await readBody(call.request, body)
   if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
   const [last] = await call.asCaller((sql) =>
-    sql.query<Run & { name: string | null; pages: string[] | null }>(known, [jobId]),
+    sql.query<Run & { name: string | null; folder_name: string | null; pages: string[] | null }>(known, [jobId]),
   )
   const read = v.safeParse(kind, last?.kind)
   if (!last || !read.success) throw new FunctionProblem(404, 'There is no such run')
@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
     workspaceId: last.workspace_id,
     kind: read.output,
     source: last.source,
-    name: last.name ?? last.source.replace(/^https:\/\//, ''),
+    name: last.folder_name ?? last.name ?? last.source.replace(/^https:\/\//, ''),
     wish: { ...wish, ...(pageIds && { pageIds }) },
   })
   return { jobId: run.id }

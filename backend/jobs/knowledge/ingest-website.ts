@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { crawlSite, type CrawlState, type Waiting } from '~/backend/functions/knowledge/sources/crawlSite'
-import { readSitePage, rulesOf } from '~/backend/functions/knowledge/sources/openSite'
+import { crawlSite, type CrawlState } from '~/backend/functions/knowledge/sources/crawlSite'
+import { readSitePage, rulesOf, startOf } from '~/backend/functions/knowledge/sources/openSite'
 import { performRun, type Run, runOf, storePage, told } from '~/backend/functions/knowledge/sources/runs'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
@@ -33,11 +33,13 @@ function noteTaker({ asService }: JobCall, run: Run, failures: unknown[]) {
 }
 
 async function readSite(run: Run, jobCall: JobCall) {
-  const { url: start, maxDepth, maxPages } = v.parse(wish, run.wish)
+  const { url: asked, maxDepth, maxPages } = v.parse(wish, run.wish)
   const ends = Date.now() + longestCrawl
   const of = [run.workspace_id, run.source]
   const pages = await jobCall.asService((sql) => sql.query<{ source_page: string; source_url: string }>(here, of))
+  const start = await startOf(asked)
   const mayRead = await rulesOf(start)
+  const before = v.parse(state, run.waiting) ?? undefined
   const failures: string[] = []
   const read = async (url: string) => {
     const { pathname, search } = new URL(url)
@@ -59,15 +61,16 @@ async function readSite(run: Run, jobCall: JobCall) {
     maxDepth,
     maxPages,
     known: new Map(pages.map(({ source_page, source_url }) => [source_page, source_url])),
-    state: v.parse(state, run.waiting) ?? undefined,
+    state: before,
     read,
     store: ({ id, url, title, blocks }) => storePage(jobCall, run, { id, url, title, blocks }),
     remove: (id) => jobCall.asService((sql) => sql.query(remove, [...of, id])).then(() => undefined),
     tell: noteTaker(jobCall, run, failures),
     isOver: () => Date.now() > ends,
   })
-  const nothing = done === 0 ? 'There is no text on this website that could be read' : undefined
-  return { done, failed: failures.length, error: failures[0] ?? nothing, left: left satisfies Waiting[] }
+  // Where only the rest was read, there may be none.
+  const nothing = done === 0 && !before?.seen ? 'There is no text on this website that could be read' : undefined
+  return { done, failed: failures.length, error: failures[0] ?? nothing, left }
 }
 
 /** Reads a website into the wiki. */

@@ -42,8 +42,10 @@ create or replace trigger forget_binned_file after update of state on assets for
 -- Runs that bring pages into the wiki from elsewhere: what was asked for, the folder they come into, and what is still to be read.
 alter table kb_ingest_jobs add column if not exists wish jsonb, add column if not exists wiki_folder_id uuid,
   add column if not exists waiting jsonb, add column if not exists is_truncated boolean;
+-- What the folder is called that comes with the first page.
+alter table kb_ingest_jobs add column if not exists name text;
 call reference('kb_ingest_jobs', 'wiki_folder_id', 'knowledge_folders');
-call kept('kb_ingest_jobs', '{wish,wiki_folder_id,waiting,is_truncated}', also_new => true);
+call kept('kb_ingest_jobs', '{wish,wiki_folder_id,waiting,is_truncated,name}', also_new => true);
 create index if not exists kb_ingest_jobs_source on kb_ingest_jobs (workspace_id, source, created_at desc);
 
 /* Begins such a run, into the folder of its source. One that is under way with the same wish goes on alone. */
@@ -58,35 +60,48 @@ begin
   where workspace_id = p_workspace_id and (id = p_id or source = p_source and wish = p_wish and status = 'running' and updated_at > now() - interval '30 minutes') order by id = p_id desc limit 1;
   if run.id is not null then return run; end if;
   select id into folder from knowledge_folders where workspace_id = p_workspace_id and source = p_source and deleted_at is null;
-  if folder is null then
-    -- One in the trash comes back as an ordinary folder.
-    update knowledge_folders set source = null where workspace_id = p_workspace_id and source = p_source;
-    insert into knowledge_folders (workspace_id, name, icon, source, created_by) values (p_workspace_id, p_name, '📁', p_source, p_user_id)
-    returning id into folder;
-  end if;
-  insert into kb_ingest_jobs (id, workspace_id, created_by, kind, source, wish, wiki_folder_id, status, total, done, failed, waiting)
-  values (p_id, p_workspace_id, p_user_id, p_kind, p_source, p_wish, folder, 'running', 0, 0, 0, (
-    -- What the last run did not reach comes first.
-    select waiting from kb_ingest_jobs where workspace_id = p_workspace_id and source = p_source and is_truncated
+  insert into kb_ingest_jobs (id, workspace_id, created_by, kind, source, name, wish, wiki_folder_id, status, total, done, failed, waiting)
+  values (p_id, p_workspace_id, p_user_id, p_kind, p_source, p_name, p_wish, folder, 'running', 0, 0, 0, (
+    -- What the last run did not reach comes first, and alone where the same is asked for again.
+    select case when wish = p_wish then waiting else waiting - 'seen' end from kb_ingest_jobs where workspace_id = p_workspace_id and source = p_source and is_truncated
       and created_at = (select max(created_at) from kb_ingest_jobs where workspace_id = p_workspace_id and source = p_source)))
   returning * into run;
   return run;
 end $$;
 
+/* The folder of a run. It is made for the first page, so that a run that brings nothing leaves nothing. */
+create or replace function internal.folder_of_ingest(run kb_ingest_jobs) returns uuid language plpgsql as $$
+declare folder uuid;
+begin
+  perform pg_advisory_xact_lock(hashtextextended(run.workspace_id || run.source, 0));
+  select id into folder from knowledge_folders where workspace_id = run.workspace_id and source = run.source and deleted_at is null;
+  if folder is null then
+    -- One in the trash comes back as an ordinary folder.
+    update knowledge_folders set source = null where workspace_id = run.workspace_id and source = run.source;
+    insert into knowledge_folders (workspace_id, name, icon, source, created_by)
+    values (run.workspace_id, coalesce(run.name, run.source), '📁', run.source, run.created_by) returning id into folder;
+  end if;
+  update kb_ingest_jobs set wiki_folder_id = folder where id = run.id and wiki_folder_id is distinct from folder;
+  return folder;
+end $$;
+
 /* Puts a page that was read elsewhere into the wiki, as a whole. It stays the same page, with all that hangs on it. Where
    nothing is new there, what colleagues wrote here stays. */
 create or replace function internal.store_ingested(run kb_ingest_jobs, page jsonb, blocks jsonb) returns void language plpgsql as $$
-declare p pages;
+declare
+  p pages;
+  folder uuid;
 begin
   perform pg_advisory_xact_lock(hashtextextended(run.workspace_id || run.source || (page ->> 'id'), 0));
   select * into p from pages where workspace_id = run.workspace_id and source = run.source and source_page = page ->> 'id' and deleted_at is null;
   if p.id is null then
+    folder := internal.folder_of_ingest(run);
     -- One in the trash comes back as an ordinary page.
     update pages set source = null where workspace_id = run.workspace_id and source = run.source and source_page = page ->> 'id';
     insert into pages (workspace_id, title, icon, status, folder_id, parent_id, owner_id, created_by, source, source_page, source_url, source_hash)
-    values (run.workspace_id, page ->> 'title', '📄', 'published', run.wiki_folder_id, (
+    values (run.workspace_id, page ->> 'title', '📄', 'published', folder, (
       select id from pages above where workspace_id = run.workspace_id and source = run.source and source_page = page ->> 'parent'
-        and folder_id = run.wiki_folder_id and deleted_at is null),
+        and folder_id = folder and deleted_at is null),
       run.created_by, run.created_by, run.source, page ->> 'id', page ->> 'url', page ->> 'hash')
     returning * into p;
     if run.kind <> 'website' then
@@ -101,15 +116,15 @@ begin
     select coalesce(jsonb_agg(jsonb_build_object('id', id, 'gone', true, 'version', version)), '[]') from blocks b where page_id = p.id
   ) || blocks, run.id);
 end $$;
-revoke execute on function internal.begin_ingest, internal.store_ingested from public, anon, authenticated;
-grant execute on function internal.begin_ingest, internal.store_ingested to service_role;
+revoke execute on function internal.begin_ingest, internal.folder_of_ingest, internal.store_ingested from public, anon, authenticated;
+grant execute on function internal.begin_ingest, internal.folder_of_ingest, internal.store_ingested to service_role;
 
 /* Whoever began a run reads in Catch up how far it is, and there or in their browser how it ended. */
 create or replace function tell_of_ingest() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   is_over boolean := new.status <> 'running';
   folder text := coalesce((select name from knowledge_folders where id = new.wiki_folder_id), (
-    select f.name from folders f where new.kind = 'library' and f.id::text = new.source), 'Knowledge Base');
+    select f.name from folders f where new.kind = 'library' and f.id::text = new.source), new.name, 'Knowledge Base');
   href text := coalesce('/intelligence/wiki?folder=' || new.wiki_folder_id, '/intelligence/kb');
   more text := ' — stopped early on the crawl time limit, re-run to pick up more pages';
 begin
@@ -118,7 +133,7 @@ begin
   values (new.id, new.created_by, new.workspace_id, 'knowledge_import', folder, coalesce(new.error, ''),
     case when not is_over then 'running' when new.status = 'failed' then 'failed' else 'done' end,
     case when not is_over then 100.0 * (new.done + new.failed) / nullif(new.total, 0) end, href)
-  on conflict (id) do update set status = excluded.status, progress = excluded.progress, subtitle = excluded.subtitle;
+  on conflict (id) do update set status = excluded.status, progress = excluded.progress, subtitle = excluded.subtitle, href = excluded.href;
   if is_over and new.status <> 'failed' and new.wiki_folder_id is not null then
     insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
     values (new.created_by, new.workspace_id, 'knowledge_import', format('Ingested %s %s into the knowledge base', new.done,

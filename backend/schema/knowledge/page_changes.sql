@@ -127,6 +127,10 @@ language plpgsql security definer set search_path = public as $$
 declare c pages := (select p from pages p where id = copy and created_by = auth.uid());
 begin
   if c.id is null or source::text in (select my_closed_documents()) then return; end if;
+  -- What customers are not told, they are not told by a copy either.
+  update pages set is_internal = coalesce((select metadata ->> 'visibility' is distinct from 'all' from rag_indexed_documents
+    where entity_type = 'knowledge_page' and entity_id = copy_page_access.source::text),
+    (select p.is_internal from pages p where p.id = copy_page_access.source)) where id = copy;
   insert into acl (workspace_id, resource_type, resource_id, principal_type, principal_id, permission_level, granted_by)
   select workspace_id, resource_type, copy::text, principal_type, principal_id, permission_level, auth.uid() from acl
   where resource_type = 'page' and resource_id = source::text and workspace_id = c.workspace_id;

@@ -19,6 +19,8 @@ alter table pages add column if not exists mentioned jsonb;
 -- Where a page was brought over from: the run's `source`, and what the page is called there. The next run writes into it.
 alter table pages add column if not exists source text, add column if not exists source_page text,
   add column if not exists source_url text, add column if not exists source_hash text;
+-- Whether customers are told nothing of it. Among the documents that stands there; this is for when the page comes back to them.
+alter table pages add column if not exists is_internal boolean;
 call workspace_table('pages', 'knowledge');
 create unique index if not exists pages_source on pages (workspace_id, source, source_page) where deleted_at is null;
 call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
@@ -56,7 +58,7 @@ end $$;
 create or replace trigger keep_page_access before update on pages for each row
   when (old.is_restricted is distinct from new.is_restricted or old.owner_id is distinct from new.owner_id
     or old.deleted_at is distinct from new.deleted_at) execute function keep_page_access();
-call kept('pages', '{source,source_page,source_url,source_hash}', also_new => true);
+call kept('pages', '{source,source_page,source_url,source_hash,is_internal}', also_new => true);
 create or replace trigger refuse_second_thing before insert on pages for each row
   when (is_from_page()) execute function refuse_second_thing();
 call reference('pages', 'parent_id', 'pages');
@@ -218,10 +220,18 @@ begin
   end if;
   insert into rag_indexed_documents as d (workspace_id, entity_type, entity_id, status, last_synced_at, created_by, metadata)
   values (p.workspace_id, 'knowledge_page', p.id::text, 'processing', now(), coalesce(p.owner_id, p.created_by),
-    jsonb_build_object('title', coalesce(nullif(p.title, ''), 'Untitled'), 'is_restricted', p.is_restricted is true, 'visibility', 'all'))
+    jsonb_build_object('title', coalesce(nullif(p.title, ''), 'Untitled'), 'is_restricted', p.is_restricted is true, 'visibility', case when p.is_internal then 'internal' else 'all' end))
   on conflict (workspace_id, entity_type, entity_id) do update set status = 'processing', last_synced_at = now(),
     metadata = coalesce(d.metadata, '{}') - 'display_name' || jsonb_build_object('title', excluded.metadata -> 'title', 'is_restricted', p.is_restricted is true);
 end $$;
+create or replace function keep_page_visibility() returns trigger language plpgsql security definer set search_path = public as $$
+declare was_internal boolean := old.metadata ->> 'visibility' is distinct from 'all';
+begin
+  update pages set is_internal = was_internal where id = old.entity_id::uuid and (is_internal is true) <> was_internal;
+  return null;
+end $$;
+create or replace trigger keep_page_visibility after delete on rag_indexed_documents for each row
+  when (old.entity_type = 'knowledge_page') execute function keep_page_visibility();
 revoke execute on function internal.index_page, internal.keep_backlinks from public, anon, authenticated;
 create or replace function follow_page() returns trigger language plpgsql security definer set search_path = public as $$
 begin

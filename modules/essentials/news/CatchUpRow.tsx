@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { memo } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -26,8 +27,9 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
   const { workspaceName } = item
   const isRequest = item.source === 'request'
   const sender = isRequest ? item.sender : sayNotice(t, i18n, item.ref.type, item.sender)
+  const reason = useStoredRefusal(isRequest && item.ref.status === 'failed' ? item.title : undefined)
   const title = isRequest
-    ? sayNoticeDetail(t, i18n, { type: item.ref.kind, message: item.title, details: null })
+    ? reason || sayNoticeDetail(t, i18n, { type: item.ref.kind, message: item.title, details: null })
     : item.title
   const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n, item.ref)
   const workspaceId = useWorkspaceId()

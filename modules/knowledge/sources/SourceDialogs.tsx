@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { isDrive } from '~/modules/files/services/drives/driveNames'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useOpenSource } from './useOpenSource'
@@ -12,11 +13,21 @@ const DriveSource = promptPart(() => import('./DriveSource').then((file) => file
 
 /** The dialog of the source that is open. It stands beside the list, so that it stays while that fills. */
 export function SourceDialogs({ folderId }: { folderId: string | null }) {
-  const [source, open] = useOpenSource()
-  const close = () => open(null)
-  if (source === 'website') return <ImportWebsiteDialog open onOpenChange={close} />
-  if (source === 'confluence') return <ConfluenceDialog onClose={close} />
-  if (source === 'notion') return <NotionDialog onClose={close} />
+  const [opened, open] = useOpenSource()
+  // A run goes on by itself: whoever loads the page anew sees it there, and no empty form in front of it.
+  const [begun, setBegun] = useState<string | null>(null)
+  const source = opened ?? begun
+  const begin = () => {
+    setBegun(source)
+    open(null)
+  }
+  const close = () => {
+    setBegun(null)
+    open(null)
+  }
+  if (source === 'website') return <ImportWebsiteDialog open onOpenChange={close} onBegin={begin} />
+  if (source === 'confluence') return <ConfluenceDialog onBegin={begin} onClose={close} />
+  if (source === 'notion') return <NotionDialog onBegin={begin} onClose={close} />
   if (source === 'files') return <LibraryDialog folderId={folderId} onClose={close} />
   return isDrive(source) ? <DriveSource drive={source} folderId={folderId} onClose={close} /> : null
 }

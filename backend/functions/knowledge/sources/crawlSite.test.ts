@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { crawlSite, type Waiting } from './crawlSite'
+import { crawlSite } from './crawlSite'
 import { readRobots } from './robots'
 
 type Site = Record<string, string[]>
@@ -42,7 +42,11 @@ const small: Site = {
 }
 
 it('reads each page of one site once, as deep as was asked', async () => {
-  expect(await crawl(small, { maxDepth: 2 })).toMatchObject({ done: 4, left: [], stored: ['/', '/a', '/a/deep', '/b'] })
+  expect(await crawl(small, { maxDepth: 2 })).toMatchObject({
+    done: 4,
+    left: { places: [] },
+    stored: ['/', '/a', '/a/deep', '/b'],
+  })
 })
 
 it('never holds more than five pages, nor takes more than were asked for, also when it runs again', async () => {
@@ -68,15 +72,16 @@ it('goes on with what it did not reach in time', async () => {
   const site = Object.fromEntries([['/', paths], ...paths.map((path) => [path, []])])
   let looks = 0
   const first = await crawl(site, { isOver: () => ++looks > 20 })
-  expect(first.left.length).toBeGreaterThan(0)
+  const { places } = first.left
+  expect(places.length).toBeGreaterThan(0)
+  const here = first.stored.map((path) => path.replace(/^\/$/, ''))
+  const rest = await crawl(site, { state: first.left }, here)
+  expect(rest.left.places).toEqual([])
+  expect([...first.stored, ...rest.stored].toSorted()).toEqual(['/', ...paths].toSorted())
+
   const order: string[] = []
-  const places: Waiting[] = first.left
-  const second = await crawl(
-    site,
-    { state: { places }, store: async ({ url }) => void order.push(url) },
-    first.stored.map((path) => path.replace(/^\/$/, '')),
-  )
-  expect(second.left).toEqual([])
+  const second = await crawl(site, { state: { places }, store: async ({ url }) => void order.push(url) }, here)
+  expect(second.left.places).toEqual([])
   expect(order.slice(0, places.length).toSorted()).toEqual(places.map(({ url }) => url).toSorted())
   expect(second.done).toBe(31)
 })

@@ -1,8 +1,11 @@
+import { createHash } from 'node:crypto'
 import type { PageRead } from './readPage'
 
 /** A page that is still to be read, and how many links it lies from the first one. */
 export type Waiting = { url: string; depth: number }
 export type CrawlState = { places: Waiting[]; seen: string[]; done: number }
+/** What was not reached in time. With what was seen, the next run reads only that. */
+export type Unreached = Omit<CrawlState, 'done'>
 
 export type FoundPage = PageRead & { id: string; url: string }
 
@@ -50,7 +53,7 @@ const isPageOf = (site: string, address: string): boolean => {
  * Reads the pages of one site, along its links, five at a time. Of new pages only so many are taken that there are never more
  * than was asked for; those that are here already are read anew. Answers what was not reached in time.
  */
-export async function crawlSite(crawl: Crawl): Promise<{ done: number; left: Waiting[] }> {
+export async function crawlSite(crawl: Crawl): Promise<{ done: number; left: Unreached }> {
   const { start, maxDepth, maxPages, known, read, store, remove, tell, isOver, state = {} } = crawl
   const site = hostOf(new URL(start))
   const seen = new Set(state.seen)
@@ -84,7 +87,9 @@ export async function crawlSite(crawl: Crawl): Promise<{ done: number; left: Wai
     const own = (isNamed && found.canonical) || found.url
     const ownId = pageId(own)
     // The same text under a second address is the same page.
-    const text = JSON.stringify([found.title, found.blocks])
+    const text = createHash('sha256')
+      .update(JSON.stringify([found.title, found.blocks]))
+      .digest('base64url')
     const isNew = ownId === id || !seen.has(ownId)
     seen.add(ownId)
     if (!isNew || found.isPrivate || found.blocks.length === 0 || texts.has(text)) return
@@ -121,5 +126,5 @@ export async function crawlSite(crawl: Crawl): Promise<{ done: number; left: Wai
   }
   add(start, 0)
   await Promise.all(Array.from({ length: atOnce }, work))
-  return { done, left: isOver() ? waiting.filter(hasRoom) : [] }
+  return { done, left: { places: isOver() ? waiting.filter(hasRoom) : [], seen: [...seen] } }
 }

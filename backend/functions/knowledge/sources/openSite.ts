@@ -17,6 +17,16 @@ async function fetchText(address: string): Promise<PublicText> {
   return fetchPublicText(address, 3 * megabyte)
 }
 
+const hostOf = (address: string) => new URL(address).host.replace(/^www\./, '')
+
+/** Where a site begins by now: companies get other names, and the old address leads there. */
+export async function startOf(address: string): Promise<string> {
+  if (hostOf(address) === haldenHost) return address
+  const found = await followPublic(address).catch(() => undefined)
+  found?.answer.destroy()
+  return found && hostOf(found.url.href) !== hostOf(address) ? found.url.href : address
+}
+
 /** What the owner of a site lets us read. Where there are no rules, that is everything. */
 export async function rulesOf(address: string): Promise<MayRead> {
   const rules = await fetchText(new URL('/robots.txt', address).href).catch(() => undefined)

@@ -103,7 +103,7 @@ const ended = `
   update kb_ingest_jobs set status = $2, error = $3, done = greatest(done, $4), failed = $5, total = greatest(done, $4) + $5::int, waiting = $6, is_truncated = $7
   where id = $1 and status = 'running'`
 
-export type Outcome = { done: number; failed: number; error?: string; left?: unknown[] }
+export type Outcome = { done: number; failed: number; error?: string; left?: { places: unknown[] } }
 
 export const runOf = v.object({ id: v.string() })
 
@@ -127,7 +127,7 @@ export async function performRun(
     return { done: 0, failed: 0, error: reason }
   })
   const status = done === 0 && error ? 'failed' : failed > 0 ? 'partial' : 'completed'
-  const waiting = left?.length ? JSON.stringify({ places: left }) : null
+  const waiting = left?.places.length ? JSON.stringify(left) : null
   const values = [id, status, error ?? null, done, failed, waiting, waiting !== null]
   await jobCall.finish((sql) => sql.query(ended, values))
 }

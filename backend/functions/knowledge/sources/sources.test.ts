@@ -29,6 +29,7 @@ it('brings a website into the wiki, and the same pages again with the next run',
   expect(await ingest('viewer', { url: 'halden.example' })).toEqual({ refused: 403 })
   expect(await ingest('editor', { url: 'file:///etc/passwd' })).toEqual({ refused: 400 })
   expect(await ingest('editor', { url: 'http://127.0.0.1:80/' })).toEqual({ refused: 422 })
+  expect((await clientOf('owner').from('knowledge_folders').select('name').throwOnError()).data).toEqual([])
   expect(await ingest('editor', { url: 'halden.example' })).toMatchObject({ pagesCreated: 18, truncated: false })
   const first = await pagesOf('owner')
   expect(first).toHaveLength(18)
@@ -126,6 +127,15 @@ it('brings chosen pages over from Confluence, as the person who may read them th
   const studio = await readBlocks('Studio')
   expect(studio).toMatchObject({ folder: { name: 'Confluence: Studio' }, blocks: [['paragraph', {}]] })
   expect(await visibilityOf(studio.id)).toMatchObject({ visibility: 'internal' })
+  // Nor do customers hear of it when it comes back from the trash, or of a copy.
+  const { client } = team.people.owner
+  const { data: copy } = await client.rpc('duplicate_page', { p_page_id: studio.id! }).throwOnError()
+  await client.from('pages').update({ status: 'published' }).eq('id', copy.id).throwOnError()
+  expect(await visibilityOf(copy.id)).toMatchObject({ visibility: 'internal' })
+  await client.rpc('delete_pages', { p_page_ids: [copy.id] }).throwOnError()
+  await client.rpc('restore_page', { p_id: copy.id }).throwOnError()
+  expect(await visibilityOf(copy.id)).toMatchObject({ visibility: 'internal' })
+
   const firing = await readBlocks('Firing')
   expect(firing).toMatchObject({
     parent_id: studio.id,

@@ -1,5 +1,6 @@
 import { RotateCw, TriangleAlert, X } from 'lucide-react'
 import { Link } from 'react-router'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -13,7 +14,8 @@ type Props = { run: ImportRun; name?: string; onForget: () => void }
 export function RunRow({ run, name = nameOf(run), onForget }: Props) {
   const { t } = useTranslation('kb')
   const again = useIngestAgain()
-  const { total, done, failed, error, wiki_folder_id: folderId } = run
+  const { total, done, failed, wiki_folder_id: folderId } = run
+  const reason = useStoredRefusal(run.error)
   const isUnderWay = isRunning(run)
   const values = { name, done: done ?? 0, failed: failed ?? 0, total: total ?? 0 }
   const words = isUnderWay
@@ -34,7 +36,7 @@ export function RunRow({ run, name = nameOf(run), onForget }: Props) {
       )}
       <output className="min-w-0 flex-1">
         {words}
-        {!isUnderWay && error && <span className="block text-xs text-muted-foreground">{error}</span>}
+        {!isUnderWay && reason && <span className="block text-xs text-muted-foreground">{reason}</span>}
       </output>
       {!isUnderWay && folderId && run.status !== 'failed' && (
         <Link to={`/intelligence/wiki?folder=${folderId}`} className="text-sm font-medium text-primary-text">

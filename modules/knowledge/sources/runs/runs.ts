@@ -2,6 +2,7 @@ export type ImportRun = {
   id: string
   kind: string | null
   source: string | null
+  name: string | null
   status: string | null
   error: string | null
   total: number | null
@@ -17,8 +18,8 @@ export type ImportRun = {
 export const isRunning = ({ status }: Pick<ImportRun, 'status'>): boolean => status === 'running' || status === null
 
 /** What a run is called: its folder, or the site it reads. */
-export const nameOf = ({ folder, source }: Pick<ImportRun, 'folder' | 'source'>): string =>
-  folder?.name ?? (source ?? '').replace(/^https?:\/\//, '')
+export const nameOf = ({ folder, name, source }: Pick<ImportRun, 'folder' | 'name' | 'source'>): string =>
+  folder?.name ?? name ?? (source ?? '').replace(/^https?:\/\//, '')
 
 const longestNews = 7 * 86_400_000
 

@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { type ImportRun, isRunning } from './runs'
 
 const columns =
-  'id, kind, source, status, error, total, done, failed, is_truncated, wiki_folder_id, created_by, created_at, folder:knowledge_folders(name)'
+  'id, kind, source, name, status, error, total, done, failed, is_truncated, wiki_folder_id, created_by, created_at, folder:knowledge_folders(name)'
 const untilNextLook = 1000
 
 /** Why it ended, in the language of the reader. */

@@ -2,10 +2,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { WebsiteImportForm } from './WebsiteImportForm'
 
-type Props = { open: boolean; onOpenChange: (isOpen: boolean) => void; onDone?: () => void }
+type Props = { open: boolean; onOpenChange: (isOpen: boolean) => void; onBegin?: () => void; onDone?: () => void }
 
 /** Reads a public website into the wiki. */
-export function ImportWebsiteDialog({ open, onOpenChange, onDone }: Props) {
+export function ImportWebsiteDialog({ open, onOpenChange, onBegin, onDone }: Props) {
   const { t } = useTranslation('kb')
   const done = () => {
     onOpenChange(false)
@@ -21,7 +21,7 @@ export function ImportWebsiteDialog({ open, onOpenChange, onDone }: Props) {
       isOpen={open}
       onClose={() => onOpenChange(false)}
     >
-      <WebsiteImportForm hasIntro={false} onDone={done} />
+      <WebsiteImportForm hasIntro={false} onBegin={onBegin} onDone={done} />
     </Dialog>
   )
 }

@@ -16,10 +16,10 @@ function isAddress(text: string): boolean {
   return url !== null && /^https?:$/.test(url.protocol) && url.hostname.includes('.')
 }
 
-type Props = { hasIntro?: boolean; onDone: () => void }
+type Props = { hasIntro?: boolean; onBegin?: () => void; onDone: () => void }
 
 /** Which website, how deep and how much of it. */
-export function WebsiteImportForm({ hasIntro = true, onDone }: Props) {
+export function WebsiteImportForm({ hasIntro = true, onBegin, onDone }: Props) {
   const { t } = useTranslation('kb')
   const { website } = useWorkspaceSettings('company_details').settings
   const ingest = useIngestWebsite()
@@ -36,6 +36,7 @@ export function WebsiteImportForm({ hasIntro = true, onDone }: Props) {
     const { url, depth, pages } = form.values
     const id = crypto.randomUUID()
     setJobId(id)
+    onBegin?.()
     const wish = { url: url.trim(), maxDepth: Number(depth), maxPages: pages ?? 50, jobId: id }
     return ingest.mutateAsync(wish).then(onDone, () => undefined)
   }

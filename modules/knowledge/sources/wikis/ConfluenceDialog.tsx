@@ -18,7 +18,7 @@ import { WikiConnection } from './WikiConnection'
 const keyOf = ({ siteId, key }: Space) => `${siteId} ${key}`
 
 /** Brings pages of a Confluence space into the wiki. */
-export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
+export function ConfluenceDialog({ onBegin, onClose }: { onBegin: () => void; onClose: () => void }) {
   const { t } = useTranslation('kb')
   const [space, setSpace] = useState<Space>()
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
@@ -36,6 +36,7 @@ export function ConfluenceDialog({ onClose }: { onClose: () => void }) {
     if (!space) return
     const id = crypto.randomUUID()
     setJobId(id)
+    onBegin()
     const { siteId, key: spaceKey } = space
     pages.mutate({ jobId: id, siteId, spaceKey, pageIds: inTreeOrder(tree.nodes, chosen) }, { onSuccess: onClose })
   }

@@ -16,7 +16,7 @@ import { useImportPages } from './useImportPages'
 import { WikiConnection } from './WikiConnection'
 
 /** Brings pages into the wiki that the person has opened to us in Notion. */
-export function NotionDialog({ onClose }: { onClose: () => void }) {
+export function NotionDialog({ onBegin, onClose }: { onBegin: () => void; onClose: () => void }) {
   const { t } = useTranslation('kb')
   const [chosen, setChosen] = useState<string[]>([])
   const [jobId, setJobId] = useState('')
@@ -26,6 +26,7 @@ export function NotionDialog({ onClose }: { onClose: () => void }) {
   const begin = () => {
     const id = crypto.randomUUID()
     setJobId(id)
+    onBegin()
     pages.mutate({ jobId: id, pageIds: chosen }, { onSuccess: onClose })
   }
   return (
