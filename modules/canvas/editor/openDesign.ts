@@ -127,7 +127,11 @@ export function openDesign(
     }
   }
   const permissions = createObservable(resolve())
-  for (const source of [metadata, viewMode, held]) source.subscribe(() => permissions.set(resolve()))
+  for (const source of [viewMode, held]) source.subscribe(() => permissions.set(resolve()))
+  metadata.subscribe(() => {
+    // No rule holds the author of a template, and thousands of elements would look for what has changed.
+    if ((viewMode.get() ?? projectType) !== 'template') permissions.set(resolve())
+  })
 
   /** The points of a shape are shown for as long as it alone is chosen, and a cell waits as long. */
   state.subscribe(() => {
