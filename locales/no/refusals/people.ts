@@ -51,4 +51,18 @@ export default {
   'Sign it first': 'Signer det først',
   'This inspection was submitted. Its findings no longer change':
     'Denne inspeksjonen er sendt inn. Funnene kan ikke endres lenger',
+  'You may not change these hours': 'Du kan ikke endre disse timene',
+  'This timer is still running': 'Denne stoppeklokken går fortsatt',
+  'Time cannot end before it begins': 'Tiden kan ikke slutte før den begynner',
+  'These hours are approved already': 'Disse timene er allerede godkjent',
+  'You may not answer this timesheet': 'Du kan ikke svare på denne timelisten',
+  'This is not your shift': 'Dette er ikke ditt skift',
+  'This shift is not offered to you': 'Dette skiftet er ikke tilbudt deg',
+  'Somebody else has taken this shift': 'Noen andre har tatt dette skiftet',
+  'You work on this day already': 'Du jobber allerede denne dagen',
+  'You may not decide about this swap': 'Du kan ikke avgjøre dette byttet',
+  'Nobody has taken this shift yet': 'Ingen har tatt dette skiftet ennå',
+  'There is no such report': 'Denne rapporten finnes ikke',
+  'You need an HR profile before OKRs can be saved.': 'Du må ha en HR-profil før mål kan lagres.',
+  'You may not fetch issues here': 'Du kan ikke hente saker her',
 }
