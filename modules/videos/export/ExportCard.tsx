@@ -23,6 +23,8 @@ function useWords(form: string, state: ExportState): [title: string, text: strin
     }
     case 'ready':
       return [t('export.ready', 'Ready'), t('export.waits', '{{form}}, not saved yet', { form })]
+    case 'saving':
+      return [t('export.saving', 'Saving…'), form]
     case 'saved':
       return [t('export.saved', 'Saved'), form]
     case 'handed':
@@ -30,7 +32,7 @@ function useWords(form: string, state: ExportState): [title: string, text: strin
     default:
       return [
         t('export.failed', 'The film could not be exported'),
-        t('export.tryAgain', 'Free some disk space, or choose a smaller size, and try again'),
+        t('export.checkThese', 'Check your connection and the free space on your disk, and try again'),
       ]
   }
 }
@@ -64,6 +66,7 @@ export function ExportCard({ running }: { running: RunningExport }) {
           {isRunning && <span className="tnum text-xs text-muted-foreground">{Math.floor(state.part * 100)}%</span>}
         </span>
         {isRunning && <Progress label={title} value={state.part} />}
+        {state.kind === 'saving' && <Progress label={title} />}
         <span className="text-xs text-muted-foreground">{text}</span>
       </span>
       {canSave && (

@@ -12,6 +12,8 @@ export type ExportState =
   | { kind: 'running'; part: number; left?: number }
   /** Waits for somebody to save it. */
   | { kind: 'ready' }
+  /** Somebody chooses where it shall go, or it is copied there. */
+  | { kind: 'saving' }
   | { kind: 'saved' }
   /** Went to the downloads of the browser, which doesn't say what became of it. */
   | { kind: 'handed' }
@@ -47,7 +49,7 @@ async function isGivenUp(kind: ExportState['kind']): Promise<boolean> {
       text: t('videos:export.cancelText', 'What is written so far will be deleted. The film itself stays as it is.'),
       action: t('videos:export.cancelIt', 'Cancel export'),
     })
-  if (kind !== 'ready') return true
+  if (kind !== 'ready' && kind !== 'saving') return true
   return askToConfirm({
     title: t('videos:export.discardTitle', 'Discard the file?'),
     text: t('videos:export.discardText', 'It is ready, but not saved yet.'),
@@ -67,13 +69,17 @@ export async function runExport(
   const id = crypto.randomUUID()
   const { addCard, removeToast } = await import('~/shared/ui/Toaster')
   let file: File | undefined
+  let isClosed = false
 
   /** Asks where the file shall go. A closed dialog leaves it in the card; without one it goes to the downloads. */
   const offer = async (made: File) => {
+    const former = state.get()
+    state.set({ kind: 'saving' })
     const picked = isNativeShell() ? 'failed' : await saveWithFilePicker(made, name, made.type)
-    if (picked === 'cancelled') return
+    if (isClosed) return
+    if (picked === 'cancelled') return state.set(former)
     const handed = picked === 'failed' ? await saveBlobToDevice(made, name) : undefined
-    if (handed?.cancelled) return
+    if (handed?.cancelled) return state.set(former)
     state.set({ kind: !handed || handed.native ? 'saved' : 'handed' })
     hold(running, false)
   }
@@ -87,6 +93,7 @@ export async function runExport(
       if (!(await isGivenUp(kind))) return
       // It may have come to its end while the question was open.
       if (kind === 'running' && state.get().kind !== 'running') return
+      isClosed = true
       hold(running, false)
       removeToast(id)
       await prepared.drop(kind === 'handed' ? whileItIsRead : 0)

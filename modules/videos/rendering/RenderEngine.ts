@@ -25,6 +25,8 @@ export type VideoSource = {
   track: InputVideoTrack
   displayWidth: number
   displayHeight: number
+  /** In seconds: some films begin a little after their sound. */
+  begin: number
 }
 
 export type AskForWords = (
@@ -124,8 +126,12 @@ export class RenderEngine {
       const track = await input.getPrimaryVideoTrack()
       if (!track) throw new Error('No video track')
       if (!(await track.canDecode())) throw new Error('Video codec cannot be decoded')
-      const [displayWidth, displayHeight] = await Promise.all([track.getDisplayWidth(), track.getDisplayHeight()])
-      return { input, track, displayWidth, displayHeight }
+      const [displayWidth, displayHeight, begin] = await Promise.all([
+        track.getDisplayWidth(),
+        track.getDisplayHeight(),
+        track.getFirstTimestamp(),
+      ])
+      return { input, track, displayWidth, displayHeight, begin }
     }
     const timeout = new Promise<never>((_, reject) => {
       late = setTimeout(() => reject(new Error('Video decode setup timeout')), longestSetup)
@@ -235,9 +241,8 @@ export class RenderEngine {
     const cursor =
       this.cursors.get(clip.id) ?? new FrameCursor(new CanvasSink(video.track, this.sinkOptions(clip, video)))
     this.cursors.set(clip.id, cursor)
-    const first = await video.track.getFirstTimestamp()
     const time = (clip.trimStart + Math.max(0, at - clip.startTime) * (clip.playbackRate ?? 1)) / 1000
-    const frame = await cursor.getCanvas(Math.max(first, time))
+    const frame = await cursor.getCanvas(Math.max(video.begin, time))
     return frame && { source: frame.canvas, width: frame.canvas.width, height: frame.canvas.height }
   }
 

@@ -4,8 +4,8 @@ import type { VideoClip } from '~/modules/videos/model/film'
 /** What browsers play. Each further one makes the files of the page larger. */
 const formats = [MP4, QTFF, WEBM, MATROSKA, MP3, WAVE, OGG, ADTS, FLAC]
 
-/** A short break of the connection is no reason to lose a clip, a missing file is none to wait for ever. */
-const getRetryDelay = (tries: number) => (tries < 4 ? 0.5 * 2 ** tries : null)
+/** Whoever has no connection may get it back; what can't be reached with one is none to wait for. */
+const getRetryDelay = (tries: number) => (navigator.onLine ? (tries < 4 ? 0.5 * 2 ** tries : null) : 3)
 
 /** Of each file. A film may be made of many. */
 const maxCacheSize = 16 * 1024 ** 2
