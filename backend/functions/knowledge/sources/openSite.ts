@@ -1,3 +1,4 @@
+import { followPublic } from '~/backend/functions/core/fetching/fetchPublicFile'
 import { fetchPublicText, type PublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
