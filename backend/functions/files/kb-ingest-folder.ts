@@ -59,7 +59,7 @@ export default edgeFunction(async (call) => {
         'size', size, 'ingest_job', $2::text, 'visibility', 'internal') from assets where id = any ($1)
       on conflict (workspace_id, entity_type, entity_id) do update set status = 'pending',
         folder_id = coalesce(excluded.folder_id, rag_indexed_documents.folder_id),
-        metadata = rag_indexed_documents.metadata || excluded.metadata`,
+        metadata = rag_indexed_documents.metadata || (excluded.metadata - 'visibility')`,
       [files.map((file) => file.id), made!.id, into],
     )
     await sql.query(begin, [made!.id])

@@ -285,6 +285,17 @@ it('reads the files of a folder into the knowledge base, for those alone who may
     .throwOnError()
   expect(run).toEqual({ status: 'completed', total: 1, done: 1 })
 
+  // What customers may hear stays so, when the folder is read once more.
+  const documents = () => owner.client.from('rag_indexed_documents')
+  await documents()
+    .update({ metadata: { visibility: 'all' } })
+    .eq('entity_id', file)
+    .throwOnError()
+  await callFunction(owner.client, 'kb-ingest-folder', { folderId: folder })
+  await runJobs('read-document')
+  const { data: document } = await documents().select('metadata').eq('entity_id', file).single().throwOnError()
+  expect(document.metadata).toMatchObject({ visibility: 'all' })
+
   const finds = async ({ client }: Person) =>
     (await client.rpc('search_knowledge', { p_workspace_id: workspace_id, p_question: 'clay' }).throwOnError()).data
       .length

@@ -145,3 +145,13 @@ end $$;
 create or replace trigger tell_of_new_ingest after insert on kb_ingest_jobs for each row execute function tell_of_ingest();
 create or replace trigger tell_of_ingest after update on kb_ingest_jobs for each row
   when ((old.status, old.done, old.failed, old.total) is distinct from (new.status, new.done, new.failed, new.total)) execute function tell_of_ingest();
+
+/* What the server gave up after its last try has ended for whoever waits for it, too. */
+create or replace function end_ingest() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update kb_ingest_jobs set status = 'failed', error = coalesce(error, 'Something went wrong on our side')
+  where id = new.id and created_by = new.user_id and status = 'running';
+  return null;
+end $$;
+create or replace trigger end_ingest after update of status on background_jobs for each row
+  when (new.kind = 'knowledge_import' and new.status = 'failed') execute function end_ingest();

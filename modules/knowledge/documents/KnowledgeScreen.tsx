@@ -72,6 +72,8 @@ export function KnowledgeScreen() {
 
   const upload = (files: File[]) => void changes.upload(files, folderId ?? null)
   const isEmpty = documents.length === 0 && !search
+  // Where there is no panel, the folders stand on the page itself.
+  const showsFolders = !hasPanel && isStart && !search && folders.length > 0
   const isGone = folderId !== undefined && !folder && folderQuery.isSuccess
   const isNew = isEmpty && !folderId && canAdd && canMakeFolders && folderQuery.isSuccess && folders.length === 0
   const add = canAdd && (
@@ -132,7 +134,7 @@ export function KnowledgeScreen() {
               onGone={() => go({ folder: undefined })}
             />
           )}
-          {(!isEmpty || isNew) && add}
+          {(!isEmpty || isNew || showsFolders) && add}
         </>
       }
     >
@@ -145,7 +147,7 @@ export function KnowledgeScreen() {
       <Suspense fallback={null}>
         <RunsBar />
       </Suspense>
-      {!hasPanel && isStart && !search && folders.length > 0 ? (
+      {showsFolders ? (
         <FolderList />
       ) : (
         <FileDropArea isOn={canAdd} onFiles={upload}>

@@ -56,6 +56,17 @@ it('brings a website into the wiki, and the same pages again with the next run',
   expect(jobs).toContainEqual({ title: 'halden.example', status: 'done' })
 })
 
+it('ends a run that the server has given up', async () => {
+  const { client } = team.people.editor
+  const runs = client
+    .from('kb_ingest_jobs')
+    .insert({ workspace_id: team.workspaceId, kind: 'website', status: 'running' })
+  const { data: run } = await runs.select('id').single().throwOnError()
+  await client.from('background_jobs').update({ status: 'failed' }).eq('id', run.id).throwOnError()
+  const { data: ended } = await client.from('kb_ingest_jobs').select('status, error').eq('id', run.id).single()
+  expect(ended).toEqual({ status: 'failed', error: 'Something went wrong on our side' })
+})
+
 it('begins with the folders that were chosen, and says who may hear of new documents', async () => {
   const setUp = (who: Who, folders: string[], isForCustomers = false) =>
     clientOf(who).rpc('set_up_knowledge', {

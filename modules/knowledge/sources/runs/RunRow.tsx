@@ -28,16 +28,18 @@ export function RunRow({ run, name = nameOf(run), onForget }: Props) {
         ? t('sources.truncated', '{{name}}: {{done}} pages are here. There was no time for the others.', values)
         : t('sources.partial', '{{name}}: {{failed}} of {{total}} could not be read', values)
   return (
-    <li className="flex min-h-9 items-center gap-3 rounded-md border px-3 py-1.5 text-sm">
-      {isUnderWay ? (
-        <Progress variant="ring" label={name} value={values.total > 0 ? values.done / values.total : undefined} />
-      ) : (
-        <TriangleAlert size={16} className="shrink-0 text-amber-text" aria-hidden />
-      )}
-      <output className="min-w-0 flex-1">
-        {words}
-        {!isUnderWay && reason && <span className="block text-xs text-muted-foreground">{reason}</span>}
-      </output>
+    <li className="flex min-h-9 flex-wrap items-center justify-end gap-x-3 gap-y-1 rounded-md border px-3 py-1.5 text-sm">
+      <div className="flex min-w-0 flex-1 basis-64 items-center gap-3">
+        {isUnderWay ? (
+          <Progress variant="ring" label={name} value={values.total > 0 ? values.done / values.total : undefined} />
+        ) : (
+          <TriangleAlert size={16} className="shrink-0 text-amber-text" aria-hidden />
+        )}
+        <output className="min-w-0 flex-1">
+          {words}
+          {!isUnderWay && reason && <span className="block text-xs text-muted-foreground">{reason}</span>}
+        </output>
+      </div>
       {!isUnderWay && folderId && run.status !== 'failed' && (
         <Link to={`/intelligence/wiki?folder=${folderId}`} className="text-sm font-medium text-primary-text">
           {t('sources.open', 'Open')}
