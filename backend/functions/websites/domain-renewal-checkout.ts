@@ -22,6 +22,13 @@ export default edgeFunction(async (call) => {
   )
   if (!bought) throw new FunctionProblem(403, 'You may not renew this domain')
   const { workspace_id, website_id, domain } = bought
+  const [other] = await call.asService((sql) =>
+    sql.query(`select from domain_purchases where domain = $1 and id <> $2 and renews is null and status = 'active'`, [
+      domain,
+      purchaseId,
+    ]),
+  )
+  if (other) throw new FunctionProblem(409, 'Somebody else has this domain by now')
   const [name = '', ...ending] = domain.split('.')
   const { results } = await searchDomains(name, [ending.join('.')])
   const found = results.find((one) => one.domain === domain)

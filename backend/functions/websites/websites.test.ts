@@ -73,6 +73,19 @@ it('shows visitors what was published, and nothing that runs', async () => {
   expect(await shown('nowhere')).toContain('This page does not exist')
 })
 
+it('puts a large site online once all its parts are there', async () => {
+  const part = { website_id: id, publication: crypto.randomUUID(), version: 1, language: 'en' }
+  const send = (wish: object) => callFunction(client, 'publish-website', { ...part, ...wish })
+  const last = { pages: [{ slug: 'shop', document: html('<!--products:all-->') }], frame: html('<!--content-->') }
+  expect(await send({ ...last, sent: [''] })).toEqual({ refused: 409 })
+  await send({ pages: [{ slug: '', document: html('Three') }] })
+  expect(await shown('')).toContain('Two')
+  await send({ ...last, sent: [''] })
+  await runJobs('remove-files', new Date(Date.now() + 7_200_000))
+  expect(await shown('')).toContain('Three')
+  expect(await shown('shop')).toContain('<body>')
+})
+
 it('sells each piece once, at the price of the shop', async () => {
   const { data: shop } = await client.rpc('enable_website_storefront', { p_website_id: id }).throwOnError()
   storefront.id = shop.id

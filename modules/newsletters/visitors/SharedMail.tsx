@@ -2,8 +2,13 @@ import { mailFile } from '~/modules/newsletters/content/mailFile'
 import { mailDocument } from '~/modules/newsletters/content/mailHtml'
 import { newsletterOf } from '~/modules/newsletters/content/newsletter'
 import { SharedPages } from '~/modules/websites/services/visitors/SharedPages'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import type { ShownProject } from '~/shared/nav/feature'
+
+/** Whoever reads a mail by its link is nobody that it was sent to. */
+const anybody = { name: null, email: null }
 
 /** A newsletter with its subject, as its readers will have it. */
 export function SharedMail(shown: ShownProject) {
@@ -14,14 +19,14 @@ export function SharedMail(shown: ShownProject) {
       {...shown}
       kind="newsletter"
       contentOf={newsletterOf}
-      documentOf={(mail) => mailDocument(mail, i18n.language)}
+      documentOf={(mail) => personalizeText(mailDocument(mail, i18n.language), anybody, escapeMarkup)}
       files={async (mail) => [await mailFile(mail, { name, language: i18n.language })]}
       above={({ facts: { subject, previewText } }) =>
         subject && (
           <div className="shrink-0 border-b bg-card px-4 py-3">
             <p className="mx-auto max-w-160 truncate text-sm">
-              <span className="font-semibold">{subject}</span>{' '}
-              <span className="text-muted-foreground">{previewText}</span>
+              <span className="font-semibold">{personalizeText(subject, anybody)}</span>{' '}
+              <span className="text-muted-foreground">{personalizeText(previewText, anybody)}</span>
             </p>
           </div>
         )

@@ -33,7 +33,9 @@ const guessFor = (keys: string[]) => (names: string[]) =>
   )
 
 function readRows([head = [], ...rows]: string[][], keys: string[]): Table {
-  const names = head.map((name, at) => name.trim() || `Column ${at + 1}`)
+  const heads = head.map((name, at) => name.trim() || `Column ${at + 1}`)
+  // Two columns called alike are still two.
+  const names = heads.map((name, at) => (heads.indexOf(name) < at ? `${name} (${at + 1})` : name))
   return { names, rows, columns: readColumns(names, rows, guessFor(keys)) }
 }
 
@@ -54,8 +56,13 @@ function Result({ result, css }: { result: MergeResult; css: string }) {
             })}
           </p>
           <ul className="max-h-24 overflow-y-auto">
-            {failures.slice(0, 100).map(({ row, reason }) => (
-              <li key={row}>{t('data.row', 'Row {{row}}: {{reason}}', { row, reason })}</li>
+            {failures.slice(0, 100).map(({ row, name, reason }) => (
+              <li key={row}>
+                {t('data.row', 'Row {{row}}: {{reason}}', {
+                  row: name ? `${row} (${name})` : row,
+                  reason: t(reason.key, reason.english, reason.values),
+                })}
+              </li>
             ))}
           </ul>
         </div>

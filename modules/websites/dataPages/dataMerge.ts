@@ -1,3 +1,4 @@
+import { text, type Text } from '~/packages/core/text'
 import { safeLink } from '~/shared/ui/safeLink'
 
 export type DataRow = Record<string, string>
@@ -11,10 +12,11 @@ export type MergeRequest = {
   nameTemplate?: string
 }
 export type MergedPage = { name: string; component: string }
+type Reason = Text & { values?: Record<string, string> }
 export type MergeResult = {
   pages: MergedPage[]
-  /** Rows that made no page, counted from 1, with the reason. */
-  failures: { row: number; reason: string }[]
+  /** Rows that made no page, counted from 1, with what their first column calls them. */
+  failures: { row: number; name: string; reason: Reason }[]
   stats: { total: number; succeeded: number; failed: number; durationMs: number }
 }
 
@@ -32,6 +34,17 @@ const pause = () =>
     port2.postMessage(null)
   })
 
+/** Why a row makes no page. */
+class FaultyRow extends Error {
+  readonly reason: Reason
+  constructor(reason: Reason) {
+    super(reason.english)
+    this.reason = reason
+  }
+}
+const isEmpty = text('sites:data.isEmpty', '{{column}} is empty')
+const noPicture = text('sites:data.noPicture', '{{column}}: “{{value}}” is no address of a picture')
+
 /** Names pages by the columns of their row. */
 function nameBy(pattern: string | undefined, row: DataRow, index: number): string {
   const name = pattern?.replaceAll(/\{\{([^{}]+)\}\}/g, (_, column: string) => row[column.trim()] ?? '').trim()
@@ -46,7 +59,7 @@ function fill(part: Element, value: string, column: string): void {
   }
   const address = /^\/(?!\/)|^data:image\//.test(value) ? value : safeLink(value)
   if (!address || !/^(https?:|\/|data:image\/)/.test(address))
-    throw new Error(`${column}: “${value}” is no address of a picture`)
+    throw new FaultyRow({ ...noPicture, values: { column, value } })
   part.setAttribute('src', address)
 }
 
@@ -58,7 +71,7 @@ function pageMaker({ templateRoot, mapping }: MergeRequest) {
     const page = template.cloneNode(true) as HTMLElement
     for (const [key, column] of fields) {
       const value = row[column]?.trim() ?? ''
-      if (!value) throw new Error(`${column} is empty`)
+      if (!value) throw new FaultyRow({ ...isEmpty, values: { column } })
       for (const part of page.querySelectorAll(`[data-ph="${CSS.escape(key)}"]`)) fill(part, value, column)
     }
     return page.innerHTML
@@ -85,7 +98,8 @@ export async function runWebsiteDataMerge(
       pages.push({ name: nameBy(nameTemplate, row, index), component: make(row) })
     } catch (error) {
       console.warn(`[WebsiteDataMerge] Failed row ${index}:`, error)
-      failures.push({ row: index + 1, reason: error instanceof Error ? error.message : String(error) })
+      const reason = error instanceof FaultyRow ? error.reason : { key: '', english: String(error) }
+      failures.push({ row: index + 1, name: Object.values(row)[0] ?? '', reason })
     }
     progress?.((index + 1) / total, `Processing row ${index + 1} of ${total}…`)
     // oxlint-disable-next-line no-await-in-loop

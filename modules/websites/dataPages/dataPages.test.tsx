@@ -25,7 +25,9 @@ it('makes a page for each row, and names the faulty one', async () => {
   expect(pages[1]?.component).toBe(
     '<h1 data-ph="name">Shop 3</h1><img data-ph="picture" src="https://halden.example/a.png"><p>Open daily</p>',
   )
-  expect(failures).toEqual([{ row: 2, reason: expect.stringContaining('no picture') }])
+  expect(failures).toEqual([
+    { row: 2, name: 'Havn', reason: expect.objectContaining({ values: { column: 'Photo', value: 'no picture' } }) },
+  ])
   expect(stats).toMatchObject({ total: 3, succeeded: 2, failed: 1 })
 })
 

@@ -109,12 +109,15 @@ export function DomainTab({ site }: { site: Site }) {
       <QueryView query={purchases} size="panel" errorTitle={t('domains.notRead', 'The domains could not be loaded')}>
         {(all) => {
           const shown = all.filter(({ renews, status }) => !renews && status !== 'cancelled')
-          const renewals = all.filter((one) => one.renews && ['pending', 'processing', 'failed'].includes(one.status))
           if (shown.length === 0) return null
           return (
             <ul className="divide-y overflow-hidden rounded-lg border bg-card">
               {shown.map(({ id, domain, status, expires_at, failure, payment_url }) => {
-                const open = renewals.find(({ renews }) => renews === id)
+                // The newest stands first.
+                const renewal = all.find((one) => one.renews === id && one.status !== 'cancelled')
+                const isOnItsWay =
+                  renewal?.status === 'processing' || (renewal?.status === 'pending' && renewal.id === purchase)
+                const payAt = [renewal, { status, payment_url }].find((one) => one?.status === 'pending')?.payment_url
                 return (
                   <li key={id} className="flex min-h-14 flex-wrap items-center gap-3 px-4 py-2 text-sm">
                     <Globe size={16} aria-hidden className="text-muted-foreground" />
@@ -136,19 +139,26 @@ export function DomainTab({ site }: { site: Site }) {
                             </>
                           ))}
                       </span>
+                      {renewal?.status === 'failed' && (
+                        <span className="block text-xs text-red-text">
+                          {t('domains.notRenewed', 'Not renewed, and paid back. {{reason}}', {
+                            reason: renewal.failure,
+                          })}
+                        </span>
+                      )}
                     </span>
-                    {open && open.status !== 'failed' && (
+                    {isOnItsWay && (
                       <span className="text-xs text-muted-foreground">
                         {t('domains.renewing', 'Renewal on its way')}
                       </span>
                     )}
                     <DomainStatusBadge status={status} />
-                    {canEdit && status === 'pending' && payment_url && (
-                      <Button size="sm" onClick={() => location.assign(payment_url)}>
+                    {canEdit && !isOnItsWay && payAt && (
+                      <Button size="sm" onClick={() => location.assign(payAt)}>
                         {t('domains.pay', 'Go to payment')}
                       </Button>
                     )}
-                    {canEdit && ['active', 'expired'].includes(status) && (
+                    {canEdit && !isOnItsWay && !payAt && ['active', 'expired'].includes(status) && (
                       <Button
                         size="sm"
                         loading={renew.isPending && renew.variables.purchaseId === id}

@@ -87,7 +87,7 @@ export function PagesPanel() {
   }
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
-      <ol className="grid gap-0.5" aria-label={t('pages.title', 'Pages')}>
+      <ol className="grid grid-cols-[minmax(0,1fr)] gap-0.5" aria-label={t('pages.title', 'Pages')}>
         {pages.map(({ id, name, slug }, index) => (
           <li
             key={id}

@@ -1,6 +1,7 @@
 import { Lock } from 'lucide-react'
 import { useSelectedPart } from '~/modules/websites/services/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { textProblem } from '~/shared/drawing/permissions/textRules'
 import { Button } from '~/shared/ui/Button'
 import { placeholderKey, placeholderOf } from './websitePermissions'
 import type { TemplateRules } from './useTemplateRules'
@@ -23,12 +24,19 @@ export function PartNotice({ rules }: { rules: TemplateRules }) {
   const key = placeholderKey(field)
   if (!field || !key || !resolver.hasRestrictions) return null
   const isPicture = field.get('type') === 'image'
-  const { canEdit, maxLength } = resolver.resolveElement({ id: key, type: isPicture ? 'image' : 'text' })
+  const { canEdit, maxLength, textContent } = resolver.resolveElement({ id: key, type: isPicture ? 'image' : 'text' })
   const words = !canEdit
     ? isPicture
       ? t('rules.picture', 'This picture belongs to the template and stays as it is.')
       : t('rules.text', 'This text belongs to the template and stays as it is.')
     : maxLength && t('rules.most', 'The template allows {{count}} letters here.', { count: maxLength })
+  const problem = canEdit && textContent && textProblem(field.getEl()?.textContent ?? '', textContent)
+  if (problem)
+    return (
+      <p role="alert" className="border-b bg-amber-soft px-4 py-3 text-sm text-amber-text">
+        {t(problem.key, problem.english, problem.values)}
+      </p>
+    )
   if (!words) return null
   return (
     <p className="flex gap-2 border-b px-4 py-3 text-sm text-muted-foreground">

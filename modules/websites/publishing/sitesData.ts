@@ -9,7 +9,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { publishedSiteUrl } from './publishedSiteUrl'
-import { siteDocuments } from './siteDocuments'
+import { type SiteDocuments, siteDocuments } from './siteDocuments'
 
 const columns =
   `id, name, subdomain, template, status, created_at, published_at, published_version, publication, storefront_id,
@@ -78,6 +78,24 @@ export async function askAddress(wanted: string, workspaceId: string, websiteId?
   return data as AddressAnswer
 }
 
+/** So many characters are sent at once. */
+const mostSent = 8_000_000
+
+/** The pages of a site in portions that one request can carry. */
+function inParts(pages: SiteDocuments['pages']): SiteDocuments['pages'][] {
+  let size = 0
+  const parts: SiteDocuments['pages'][] = [[]]
+  for (const page of pages) {
+    size += page.document.length
+    if (size > mostSent && parts.at(-1)?.length) {
+      parts.push([])
+      size = page.document.length
+    }
+    parts.at(-1)?.push(page)
+  }
+  return parts
+}
+
 type Publishing = { siteId: string; projectId: string; publication: string; icon?: string; language: string }
 
 /** Publishes a site as it was saved last. */
@@ -91,14 +109,17 @@ export async function publishSite({ siteId, projectId, publication, icon, langua
     (first && (await drawPagePicture(project, { html: first.html, css: cssOfPage(site, first) }).catch(() => null)))
   // Others show it beside the link: a drawing within the address is nothing to them.
   const picture = drawn && !drawn.startsWith('data:') ? new URL(resolveMediaSrc(drawn), location.origin).href : ''
-  const documents = siteDocuments(site, { name: project.name, language, icon, picture })
-  await callFunction('publish-website', {
-    website_id: siteId,
-    publication,
-    version: project.current_version ?? null,
-    language,
-    ...documents,
-  })
+  const { pages, frame } = siteDocuments(site, { name: project.name, language, icon, picture })
+  const version = project.current_version ?? null
+  const parts = inParts(pages)
+  let sent: string[] = []
+  for (const [at, part] of parts.entries()) {
+    const isLast = at === parts.length - 1
+    const wish = { website_id: siteId, publication, version, language, sent, pages: part }
+    // oxlint-disable-next-line no-await-in-loop
+    await callFunction('publish-website', isLast ? { ...wish, frame } : wish)
+    sent = [...sent, ...part.map(({ slug }) => slug)]
+  }
 }
 
 export async function unpublishSite(siteId: string): Promise<boolean> {

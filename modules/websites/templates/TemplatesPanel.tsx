@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import type { Editor } from 'grapesjs'
-import { LayoutTemplate, Plus } from 'lucide-react'
+import { Check, LayoutTemplate, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { baseStyles, blockStyles } from '~/modules/websites/content/siteStyles'
 import type { Website } from '~/modules/websites/content/website'
@@ -15,11 +15,13 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { slugFor } from '~/shared/builder/pages/builtPages'
+import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { fillTemplate, rootRule, variablesOf, withHsl } from './brandedTemplate'
+import { withMenuLink } from './menuLinks'
 import { groupWebsiteTemplates, type StarterKit, starterKits, type WebsiteTemplate } from './websiteTemplates'
 import { loadWebsiteTemplateHtml, websiteTemplatesQuery } from './websiteTemplatesData'
 
@@ -45,6 +47,40 @@ function withStyles(site: Website, css: string, builder: Editor | undefined): We
   return [...styles, ...made.map((rule): Json => JSON.parse(JSON.stringify(rule)))]
 }
 
+type Further = {
+  templates: WebsiteTemplate[]
+  present: Website['pages']
+  coming: string | undefined
+  onAdd: (template: WebsiteTemplate) => void
+}
+
+/** The other pages of the starter kit that a site began with. */
+function FurtherPages({ templates, present, coming, onAdd }: Further) {
+  const { t } = useTranslation('sites')
+  if (templates.length === 0) return null
+  return (
+    <ul className="grid gap-1 rounded-md bg-muted p-2">
+      {templates.map((template) => {
+        const isHere = present.some(({ name, slug }) => name === template.name || slug === template.slug)
+        return (
+          <li key={template.id} className="flex items-center gap-2 ps-1 text-sm">
+            <span className="min-w-0 flex-1 truncate">{template.name}</span>
+            <Button
+              size="xs"
+              icon={isHere ? Check : Plus}
+              loading={coming === template.slug}
+              disabled={isHere}
+              onClick={() => onAdd(template)}
+            >
+              {isHere ? t('templates.here', 'Added') : t('templates.add', 'Add')}
+            </Button>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
 /** Pages to begin with, and sets of pages that belong together. */
 export function TemplatesPanel() {
   const { t } = useTranslation('sites')
@@ -52,11 +88,17 @@ export function TemplatesPanel() {
   const company = useCompany()
   const templates = useQuery(websiteTemplatesQuery(useWorkspaceId()))
   const [coming, setComing] = useState<string>()
-  const [kit, setKit] = useState<StarterKit>()
+  const { facts: known, pages: present } = useObservable(website.content)
+  const begunWith = jsonObject(known.designMetadata).starter_kit
+  const kit = starterKits.find(({ id }) => id === begunWith)
   const all = templates.data ?? []
-  const find = (id: string) => all.find((one) => one.slug === id || one.id === id)
+  const find = (id: string, among = all) => among.find((one) => one.slug === id || one.id === id)
 
-  const applyTemplateHtml = (html: string, { slug: source, hasRules }: WebsiteTemplate, name?: string) => {
+  const applyTemplateHtml = (
+    html: string,
+    { slug: source, hasRules }: WebsiteTemplate,
+    { name, begun }: { name?: string; begun?: StarterKit } = {},
+  ) => {
     const site = website.read()
     const current = site.pages.find(({ id }) => id === website.current.get())
     const isNew = name !== undefined
@@ -77,17 +119,22 @@ export function TemplatesPanel() {
       styles: [],
       html: markup,
     }
-    const pages = isNew ? [...site.pages, page] : site.pages.map((one) => (one.id === page.id ? page : one))
-    const facts = hasRules
-      ? { ...site.facts, designMetadata: { ...jsonObject(site.facts.designMetadata), source_template: source } }
-      : site.facts
+    const pages = isNew
+      ? [...site.pages.map((one) => withMenuLink(one, page)), page]
+      : site.pages.map((one) => (one.id === page.id ? page : one))
+    const designMetadata = {
+      ...jsonObject(site.facts.designMetadata),
+      ...(hasRules && { source_template: source }),
+      ...(begun && { starter_kit: begun.id }),
+    }
+    const facts = hasRules || begun ? { ...site.facts, designMetadata } : site.facts
     website.replace(isNew ? added : applied, { ...site, facts, styles, pages })
     if (isNew) website.show(page.id)
   }
   const use = async (template: WebsiteTemplate, name?: string) => {
     setComing(template.slug)
     try {
-      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template, name)
+      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template, { name })
     } catch (error) {
       showToast({
         kind: 'error',
@@ -104,13 +151,12 @@ export function TemplatesPanel() {
     try {
       const [first] = next.pageIds
       if (!first) throw new Error('Starter kit has no pages defined')
-      const template = find(first)
+      const template = find(first, templates.data ?? (await templates.refetch()).data)
       if (!template)
         throw new Error(
           `Starter kit page "${first}" not found in templates. The template catalogue may still be loading — please try again.`,
         )
-      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template)
-      setKit(next)
+      applyTemplateHtml(await loadWebsiteTemplateHtml(template), template, { begun: next })
     } catch (error) {
       const values = { kitName: name, message: errorMessageOf(error, 'Unknown error') }
       const title = t(
@@ -123,7 +169,6 @@ export function TemplatesPanel() {
       setComing(undefined)
     }
   }
-  const here = website.content.get().pages.map(({ name }) => name)
   const further = (kit?.pageIds.slice(1) ?? []).flatMap((id) => find(id) ?? [])
   return (
     <div className="grid min-h-0 flex-1 content-start gap-5 overflow-y-auto px-4 pb-4">
@@ -136,24 +181,7 @@ export function TemplatesPanel() {
             </Button>
           ))}
         </div>
-        {further.length > 0 && (
-          <ul className="grid gap-1 rounded-md bg-muted p-2">
-            {further.map((template) => (
-              <li key={template.id} className="flex items-center gap-2 ps-1 text-sm">
-                <span className="min-w-0 flex-1 truncate">{template.name}</span>
-                <Button
-                  size="xs"
-                  icon={Plus}
-                  loading={coming === template.slug}
-                  disabled={here.includes(template.name)}
-                  onClick={() => void use(template, template.name)}
-                >
-                  {here.includes(template.name) ? t('templates.here', 'Added') : t('templates.add', 'Add')}
-                </Button>
-              </li>
-            ))}
-          </ul>
-        )}
+        <FurtherPages templates={further} present={present} coming={coming} onAdd={(one) => void use(one, one.name)} />
       </section>
       <QueryView
         query={templates}

@@ -21,14 +21,16 @@ type Endpoint = { id: string; url: string; secret?: string }
 export async function hearFromStripe(stripe: Stripe, backend: Backend, workspaceId: string): Promise<void> {
   const { database, secrets, address } = backend
   const key = await database.transaction(service, (sql) => readKey(sql, backend, workspaceId, 'stripe'))
-  if (!key || key.signing_secret) return
+  // What a connection was made to hear may be less than today.
+  const events = Object.values(heard).join()
+  if (!key || (key.signing_secret && key.heard === events)) return
   const url = `${address}/functions/v1/service-call/stripe/${workspaceId}`
   try {
     const { id, secret } = await stripe.post<Endpoint>(
       'webhook_endpoints',
       { url, enabled_events: heard },
       // Two who ask at once get the same endpoint, with the same secret.
-      key.restricted_api_key ?? '',
+      `${key.restricted_api_key ?? ''} ${events}`,
     )
     await database.transaction(service, async (sql) => {
       const [integration] = await sql.query<{ id: string }>(
@@ -38,7 +40,7 @@ export async function hearFromStripe(stripe: Stripe, backend: Backend, workspace
       if (!integration) return
       await sql.query('update workspace_integration_keys set sealed = $2 where integration_id = $1', [
         integration.id,
-        seal(secrets, integration.id, { ...key, signing_secret: secret }),
+        seal(secrets, integration.id, { ...key, signing_secret: secret, heard: events }),
       ])
     })
     // Those of former keys would go on calling with secrets that nobody has any more.

@@ -81,26 +81,34 @@ export async function openPurchase(
   if (!kept) throw new FunctionProblem(409, 'This purchase belongs to somebody else')
   if (kept.payment_url) return kept.payment_url
   const back = `${backend.address}/customers/websites/${website_id}?tab=domain`
-  const session = await openPlatformStripe().post<Session>(
-    'checkout/sessions',
-    {
-      mode: 'payment',
-      metadata: { domain_purchase_id: id },
-      success_url: `${back}&purchase=${id}`,
-      cancel_url: back,
-      line_items: [
-        {
-          quantity: 1,
-          price_data: {
-            currency: currency.toLowerCase(),
-            unit_amount: stripeAmount(kept.price_cents / 100, currency),
-            product_data: { name: `${domain}, ${years} ${years === 1 ? 'year' : 'years'}` },
+  const ask = async () =>
+    openPlatformStripe().post<Session>(
+      'checkout/sessions',
+      {
+        mode: 'payment',
+        metadata: { domain_purchase_id: id },
+        success_url: `${back}&purchase=${id}`,
+        cancel_url: back,
+        line_items: [
+          {
+            quantity: 1,
+            price_data: {
+              currency: currency.toLowerCase(),
+              unit_amount: stripeAmount(kept.price_cents / 100, currency),
+              product_data: { name: `${domain}, ${years} ${years === 1 ? 'year' : 'years'}` },
+            },
           },
-        },
-      ],
-    },
-    id,
-  )
+        ],
+      },
+      id,
+    )
+  const session = await ask().catch(async (error: unknown) => {
+    // Nobody can pay it, so it would wait for ever.
+    await run(backend, (sql) =>
+      sql.query('delete from domain_purchases where id = $1 and payment_session is null', [id]),
+    )
+    throw error
+  })
   await run(backend, (sql) =>
     sql.query('update domain_purchases set payment_session = $2, payment_url = $3 where id = $1', [
       id,
@@ -128,6 +136,10 @@ const finish = `
     update domain_purchases set status = 'active', expires_at = $2 where id = $1 returning workspace_id, domain, renews, expires_at
   ), renewed as (
     update domain_purchases p set status = 'active', expires_at = done.expires_at from done where p.id = done.renews
+  ), former as (
+    -- Whoever let it lapse has it no more.
+    update domain_purchases p set status = 'expired' from done
+    where done.renews is null and p.domain = done.domain and p.renews is null and p.status = 'active' and p.id <> $1
   )
   insert into domains (workspace_id, name, status, expires_at) select workspace_id, domain, 'active', expires_at from done
   on conflict ((lower(name))) do update set status = 'active', expires_at = excluded.expires_at, workspace_id = excluded.workspace_id`

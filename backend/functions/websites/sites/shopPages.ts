@@ -136,7 +136,7 @@ export type ShownOrder = { id: string; order_number: string | null; status: stri
 
 /** What somebody reads who comes back from paying. */
 export function orderPage({ say }: SiteVisit, { id, order_number: number, status }: ShownOrder): Html {
-  const home = html`<p><a href="${withinSite('')}">${say('goOn')}</a></p>`
+  const home = html`<p><a href="${withinSite('')}" style="color:inherit">${say('goOn')}</a></p>`
   if (number)
     return section(
       html`<h1 style="font-size:40px">${say('thanks')}</h1>
