@@ -1,7 +1,7 @@
 import { get } from 'node:http'
 import { text } from 'node:stream/consumers'
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -54,4 +54,26 @@ it('buys a domain once it is paid, renews it, and leads to its site', async () =
   await fetch(renewal.url, { method: 'POST' })
   await runJobs('settle-domain-purchase', new Date(Date.now() + 600_000))
   expect((await stateOf(purchase_id))?.expires_at).toMatch(/^2030-03-01/)
+})
+
+it('follows domains to their end, and renews them only for whoever has them', async () => {
+  const purchase_id = crypto.randomUUID()
+  const theirs = `lapsed-${name}.com`
+  const { url } = await callFunction(client, 'domain-checkout', { purchase_id, website_id: websiteId, domain: theirs })
+  await fetch(url, { method: 'POST' })
+  await follow(purchase_id)
+  const lapse = { expires_at: '2020-01-01T00:00:00Z' }
+  const purchases = () => backendItself().from('domain_purchases')
+  await purchases().update(lapse).eq('id', purchase_id).throwOnError()
+  await runJobs('follow-domains', new Date(Date.now() + 86_400_000))
+  // The registrar knows that it was renewed elsewhere.
+  expect(await stateOf(purchase_id)).toEqual({ status: 'active', expires_at: expect.stringMatching(/^2028-03-01/) })
+
+  const other = await newTeam('owner')
+  const former = { id: crypto.randomUUID(), workspace_id: other.workspaceId, domain: theirs, status: 'expired' }
+  await purchases()
+    .insert({ ...former, price_cents: 1400, currency: 'EUR' })
+    .throwOnError()
+  const renewal = { purchaseId: former.id }
+  expect(await callFunction(other.people.owner.client, 'domain-renewal-checkout', renewal)).toEqual({ refused: 409 })
 })
