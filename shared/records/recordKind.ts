@@ -29,6 +29,8 @@ export type RecordKind<Row extends RecordRow, New = Partial<Row>> = {
   begin?: (values: New, caller: Caller) => Partial<Row> | Promise<Partial<Row>>
   /** Tells others within the page of stored changes. */
   onChanged?: (changed: Changed<Row>[]) => void
+  /** Lists of other records, which may stand elsewhere once these have changed. */
+  followers?: string[]
   /** Deleted records lie in the bin, from which Undo takes them. Others are gone for good. */
   hasBin?: boolean
   /** Where more than the rows of lists shows a change, as a board does: shows it there before the backend has answered. */

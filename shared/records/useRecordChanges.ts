@@ -27,11 +27,12 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
   const { t, i18n } = useTranslation('common')
   const queryClient = useQueryClient()
   const caller = useCaller()
-  const { lists, boards = [], nameOf, words } = kind
+  const { lists, boards = [], followers = [], nameOf, words } = kind
   const allLists = [...lists, ...boards]
 
   const refresh = (names = allLists) => {
-    for (const name of [...names, ...commonLists]) void queryClient.invalidateQueries({ queryKey: [name] })
+    for (const name of [...names, ...followers, ...commonLists])
+      void queryClient.invalidateQueries({ queryKey: [name] })
     for (const name of ['entity-search', 'entity-by-id'])
       void queryClient.invalidateQueries({ queryKey: [name, kind.kind] })
   }

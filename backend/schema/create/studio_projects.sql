@@ -1,5 +1,6 @@
 -- Projects of every kind in one list: `kind` is what people call one, `stored_in` the table that holds the whole row.
 -- `first_page` is there to be drawn while a project has no picture yet, unless that would take long.
+drop function if exists projects_in_folder(uuid, uuid);
 drop view if exists studio_projects;
 do $$
 declare
@@ -53,6 +54,51 @@ create or replace function may_share_project(project uuid) returns boolean langu
       select from workflow_approvals a where a.entity_type = 'design_share' and a.entity_id = d.id::text
         and a.workspace_id = d.workspace_id and a.status = 'approved' and coalesce(a.expires_at > now(), true)))
 $$;
+
+/* Where what lies in the folders of a workspace is shown: in the folder itself, or as long as that is in the bin in the next
+   one above. At the top, for which `place` is null, stands also what lies in personal folders. */
+create or replace function folder_places(p_workspace_id uuid) returns table (id uuid, place uuid) language sql stable rows 100 as $$
+  with recursive places as (
+    select f.id, case when f.deleted_at is null and not f.is_personal then f.id end as place,
+      f.deleted_at is null and not f.is_personal as is_open
+    from folders f where f.workspace_id = p_workspace_id and f.parent_id is null
+    union all select f.id, case when p.is_open and f.deleted_at is null then f.id else p.place end, p.is_open and f.deleted_at is null
+    from folders f join places p on f.parent_id = p.id
+  )
+  select id, place from places
+$$;
+
+/* The projects that stand in a folder, without one at the top. */
+create function projects_in_folder(p_workspace_id uuid, p_folder_id uuid default null) returns setof studio_projects language sql stable as $$
+  select * from studio_projects where workspace_id = p_workspace_id and case when p_folder_id is null
+    then folder_id is null or folder_id not in (select id from folder_places(p_workspace_id) where place is not null)
+    else folder_id in (select id from folder_places(p_workspace_id) where place = p_folder_id) end
+$$;
+
+-- What lies in a folder for others is read from its bucket as little as from its table.
+drop policy if exists read_open_projects on storage.objects;
+create policy read_open_projects on storage.objects as restrictive for select to authenticated using (
+  bucket_id not in ('design-content', 'website-projects') or split_part(name, '/', 2) not in (select closed_documents()::text));
+
+/* Before a folder goes for good, its projects go one level up; those of a folder that not everybody sees, to whoever made them. */
+create or replace function leave_folder() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  is_limited boolean := old.is_personal or coalesce(old.restrictions -> 'visible_to_groups', '[]') <> '[]';
+  p record;
+begin
+  -- All of it goes with its workspace.
+  if not exists (select from workspaces where id = old.workspace_id) then return old; end if;
+  for p in
+    with recursive below as (select old.id as id union select f.id from folders f join below b on f.parent_id = b.id)
+    select id, stored_in, created_by from studio_projects
+    where folder_id = old.id or is_limited and folder_id in (select id from below)
+  loop
+    execute format('update %I set folder_id = (select id from folders where id = $1 and id <> $2) where id = $3', p.stored_in)
+      using case when is_limited then internal.personal_folder(old.workspace_id, p.created_by) else old.parent_id end, old.id, p.id;
+  end loop;
+  return old;
+end $$;
+create or replace trigger leave_folder before delete on folders for each row execute function leave_folder();
 
 /* How many projects of each kind a workspace has, and under "bin" how many wait there to be restored. */
 create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$

@@ -11,17 +11,20 @@ alter table workspace_design_projects
   add column if not exists template_rules jsonb;
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
-/* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */
+/* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. It
+   follows into folders, and out of them back to those of whoever listed it. */
 create or replace function mirror_design() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update assets set name = new.name, thumbnail_url = coalesce(new.thumbnail_url, thumbnail_url), state = case
     when new.trashed_at is null and old.trashed_at is null then state
-    when new.trashed_at is null then 'active' else 'deleted' end
+    when new.trashed_at is null then 'active' else 'deleted' end,
+    folder_id = case when new.folder_id is not distinct from old.folder_id then folder_id
+      else coalesce(new.folder_id, internal.personal_folder(workspace_id, user_id)) end
   where workspace_id = new.workspace_id and source_id = new.id::text
     and source_integration in ('design_editor', 'presentation_editor');
   return null;
 end $$;
-create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at on workspace_design_projects
+create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, folder_id on workspace_design_projects
   for each row execute function mirror_design();
 
 /* What is renamed, binned or restored among the files is the design itself: so may do who may change it. */

@@ -138,15 +138,23 @@ create or replace trigger lead_lower_folders after update on folders for each ro
 /* The folder of the signed-in person's own files, made when it is missing. Null for somebody else's. */
 create or replace function ensure_personal_folder(p_workspace_id uuid, p_user_id uuid) returns uuid
 language plpgsql security definer set search_path = public as $$
-declare folder uuid;
 begin
   if not is_backend() and
     (p_user_id is distinct from auth.uid() or p_workspace_id not in (select my_workspaces('assets', 'contribute'))) then
     return null;
   end if;
+  return internal.personal_folder(p_workspace_id, p_user_id);
+end $$;
+
+create or replace function internal.personal_folder(workspace uuid, person uuid) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare folder uuid;
+begin
+  if person is null then return null; end if;
   insert into folders (workspace_id, user_id, created_by, name, is_personal)
-  values (p_workspace_id, p_user_id, p_user_id, 'Personal', true) on conflict do nothing;
+  values (workspace, person, person, 'Personal', true) on conflict do nothing;
   select id into folder from folders
-  where workspace_id = p_workspace_id and user_id = p_user_id and is_personal and parent_id is null and deleted_at is null;
+  where workspace_id = workspace and user_id = person and is_personal and parent_id is null and deleted_at is null;
   return folder;
 end $$;
+revoke execute on function internal.personal_folder from public, anon, authenticated;

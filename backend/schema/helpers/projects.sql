@@ -23,13 +23,16 @@ create or replace function my_edited_projects() returns setof uuid language sql 
   select design_id from my_design_grants() where role = 'editor'
 $$;
 
-/* Documents that lie in no folder are personal: these belong to colleagues, and were not shared with the caller. */
+/* What colleagues keep to themselves, as far as it was not shared with the caller: documents that lie in no folder are
+   personal, and projects of all kinds in a folder for others are closed like that. */
 create or replace function closed_documents() returns setof uuid
 language plpgsql stable security definer set search_path = public rows 100 as $$
 begin
   return query select id from workspace_document_projects
   where folder_id is null and created_by is distinct from auth.uid() and workspace_id in (select my_workspaces())
-    and id not in (select my_shared_projects());
+    and id not in (select my_shared_projects())
+  union all select id from studio_projects
+  where folder_id in (select my_hidden_folders()) and id not in (select my_shared_projects());
 end $$;
 
 /* Whatever people make in an editor looks the same from outside. Each kind adds what it holds to its own table. */
@@ -66,6 +69,10 @@ begin
   execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
   call allow_also(t, 'select', 'id in (select my_shared_projects())');
+  -- Folders that are for others stay closed, but not what was shared out of them.
+  execute format('drop policy if exists %1$I on %2$I', t || '_in_open_folder', t);
+  execute format('create policy %1$I on %2$I as restrictive to authenticated using (%3$s) with check (%3$s)', t || '_in_open_folder', t,
+    'folder_id is null or folder_id not in (select my_hidden_folders()) or id in (select my_shared_projects())');
   call binned(t, 'design', gone => 'trashed_at', facts => format('jsonb_build_object(''kind'', %L, ''picture'', thumbnail_url)', kind));
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);

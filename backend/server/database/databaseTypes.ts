@@ -4,14 +4,18 @@ import type { Sql } from './database'
 
 const numeric = new Set(['smallint', 'integer', 'bigint', 'numeric', 'real', 'double precision'])
 
-function typeOf(type: string, relations: Set<string>): string {
+/** Which relations are tables, and which are views. */
+type Kinds = Map<string, 'Tables' | 'Views'>
+
+function typeOf(type: string, relations: Kinds): string {
   if (type.endsWith('[]')) return `${typeOf(type.slice(0, -2), relations)}[]`
   if (numeric.has(type)) return 'number'
   if (type === 'boolean') return 'boolean'
   if (type === 'json' || type === 'jsonb') return 'Json'
   if (type === 'void') return 'undefined'
   if (type === 'record') return 'Record<string, unknown>'
-  if (relations.has(type)) return `Database['public']['Tables']['${type}']['Row']`
+  const kind = relations.get(type)
+  if (kind) return `Database['public']['${kind}']['${type}']['Row']`
   return 'string'
 }
 
@@ -27,7 +31,7 @@ const tuple = (names: string[]) => `[${names.map((name) => `'${name}'`).join(', 
 /** The types that the backend client wants, read from the catalogue of a database with the whole schema. */
 async function databaseTypes(sql: Sql): Promise<string> {
   const { relations, links, procedures } = await readCatalogue(sql)
-  const names = new Set(relations.map(({ name }) => name))
+  const names: Kinds = new Map(relations.map(({ name, is_view }) => [name, is_view ? 'Views' : 'Tables']))
   const unique = new Map(procedures.map((procedure) => [procedure.name, describeProcedure(procedure, names)]))
   const ofKind = (isView: boolean) =>
     relations
@@ -48,7 +52,7 @@ export type Database = { public: {
 `
 }
 
-function describeRelation({ name, columns }: Relation, links: Link[], relations: Set<string>): string {
+function describeRelation({ name, columns }: Relation, links: Link[], relations: Kinds): string {
   const fields = (write: (column: Column, type: string) => string) =>
     columns
       .map((column) => write(column, `${typeOf(column.type, relations)}${column.is_nullable ? ' | null' : ''}`))
@@ -73,7 +77,7 @@ function describeLink({ name, columns, is_one: isOne, target, target_columns: ta
   return `{ foreignKeyName: '${name}'; columns: ${tuple(columns)}; isOneToOne: ${isOne}; referencedRelation: '${target}'; referencedColumns: ${tuple(targets)} }`
 }
 
-function describeProcedure(procedure: Procedure, relations: Set<string>): string {
+function describeProcedure(procedure: Procedure, relations: Kinds): string {
   const { name, arguments: known, result, result_columns: columns, is_set: isSet } = procedure
   const args = known.map((one) => `${one.name}${one.is_optional ? '?' : ''}: ${typeOf(one.type, relations)}`)
   const row = columns.map((column) => `${column.name}: ${typeOf(column.type, relations)}`)

@@ -1,39 +1,78 @@
 import { Ellipsis } from 'lucide-react'
+import type { DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createPath, Link, useNavigation } from 'react-router'
 import { prefetchDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { isOnCanvas, projectKinds } from '~/modules/create/services/projectKinds'
+import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { TileTick } from '~/shared/ui/TileTick'
+import { useLongPress } from '~/shared/ui/useLongPress'
+import { FolderName } from '~/modules/create/projects/folders/FolderName'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectCardOverlay } from './ProjectCardOverlay'
 import { ProjectPicture } from './ProjectPicture'
 
-type Props = { project: ListedProject; menu: MenuEntry[]; heading: 'h2' | 'h3'; isDeleting: boolean }
+type Props = {
+  project: ListedProject
+  menu: MenuEntry[]
+  heading: 'h2' | 'h3'
+  isDeleting: boolean
+  /** Where several can be chosen, and dragged. */
+  choice?: CardChoice
+  /** Tells in which folder it lies, where the list looks through all of them. */
+  hasFolder?: boolean
+}
+
+export type CardChoice = {
+  isChosen: boolean
+  /** Once some are chosen, a click chooses, too. */
+  isChoosing: boolean
+  onToggle: (isRange: boolean) => void
+  onDrag: (event: DragEvent) => void
+}
 
 /** A project by its picture. The whole card opens it. */
-export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Props) {
+export function ProjectCard({ project, menu, heading: Heading, isDeleting, choice, hasFolder = false }: Props) {
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
-  const { id, name, kind, is_template, updated_at } = project
+  const { id, name, kind, is_template, folder_id, updated_at } = project
+  const press = useLongPress(() => choice?.onToggle(false))
   const { one } = projectKinds[kind]
   const address = addressOf(id, kind)
   const next = useNavigation().location
   const isOpeningEditor = next !== undefined && createPath(next) === address
   return (
-    <article className="group relative">
+    <article className="group/tile group relative">
       <div inert={isDeleting || isOpeningEditor}>
-        <div className="aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md">
+        <div
+          className={classes(
+            'aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md',
+            choice?.isChosen && 'ring-2 ring-primary',
+          )}
+        >
           <ProjectPicture {...project} />
         </div>
         <div className="h-13 pt-2">
           <Heading className="truncate text-sm font-medium">
             <Link
               to={address}
-              onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
+              draggable={choice && true}
+              onDragStart={choice?.onDrag}
+              {...press.handlers}
+              onPointerDown={(event) => {
+                press.handlers.onPointerDown(event)
+                if (isOnCanvas(kind)) prefetchDesign(id)
+              }}
+              onClick={(event) => {
+                if (!choice || (!choice.isChoosing && !event.shiftKey && !press.hasPressed.current)) return
+                event.preventDefault()
+                if (!press.hasPressed.current) choice.onToggle(event.shiftKey)
+              }}
               className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
             >
               {name}
@@ -43,8 +82,14 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting }: Pro
             <span>{is_template ? t('kinds.template', 'Template') : t(one.key, one.english)}</span>
             <span aria-hidden>·</span>
             <Day value={updated_at} />
+            {hasFolder && folder_id && <FolderName id={folder_id} />}
           </p>
         </div>
+        {choice && (
+          <span className="absolute start-3 top-3 flex">
+            <TileTick {...choice} label={t('files:choose', 'Choose {{name}}', { name })} />
+          </span>
+        )}
         {menu.length > 0 && <ProjectCardMenu name={name} menu={menu} />}
       </div>
       <ProjectCardOverlay isDeleting={isDeleting} isOpeningEditor={isOpeningEditor} />

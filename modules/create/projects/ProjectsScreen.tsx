@@ -1,10 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { FolderOpen, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
+import { FolderOpen, FolderPlus, FolderX, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
 import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
+import type { MovedProject } from '~/modules/create/services/projects/listedProject'
+import { foldersQuery } from '~/modules/files/services/foldersData'
+import { LibraryPath } from '~/modules/files/services/LibraryPath'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
@@ -20,7 +24,9 @@ import type { Tab } from '~/shared/ui/tabParts'
 import { Tabs } from '~/shared/ui/Tabs'
 import { projectColumns } from './projectColumns'
 import { ProjectPictures } from './ProjectPictures'
-import { bin, projectList, type ProjectCounts } from './projects'
+import { bin, projectList, showsOneFolder, type ProjectCounts } from './projects'
+import { useProjectFolders } from './folders/useProjectFolders'
+import { useProjectActions } from './useProjectActions'
 import { projectCountsQuery, projectsPageQuery } from './projectsData'
 import { ProjectTable } from './ProjectTable'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
@@ -38,36 +44,61 @@ export function ProjectsScreen() {
   const counts = useQuery(projectCountsQuery(workspaceId)).data
   const { search } = useLocation()
   useEffect(() => () => keepProjectsPlace(workspaceId, search), [workspaceId, search])
-  const menu = useProjectMenu({ isBin: kind === bin, showsCards: !isTable })
+  const canEdit = useModuleAccess().canAccess('create', 'contribute')
+  const canAddFolder = useModuleAccess().canAccess('assets', 'contribute') && showsOneFolder(state)
+  const folders = useProjectFolders(state, canEdit)
+  const ask = (projects: MovedProject[], onMoved?: () => void) => folders.ask({ ask: 'place', projects, onMoved })
+  const menu = useProjectMenu({ isBin: kind === bin, showsCards: !isTable, onMove: (project) => ask([project]) })
+  const actionsFor = useProjectActions(menu, ask)
+  const top = t('common:create.sidebar.projects.myProjects', 'My Projects')
+  const here = folders.path.at(-1)
   const begin = () => {
     if (isOnline) void navigate('/create')
     else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })
   }
-  const newProject = menu.canEdit && (
+  const newProject = canEdit && (
     <Button variant="primary" icon={Plus} onClick={begin}>
       {t('new', 'New Project')}
     </Button>
   )
-  const empty =
-    kind === bin ? (
-      <EmptyState
-        icon={Trash2}
-        title={t('binEmpty', 'The bin is empty')}
-        text={t('binUse', 'Deleted projects wait here for 30 days, in case you want them back')}
-      />
-    ) : (
-      <EmptyState
-        icon={FolderOpen}
-        title={t('empty', 'No projects yet')}
-        text={t('use', 'Everything you design, write and film appears here')}
-        actions={newProject}
-      />
-    )
+  const empty = folders.isMissing ? (
+    <EmptyState
+      icon={FolderX}
+      title={t('files:folderGone', 'This folder is not here')}
+      text={t('files:goneText', 'It was deleted, or it is only for others')}
+      actions={<Button onClick={() => setFilter('folder', [])}>{t('access.back', 'Go to my projects')}</Button>}
+    />
+  ) : kind === bin ? (
+    <EmptyState
+      icon={Trash2}
+      title={t('binEmpty', 'The bin is empty')}
+      text={t('binUse', 'Deleted projects wait here for 30 days, in case you want them back')}
+    />
+  ) : here ? (
+    <EmptyState
+      icon={FolderOpen}
+      title={t('folderEmpty', 'No projects in this folder')}
+      text={canEdit ? t('folderUse', 'Drag projects onto a folder, or choose “Move to…” in their menu') : undefined}
+    />
+  ) : (
+    <EmptyState
+      icon={FolderOpen}
+      title={folders.hasFolders ? t('onlyFolders', 'No projects outside of folders') : t('empty', 'No projects yet')}
+      text={t('use', 'Everything you design, write and film appears here')}
+      actions={newProject}
+    />
+  )
+  /** Of one kind all are shown, whatever folder they lie in. */
+  const showKind = (next: string) => {
+    const { kind: _kind, folder: _folder, ...others } = state.filters
+    change({ filters: next === 'all' ? others : { ...others, kind: [next] } })
+  }
   const Projects = isTable ? ProjectTable : ProjectPictures
 
   return (
     <Page
-      title={t('common:create.sidebar.projects.myProjects', 'My Projects')}
+      title={here?.name ?? top}
+      path={<LibraryPath folders={folders.path} top={top} addressOf={folders.addressOf} />}
       ground="sheet"
       scrolls={false}
       actions={
@@ -77,27 +108,43 @@ export function ProjectsScreen() {
             label={isTable ? t('asPictures', 'Show as pictures') : t('asTable', 'Show as a table')}
             onClick={() => change({ view: isTable ? 'pictures' : 'table' })}
           />
+          {canAddFolder && (
+            <IconButton
+              icon={FolderPlus}
+              label={t('files:newFolder', 'New Folder')}
+              onClick={() => folders.ask({ ask: 'name' })}
+            />
+          )}
           {newProject}
         </>
       }
     >
       <div className="shrink-0 max-md:contents">
-        <KindTabs kind={kind} counts={counts} onChange={(next) => setFilter('kind', next === 'all' ? [] : [next])} />
+        <KindTabs kind={kind} counts={counts} onChange={showKind} />
       </div>
       <ListBar
         control={control}
         searchLabel={t('search', 'Search projects')}
         columns={isTable ? projectColumns : undefined}
-        without={['kind']}
+        without={['kind', 'folder']}
       />
-      <Projects control={control} menu={menu} empty={empty} />
+      <Projects
+        control={control}
+        menu={menu}
+        actionsFor={actionsFor}
+        folders={folders.hasFolders && folders.tiles}
+        isWaiting={folders.isPending}
+        empty={empty}
+      />
       {menu.dialogs}
+      {folders.dialog}
     </Page>
   )
 }
 
 ProjectsScreen.readFirst = ((queryClient, workspaceId, address) => {
   const state = readListState(projectList, address)
+  void queryClient.prefetchQuery(foldersQuery(workspaceId))
   if (state.view === 'pictures') {
     void queryClient.prefetchQuery(projectsPageQuery(workspaceId, { ...state, page: 0 }))
   }

@@ -52,6 +52,7 @@ export default feature({
   ],
   live: [
     ...tables.map((table) => ({ table, lists: projectQueries })),
+    { table: 'folders', lists: ['projects-paginated'] },
     { table: 'design_comments', lists: ['project-comments'] },
     { table: 'canvas_design_collaborators', lists: ['design-collaborators'] },
   ],

@@ -3,6 +3,7 @@ import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+import { FolderName } from './folders/FolderName'
 import { KindName, ProjectLink, ProjectSize } from './projectCells'
 
 export const projectColumns: RecordColumn<ListedProject>[] = [
@@ -15,6 +16,12 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
     cell: (project) => <ProjectLink {...project} />,
   },
   { id: 'kind', label: text('projects:kind', 'Kind'), width: 128, cell: (project) => <KindName {...project} /> },
+  {
+    id: 'folder',
+    label: text('projects:folder', 'Folder'),
+    width: 140,
+    cell: ({ folder_id }) => folder_id && <FolderName id={folder_id} />,
+  },
   {
     id: 'size',
     label: text('projects:size', 'Size'),

@@ -1,6 +1,6 @@
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { text } from '~/packages/core/text'
-import type { RecordList } from '~/shared/records/recordList'
+import type { ListState, RecordList } from '~/shared/records/recordList'
 
 /** The last tab, beside the kinds. */
 export const bin = 'bin'
@@ -22,10 +22,21 @@ export const projectList: RecordList = {
   views: ['pictures', 'table'],
   filters: [
     { id: 'kind', kind: 'choice', isSingle: true, label: text('projects:kind', 'Kind') },
+    { id: 'folder', kind: 'choice', isSingle: true, label: text('projects:folder', 'Folder') },
     { id: 'created_by', kind: 'person', label: text('projects:madeBy', 'Made by') },
     { id: 'edited', kind: 'days', isInstant: true, column: 'updated_at', label: text('projects:edited', 'Edited') },
   ],
 }
+
+type Narrowing = Pick<ListState, 'search' | 'filters'>
+
+/** Whether the list shows what stands in one folder, or at the top. All else looks through all folders. */
+export const showsOneFolder = ({ search, filters }: Narrowing): boolean =>
+  search === '' && Object.keys(filters).every((id) => id === 'folder')
+
+/** Whether more may be there than what is shown, beside other kinds and folders. */
+export const isSearched = ({ search, filters }: Narrowing): boolean =>
+  search !== '' || Object.keys(filters).some((id) => id !== 'kind' && id !== 'folder')
 
 const [narrowest, gap, captionHeight] = [208, 16, 68]
 

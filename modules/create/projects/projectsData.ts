@@ -8,28 +8,41 @@ import type { ListPage } from '~/shared/records/listPlace'
 import { cutPage } from '~/shared/records/listPageQuery'
 import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
-import { bin, countsOf, projectList } from './projects'
+import { bin, countsOf, projectList, showsOneFolder } from './projects'
 
 export const pageSize = 50
 
 /** What every list of projects asks for. */
+const columns =
+  'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, folder_id, created_by, created_at, updated_at'
+
 const listed = (workspaceId: string) =>
   backendClient
     .from('studio_projects')
-    .select<string, ListedProject>(
-      'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, created_by, created_at, updated_at',
-      { count: 'exact' },
-    )
+    .select<string, ListedProject>(columns, { count: 'exact' })
     .eq('workspace_id', workspaceId)
+    .not('is_archived', 'is', true)
+
+const inFolder = (workspaceId: string, folderId: string | undefined) =>
+  backendClient
+    .rpc('projects_in_folder', { p_workspace_id: workspaceId, p_folder_id: folderId }, { get: true, count: 'exact' })
+    .select<string, ListedProject>(columns)
+    .is('trashed_at', null)
     .not('is_archived', 'is', true)
 
 const asListed = (rows: ListedProject[]) => rows.map((row) => ({ ...row, kind: asProjectKind(row.kind) }))
 
 type Narrowing = Omit<ListState, 'view'>
 
-async function readPage(workspaceId: string, { search, filters, sort, page }: Narrowing, signal: AbortSignal) {
+async function readPage(workspaceId: string, state: Narrowing, signal: AbortSignal) {
+  const { search, filters, sort, page } = state
   const { column, ascending } = sortOrder(sort)
-  const { kind: [kind] = [], ...others } = filters
+  const { kind: [kind] = [], folder: [folder] = [], ...others } = filters
+  if (showsOneFolder(state)) {
+    const standing = inFolder(workspaceId, folder).order(column, { ascending }).order('id')
+    const { data, ...counts } = await cutPage(standing, page, signal, pageSize)
+    return { data: asListed(data), ...counts }
+  }
   let found = listed(workspaceId)
   found = kind === bin ? found.not('trashed_at', 'is', null) : found.is('trashed_at', null)
   if (kind && kind !== bin) found = found.eq('kind', kind)

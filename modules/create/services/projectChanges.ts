@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
+import { callFunction } from '~/packages/db/callFunction'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -29,4 +30,20 @@ export const copyProject = (copy: { id: string; copy_of: string; name: string })
 /** Answers those that went into the bin, or came out of it. */
 export async function moveProjects(ids: string[], action: 'delete' | 'restore'): Promise<Changed[]> {
   return requireChanged((await askProjects<{ moved: Changed[] }>('PATCH', { ids, action })).moved)
+}
+
+export type NewPlace = { id: string; folder_id: string | null }
+const mostAtOnce = 100
+
+/** Puts projects into folders. Answers where each came from, and which ones could not be moved. */
+export async function placeProjects(places: NewPlace[]) {
+  const moved: (Changed & { came_from: string | null })[] = []
+  const skipped: string[] = []
+  for (let first = 0; first < places.length; first += mostAtOnce) {
+    const projects = places.slice(first, first + mostAtOnce)
+    const answer = await callFunction('studio-project-lifecycle', { action: 'move', projects })
+    moved.push(...answer.moved)
+    skipped.push(...answer.skipped)
+  }
+  return { moved, skipped }
 }

@@ -12,7 +12,7 @@ export function FileRow(props: FileRowProps) {
   return (
     <div
       className={classes(
-        'group/file -mx-2 flex h-12 items-center gap-3 border-b px-2 hover:bg-hover',
+        'group/tile -mx-2 flex h-12 items-center gap-3 border-b px-2 hover:bg-hover',
         isChosen && 'bg-primary-soft',
       )}
     >

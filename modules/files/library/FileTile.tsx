@@ -1,4 +1,4 @@
-import { Check, Ellipsis, Play, Star } from 'lucide-react'
+import { Ellipsis, Play, Star } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation } from 'react-router'
@@ -14,6 +14,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { TileTick } from '~/shared/ui/TileTick'
 import { useLongPress } from '~/shared/ui/useLongPress'
 
 export type FileRowProps = {
@@ -67,27 +68,9 @@ export function FileLink({
   )
 }
 
-export function TickBox({ file, isChosen, isChoosing, onToggle }: FileRowProps) {
+export function TickBox({ file, ...props }: FileRowProps) {
   const { t } = useTranslation('files')
-  return (
-    <label
-      className={classes(
-        'touch-target relative flex size-4 items-center justify-center rounded-xs border shadow-xs has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring',
-        isChosen ? 'border-primary bg-primary text-primary-foreground' : 'border-input bg-card text-transparent',
-        !isChosen && !isChoosing && 'opacity-0 group-focus-within/file:opacity-100 group-hover/file:opacity-100',
-      )}
-    >
-      <input
-        type="checkbox"
-        checked={isChosen}
-        aria-label={t('choose', 'Choose {{name}}', { name: file.name })}
-        onClick={(event) => onToggle(event.shiftKey)}
-        readOnly
-        className="absolute inset-0 opacity-0"
-      />
-      <Check size={12} strokeWidth={2.5} aria-hidden />
-    </label>
-  )
+  return <TileTick {...props} label={t('choose', 'Choose {{name}}', { name: file.name })} />
 }
 
 /** Designs and drawings are seen whole, of a text the beginning; a photo fills its frame. */
@@ -141,7 +124,7 @@ export function FileTile(props: FileRowProps) {
   const detail = useFileDetail()
   const { isLocked } = getLifecyclePermissions(file.state, null)
   return (
-    <div className={classes('group/file relative -m-1.5 rounded-lg p-1.5', isChosen && 'bg-primary-soft')}>
+    <div className={classes('group/tile relative -m-1.5 rounded-lg p-1.5', isChosen && 'bg-primary-soft')}>
       <FileLink {...props} className="flex flex-col select-none rounded-md">
         {/* Read aloud, the name comes before what stands on the picture. */}
         <span>
@@ -172,7 +155,7 @@ export function FileTile(props: FileRowProps) {
       <span className="absolute start-3.5 top-3.5 flex">
         <TickBox {...props} />
       </span>
-      <span className="absolute end-2.5 top-2.5 opacity-0 group-focus-within/file:opacity-100 group-hover/file:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:hidden">
+      <span className="absolute end-2.5 top-2.5 opacity-0 group-focus-within/tile:opacity-100 group-hover/tile:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:hidden">
         <DropdownMenu
           align="end"
           trigger={<IconButton icon={Ellipsis} size="xs" variant="secondary" label={t('common:more', 'More')} />}

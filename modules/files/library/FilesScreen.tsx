@@ -4,6 +4,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import { droppedFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { uploads } from '~/modules/files/services/upload/uploads'
+import { draggedFiles, holdsFiles } from '~/modules/files/services/draggedFiles'
+import { FolderTile } from '~/modules/files/services/FolderTile'
+import { LibraryPath } from '~/modules/files/services/LibraryPath'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -20,11 +23,9 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { FileBrowser } from './FileBrowser'
 import { FolderDialogs, type FolderQuestion } from './FolderDialogs'
-import { FolderTile } from './FolderTile'
 import { IngestBar } from './IngestBar'
 import { FromDrive } from './FromDrive'
 import { LibraryMenu } from './LibraryMenu'
-import { LibraryPath } from './LibraryPath'
 import { libraryList } from './library'
 import { UploadButton } from './UploadButton'
 import { useFolderMenu } from './useFolderMenu'
@@ -138,7 +139,14 @@ export function FilesScreen({ root = null, title }: Props) {
             title={here?.name ?? top}
             ground="sheet"
             scrolls={false}
-            path={<LibraryPath folders={path} top={top} isPersonal={root !== null} addressOf={addressOf} />}
+            path={
+              <LibraryPath
+                folders={path}
+                top={top}
+                start={root ? undefined : { to: '/brand/dam', name: t('nav:libraryOverview', 'Overview') }}
+                addressOf={addressOf}
+              />
+            }
             actions={
               <>
                 {here && folderMenu && <MoreMenu entries={folderMenu(here)} />}
@@ -201,7 +209,8 @@ export function FilesScreen({ root = null, title }: Props) {
                         folder={folder}
                         href={addressOf(folder.id)}
                         count={totals.get(folder.id) ?? 0}
-                        onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
+                        holds={(transfer) => canEdit && holdsFiles(transfer)}
+                        onDrop={(transfer) => move(draggedFiles(transfer), folder.id)}
                         menu={folderMenu?.(folder)}
                       />
                     </li>

@@ -12,6 +12,8 @@ type Props = {
   title: string
   /** What is done there, if nothing moves. */
   action?: string
+  /** What the place outside of all folders is called, if not "Files". */
+  top?: string
   /** The folder that moves: it is no place for itself. */
   movingFolder?: string
   /** Where all of it lies already; null at the top. */
@@ -21,7 +23,7 @@ type Props = {
 }
 
 /** Asks for a folder to move something into. */
-export function MoveDialog({ title, action, movingFolder, place, onMove, onClose }: Props) {
+export function MoveDialog({ title, action, top, movingFolder, place, onMove, onClose }: Props) {
   const { t } = useTranslation('files')
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const [search, setSearch] = useState('')
@@ -47,7 +49,7 @@ export function MoveDialog({ title, action, movingFolder, place, onMove, onClose
         <FolderChoice
           // What a search finds stands in one list, wherever it lies.
           folders={q ? found.map((folder) => ({ ...folder, parent_id: null })) : folders}
-          top={q ? undefined : { name: t('nav:files', 'Files'), icon: Files }}
+          top={q ? undefined : { name: top ?? t('nav:files', 'Files'), icon: Files }}
           chosen={chosen}
           onChoose={setChosen}
           movingId={movingFolder}

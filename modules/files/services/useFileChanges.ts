@@ -65,6 +65,7 @@ export function useFolderChanges() {
     kind: 'folder',
     table: 'folders',
     lists: [...folderQueries, 'library-files'],
+    followers: ['projects-paginated'],
     nameOf: ({ name }) => name,
     hasBin: true,
     words: {

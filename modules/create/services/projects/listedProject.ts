@@ -18,7 +18,11 @@ export type ListedProject = {
   template_rules: PermissionMap | null
   /** What is changed in a template changes for all who use it. */
   is_template: boolean | null
+  folder_id: string | null
   created_by: string | null
   created_at: string
   updated_at: string
 }
+
+/** What has to be known of a project to move it. */
+export type MovedProject = Pick<ListedProject, 'id' | 'name' | 'kind'> & Partial<Pick<ListedProject, 'folder_id'>>

@@ -1,4 +1,4 @@
-import { ArchiveRestore, Copy, Download, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
+import { ArchiveRestore, Copy, Download, FolderInput, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectOffer } from './projectOffer'
@@ -8,7 +8,7 @@ import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import type { ListedProject } from './listedProject'
+import type { ListedProject, MovedProject } from './listedProject'
 import { useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
 
@@ -17,7 +17,7 @@ const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> &
-  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url'>>
+  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id'>>
 type Place = {
   /** The list shows what was deleted. */
   isBin?: boolean
@@ -25,10 +25,12 @@ type Place = {
   onLeave?: () => void
   /** Projects are shown as cards, which say themselves that they are being deleted. */
   showsCards?: boolean
+  /** Asks where the project is to lie. */
+  onMove?: (project: MovedProject) => void
 }
 
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
-export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: Place = {}) {
+export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove, isLeaving } = useProjectChanges(showsCards)
@@ -67,6 +69,7 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false }: P
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
+      canEdit && onMove && { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(project) },
       !onLeave && saves && { label: t('download', 'Download'), icon: Download, entries: saves },
       !onLeave &&
         print && {

@@ -6,21 +6,23 @@ import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { draggedFiles, holdsFiles } from '~/modules/files/services/draggedFiles'
 
 type Props = {
   folder: LibraryFolder
   href: string
-  count: number
+  count?: number
   menu?: MenuEntry[]
-  /** Files of the list that are dropped on it. */
-  onFiles?: (ids: string[]) => void
+  /** Whether what is dragged over it may be dropped. */
+  holds: (transfer: DataTransfer) => boolean
+  onDrop: (transfer: DataTransfer) => void
+  /** Where it can be dragged itself. */
+  onDrag?: (event: DragEvent) => void
 }
 
-export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
+export function FolderTile({ folder, href, count, menu, holds, onDrop, onDrag }: Props) {
   const [isOver, setOver] = useState(false)
   const over = (event: DragEvent) => {
-    if (!onFiles || !holdsFiles(event.dataTransfer)) return
+    if (!holds(event.dataTransfer)) return
     event.preventDefault()
     event.stopPropagation()
     setOver(true)
@@ -31,22 +33,26 @@ export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
       onDragLeave={() => setOver(false)}
       onDrop={(event) => {
         setOver(false)
-        const ids = draggedFiles(event.dataTransfer)
-        if (ids.length === 0) return
+        if (!holds(event.dataTransfer)) return
         event.preventDefault()
         event.stopPropagation()
-        onFiles?.(ids)
+        onDrop(event.dataTransfer)
       }}
       className={classes(
         'group/folder relative flex h-10 items-center rounded-md border text-sm',
         isOver ? 'border-primary bg-primary-soft' : 'bg-card hover:bg-hover',
       )}
     >
-      <Link to={href} className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-3" draggable={false}>
+      <Link
+        to={href}
+        className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-3"
+        draggable={onDrag !== undefined}
+        onDragStart={onDrag}
+      >
         <FolderMark folder={folder} />
         <span className="min-w-0 flex-1 truncate">{folder.name}</span>
         <FolderLock folder={folder} />
-        <CountBadge count={count} />
+        {count !== undefined && <CountBadge count={count} />}
       </Link>
       {menu && (
         <span className="me-1 hidden group-focus-within/folder:flex group-hover/folder:flex has-data-[state=open]:flex pointer-coarse:flex">

@@ -8,16 +8,17 @@ type Props = {
   folders: LibraryFolder[]
   /** What the page is called without a folder. */
   top: string
-  isPersonal: boolean
+  /** What stands above the top. */
+  start?: { to: string; name: string }
   addressOf: (folderId: string | null) => string
 }
 
-/** The way to the open folder from the overview of the library. Where there is little room, one step back. */
-export function LibraryPath({ folders, top, isPersonal, addressOf }: Props) {
+/** The way to the open folder. Where there is little room, one step back. */
+export function LibraryPath({ folders, top, start, addressOf }: Props) {
   const { t } = useTranslation('files')
   const above = folders.at(-2)
   const steps = [
-    ...(isPersonal ? [] : [{ to: '/brand/dam', name: t('nav:libraryOverview', 'Overview') }]),
+    ...(start ? [start] : []),
     ...(folders.length > 0 ? [{ to: addressOf(null), name: top }] : []),
     ...folders.slice(0, -1).map(({ id, name }) => ({ to: addressOf(id), name })),
   ]

@@ -1,0 +1,94 @@
+import { beforeAll, expect, it } from 'vitest'
+import { askProjects, backendItself, callFunction, newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor')
+})
+
+const pages = [{ id: 'p1', name: 'Cup', width: 100, height: 50, elements: [] }]
+type Who = 'owner' | 'editor'
+
+async function newProject(who: Who, name: string, more = {}) {
+  const id = crypto.randomUUID()
+  await askProjects(team.people[who], 'POST', { id, name, workspace_id: team.workspaceId, pages, ...more })
+  return id
+}
+
+async function newFolder(who: Who, name: string, more = {}): Promise<string> {
+  const wanted = { operation: 'create', workspace_id: team.workspaceId, name, ...more }
+  return (await callFunction(team.people[who].client, 'dam-folder-operations', wanted)).folder.id
+}
+
+const move = (who: Who, ids: string[], folder_id: string | null) =>
+  callFunction(team.people[who].client, 'studio-project-lifecycle', {
+    action: 'move',
+    projects: ids.map((id) => ({ id, folder_id })),
+  })
+
+const idsIn = async (who: Who, p_folder_id?: string) => {
+  const found = team.people[who].client.rpc('projects_in_folder', { p_workspace_id: team.workspaceId, p_folder_id })
+  const { data } = await found.select<string, { id: string }>('id').throwOnError()
+  return data.map(({ id }) => id)
+}
+
+it('moves projects of several kinds at once, tells where each came from, and leaves what it may not move', async () => {
+  const [fair, old] = [await newFolder('owner', 'Spring fair'), await newFolder('owner', 'Old fairs')]
+  const poster = await newProject('owner', 'Poster', { folder_id: old })
+  const letter = await newProject('editor', 'Letter', { project_type: 'document' })
+  const nothing = crypto.randomUUID()
+  expect(await move('editor', [poster, letter, nothing], fair)).toMatchObject({
+    moved: expect.arrayContaining([
+      expect.objectContaining({ id: poster, came_from: old }),
+      expect.objectContaining({ id: letter, came_from: null }),
+    ]),
+    skipped: [nothing],
+  })
+  expect((await idsIn('owner', fair)).toSorted()).toEqual([poster, letter].toSorted())
+  // At the top it would be open to its author alone.
+  expect(await move('owner', [poster, letter], null)).toMatchObject({ moved: [{ id: poster }], skipped: [letter] })
+})
+
+it('shows what lies in a deleted folder one level up, until that comes back, and leaves it there', async () => {
+  const fair = await newFolder('owner', 'Fairs')
+  const spring = await newFolder('owner', 'Spring', { parent_id: fair })
+  const poster = await newProject('owner', 'Poster', { folder_id: spring })
+  const bin = (id: string, operation: 'delete' | 'restore') =>
+    callFunction(team.people.owner.client, 'dam-folder-operations', {
+      operation,
+      workspace_id: team.workspaceId,
+      folder_id: id,
+    })
+  await bin(spring, 'delete')
+  expect(await idsIn('owner', fair)).toEqual([poster])
+  await bin(fair, 'delete')
+  expect(await idsIn('owner')).toContain(poster)
+  await bin(fair, 'restore')
+  await bin(spring, 'restore')
+  expect(await idsIn('owner', spring)).toEqual([poster])
+  await backendItself().from('folders').delete().eq('id', spring).throwOnError()
+  expect(await idsIn('owner', fair)).toEqual([poster])
+})
+
+it('closes what lies in a folder for others, with its files, and hands it to its maker when the folder goes', async () => {
+  const { owner, editor } = team.people
+  const group = crypto.randomUUID()
+  const backend = backendItself()
+  await backend.from('user_groups').insert({ id: group, workspace_id: team.workspaceId, name: 'Board' }).throwOnError()
+  const closed = await newFolder('owner', 'For the board', { visible_to_groups: [group] })
+  const plan = await newProject('owner', 'Plan', { folder_id: closed })
+  const path = `${team.workspaceId}/${plan}/plan.json`
+  const files = owner.client.storage.from('design-content')
+  await files.upload(path, new Blob(['{}'], { type: 'application/json' }))
+  const isSeen = async ({ client }: typeof editor) => {
+    const { data } = await client.from('studio_projects').select('id').eq('id', plan).throwOnError()
+    const file = await client.storage.from('design-content').download(path)
+    return [data.length > 0, file.error === null]
+  }
+  expect(await isSeen(owner)).toEqual([true, true])
+  expect(await isSeen(editor)).toEqual([false, false])
+  expect(await move('editor', [await newProject('editor', 'Mine')], closed)).toEqual({ refused: expect.any(Number) })
+  await backend.from('folders').delete().eq('id', closed).throwOnError()
+  expect(await isSeen(owner)).toEqual([true, true])
+  expect(await isSeen(editor)).toEqual([false, false])
+})

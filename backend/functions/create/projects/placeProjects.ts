@@ -1,0 +1,32 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+
+type Placed = { id: string; folder_id: string | null }
+type Moved = { id: string; updated_at: string; came_from: string | null }
+
+/** Outside of folders a document is open to its author alone: nobody takes one of a colleague there. */
+const mayLeave: Record<string, string | undefined> = {
+  workspace_document_projects: 'and (wanted.folder_id is not null or p.created_by = auth.uid())',
+}
+
+/** Puts projects into folders, and answers where each came from and which ones stay where they were. */
+export async function placeProjects({ asCaller }: FunctionCall, projects: Placed[]) {
+  const ids = projects.map(({ id }) => id)
+  return asCaller(async (sql) => {
+    const places = await sql.query<{ stored_in: string }>(
+      'select distinct stored_in from studio_projects where id = any ($1)',
+      [ids],
+    )
+    const moved: Moved[] = []
+    for (const { stored_in } of places) {
+      const rows = await sql.query<Moved>(
+        `update ${stored_in} p set folder_id = wanted.folder_id
+        from jsonb_to_recordset($1::jsonb) wanted (id uuid, folder_id uuid) join ${stored_in} before using (id)
+        where p.id = wanted.id ${mayLeave[stored_in] ?? ''}
+        returning p.id, p.updated_at, before.folder_id as came_from`,
+        [JSON.stringify(projects)],
+      )
+      moved.push(...rows)
+    }
+    return { moved, skipped: ids.filter((id) => moved.every((one) => one.id !== id)) }
+  })
+}
