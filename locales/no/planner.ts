@@ -73,6 +73,7 @@ export default nestTexts({
   withoutDay: 'Uten dag',
   trayEmpty: 'Ideer uten dag venter her',
   accounts: 'Tilkoblede kontoer',
+  accountMissing: 'Velg en konto som er koblet til',
   deletePost: 'Slette dette innlegget?',
   deletePublished: 'Det blir stående på nettverket, men forsvinner fra planen.',
   deletePlanned: 'Teksten og bildene går tapt.',

@@ -28,7 +28,7 @@ export type ConsentCall = v.InferOutput<typeof body>
  * `<service>-oauth`. Person and workspace are those that the access token and the rights allow.
  */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
+  if (!call.userId) throw new FunctionProblem(401, 'Session expired. Please sign in and try again.')
   const name = new URL(call.request.url).pathname.split('/')[3]?.replace(/-oauth$/, '') ?? ''
   const [provider, service] = serviceNamed(call.backend, name)
   const { consent } = service

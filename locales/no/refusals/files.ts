@@ -1,4 +1,5 @@
 export default {
+  'Session expired. Please sign in and try again.': 'Økten er utløpt. Logg inn og prøv på nytt.',
   'Invalid OAuth state. Please try again.': 'Svaret hører ikke til dette forsøket. Begynn på nytt.',
   'A folder cannot lie in itself': 'En mappe kan ikke ligge i seg selv',
   'A personal folder stays at the top': 'En personlig mappe kan ikke flyttes inn i en annen',

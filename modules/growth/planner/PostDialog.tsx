@@ -61,7 +61,9 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const isOut = post?.status === 'published' || post?.status === 'publishing'
   const at = fields.day && fields.time ? new Date(`${fields.day}T${fields.time}`) : null
   const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
+  const account = accounts.find((one) => one.id === fields.account_id)
   const problems = {
+    account: fields.isScheduled && !account?.is_connected && t('accountMissing', 'Choose an account that is connected'),
     content: !fields.content.trim() && t('contentMissing', 'Write the post first'),
     link: isWrongLink(fields.link_url) && t('linkWrong', 'Enter a link that begins with https://'),
     media:
@@ -132,6 +134,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
             const platform = accounts.find((one) => one.id === account_id)?.platform ?? 'twitter'
             change({ account_id, platform })
           }}
+          problem={told(problems.account)}
         />
         <Textarea
           label={t('content', 'Text')}

@@ -96,7 +96,7 @@ export function SequenceBuilder(props: Props) {
                 progress={progress}
                 problem={problem && 'at' in problem ? { at: problem.at, text: words.problem(problem) } : undefined}
                 chosen={chosen}
-                onChoose={setChosen}
+                onChoose={builder.choose}
                 onChange={(steps) => change({ steps })}
                 onFiles={(stepId, files) => void builder.takeFile(stepId, files)}
                 disabled={!canSend}

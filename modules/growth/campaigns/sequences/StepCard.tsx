@@ -18,7 +18,7 @@ type Props = {
   problem?: string
   /** By which it is carried. */
   handle: (element: Element | null) => void
-  onChoose: () => void
+  onChoose: (isWriting: boolean) => void
   onMove: (by: number) => void
   onRemove: () => void
   onFiles: (files: File[]) => void
@@ -53,7 +53,7 @@ export function StepCard({ step, at, isLast, isChosen, sent, problem, handle, ..
           data-step={step.id}
           aria-pressed={isChosen}
           aria-keyshortcuts="Alt+ArrowUp Alt+ArrowDown"
-          onClick={onChoose}
+          onClick={({ detail: clicks }) => onChoose(clicks === 0)}
           onKeyDown={moveByKeys}
           className="min-w-0 flex-1 text-start text-sm after:absolute after:inset-0"
         >

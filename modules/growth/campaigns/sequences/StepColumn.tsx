@@ -21,7 +21,8 @@ type Props = {
   /** What keeps the sequence from being activated, at its mail. */
   problem?: { at: number; text: string }
   chosen?: string
-  onChoose: (id: string) => void
+  /** Whether one goes on to write there. */
+  onChoose: (id: string, isWriting?: boolean) => void
   onChange: (steps: Step[]) => void
   onFiles: (id: string, files: File[]) => void
   disabled: boolean
@@ -44,7 +45,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
   const add = (at: number) => {
     const step = newStep(at > 0 ? twoDays : 0)
     onChange(steps.toSpliced(at, 0, step))
-    onChoose(step.id)
+    onChoose(step.id, true)
   }
   return (
     <DragDropProvider
@@ -80,7 +81,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
                     sent={count?.sent ?? 0}
                     problem={problem?.at === at ? problem.text : undefined}
                     handle={handle}
-                    onChoose={() => onChoose(step.id)}
+                    onChoose={(isWriting) => onChoose(step.id, isWriting)}
                     onMove={(by) => move(at, at + by)}
                     onRemove={() => onChange(steps.filter(({ id }) => id !== step.id))}
                     onFiles={(files) => onFiles(step.id, files)}

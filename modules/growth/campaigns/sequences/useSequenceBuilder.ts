@@ -88,6 +88,11 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
     forgetProblem()
     draft.changeStep(...changed)
   }
+  /** A new mail is written at once, and whoever chooses one by the keyboard goes on there. */
+  const choose = (stepId: string, isWriting = false) => {
+    setChosen(stepId)
+    if (isWriting) requestAnimationFrame(() => focusField('subject'))
+  }
   const openStep = (lack: Lack) => {
     if (tab !== 'mails') setTab('mails')
     setChosen(sequence.steps[lack.at]?.id)
@@ -148,7 +153,21 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
     setChosen(stepId)
     showToast({ title: t('builder.importDone', 'Imported "{{file}}" as this step\'s email.', { file: file.name }) })
   }
-  return { ...draft, change, changeStep, problem, status, tab, setTab, store, pause, isSaving, takeDraft, takeFile }
+  return {
+    ...draft,
+    choose,
+    change,
+    changeStep,
+    problem,
+    status,
+    tab,
+    setTab,
+    store,
+    pause,
+    isSaving,
+    takeDraft,
+    takeFile,
+  }
 }
 
 /** Says whom a sequence will reach, before it begins. */
