@@ -28,8 +28,8 @@ export type FunctionAnswer<Name extends FunctionName> = AnyOf<
 >
 
 /**
- * Calls an edge function as the signed-in person. What it refuses becomes an error in its own words. With `field` only that
- * part of the answer comes back: a function that does several things has one for each.
+ * Calls an edge function as the signed-in person. What it refuses becomes an error in its own words, whose cause is the
+ * answer. With `field` only that part of the answer comes back: a function that does several things has one for each.
  */
 export async function callFunction<Name extends FunctionName>(name: Name, body: object): Promise<FunctionAnswer<Name>>
 export async function callFunction<Name extends FunctionName, Field extends keyof FunctionAnswer<Name>>(
@@ -43,5 +43,5 @@ export async function callFunction(name: FunctionName, body: object, field?: str
   const { body: said, status } = await readEdgeFunctionError(error)
   if (!status) throw error
   const words = errorMessageOf(said, '')
-  throw status === 500 ? new Error(words) : refusal(words)
+  throw Object.assign(status === 500 ? new Error(words) : refusal(words), { cause: error })
 }

@@ -1,7 +1,7 @@
 import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, it } from 'vitest'
-import { fillCompanyPlaceholders } from './fillCompanyPlaceholders'
+import { fillCompanyPlaceholders } from '~/packages/core/documents/fillCompanyPlaceholders'
 import { inlineMarkdownToHtml } from './inlineMarkdownToHtml'
 import { looksLikeMarkdown } from './looksLikeMarkdown'
 import { MarkdownText } from './MarkdownText'

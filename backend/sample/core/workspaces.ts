@@ -153,6 +153,11 @@ export default sample({
           company_details,
           default_template_set: 'modern',
           kb_setup: { presetId: 'general', isForCustomers: true },
+          brain_setup: {
+            documentSetupStatus: 'complete-setup',
+            aiTrainedStatus: 'trained',
+            lastSetupData: { lastUpdated: start.at(-60, '11:20') },
+          },
           careers_page: {
             is_open: true,
             intro: 'We make plates and cups that people use every day, in a workshop in the middle of Oslo.',

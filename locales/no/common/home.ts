@@ -1,4 +1,6 @@
 export default {
+  'home.checklist.steps.brain.title': 'Lær KI-en bedriften å kjenne',
+  'home.checklist.steps.brain.description': 'Sju spørsmål, så svarer og skriver den slik dere ville gjort',
   'home.apps': 'Apper',
   'home.allApps': 'Alle apper',
   'home.openAll': 'Åpne {{title}}',

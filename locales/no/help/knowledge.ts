@@ -1,4 +1,11 @@
 export default {
+  'businessProfile.title': 'Lær KI-en bedriften å kjenne',
+  'businessProfile.answer': `1. Åpne **Kunnskap › Bedriftsprofil** og trykk på **Fullfør oppsettet med KI**
+2. La den lese nettstedet deres, eller gå videre uten, og svar på spørsmålene
+3. Trykk på **Lær opp KI-en**
+
+Hver opplysning kan rettes på siden senere. **Skriv dokumentene** lager en håndbok, en personvernerklæring eller vilkår av de samme opplysningene, som utkast i wikien.`,
+  'businessProfile.open': 'Åpne bedriftsprofilen',
   'askCompany.title': 'Spør om det bedriften vet',
   'askCompany.answer': `Åpne **Kunnskap › Spør KI** og spør med dine egne ord. Svaret kommer fra dokumentene og wikisidene du kan åpne, og tallene fører til avsnittene.
 

@@ -1,4 +1,6 @@
 export default {
+  businessProfile: 'Bedriftsprofil',
+  businessProfileHint: 'Det KI-en vet om bedriften',
   askAi: 'Spør KI',
   askAiHint: 'Svar fra det bedriften har skrevet ned',
   confluenceServes: 'Sider fra Confluence i wikien',

@@ -39,6 +39,7 @@ const RunsBar = lazyPart(() => import('~/modules/knowledge/sources/runs/RunsBar'
 const SourceDialogs = lazyPart(() =>
   import('~/modules/knowledge/sources/SourceDialogs').then((file) => file.SourceDialogs),
 )
+const SetupCard = lazyPart(() => import('~/modules/knowledge/profile/SetupCard').then((file) => file.SetupCard))
 const DocumentView = lazyPart(() => import('./DocumentView').then((file) => file.DocumentView))
 
 /** The documents of the company, in folders, and how far the AI knows them. */
@@ -146,6 +147,11 @@ export function KnowledgeScreen() {
       <RefusedFiles />
       <Suspense fallback={null}>
         <RunsBar />
+        {isStart && !search && !isNew && canMakeFolders && (
+          <div className="px-4 pb-2 md:px-6">
+            <SetupCard />
+          </div>
+        )}
       </Suspense>
       {showsFolders ? (
         <FolderList />

@@ -3,6 +3,7 @@ import {
   ArrowDownUp,
   ArrowLeft,
   BookOpenText,
+  FileText,
   Folder,
   FolderInput,
   FolderPlus,
@@ -16,6 +17,7 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { NameDialog } from '~/modules/knowledge/services/NameDialog'
@@ -56,10 +58,14 @@ import { usePageMenu } from './usePageMenu'
 
 const Origin = lazyPart(() => import('~/modules/knowledge/sources/runs/Origin').then((file) => file.Origin))
 
+const DocumentWizard = promptPart(() =>
+  import('~/modules/knowledge/profile/documents/DocumentWizard').then((file) => file.DocumentWizard),
+)
+
 /** A folder or a page in one list. */
 type Row = { id: string; name: string; folder?: PageFolder; page?: WikiPage }
 type Question =
-  | { ask: 'new folder' }
+  | { ask: 'new folder' | 'documents' }
   | { ask: 'folder name' | 'folder access'; folder: PageFolder }
   | { ask: 'access' | 'icon'; page: WikiPage }
 
@@ -202,6 +208,11 @@ export function WikiScreen() {
             <MoreMenu
               entries={[
                 { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
+                {
+                  label: t('docWizard:title', 'Write business documents'),
+                  icon: FileText,
+                  onSelect: () => ask({ ask: 'documents' }),
+                },
                 ...(folder ? folderMenu(folder) : [sortEntry(null)]),
                 'line',
                 trash,
@@ -302,6 +313,7 @@ export function WikiScreen() {
           onClose={() => ask(undefined)}
         />
       )}
+      {question?.ask === 'documents' && <DocumentWizard onClose={() => ask(undefined)} />}
       {question?.ask === 'folder name' && (
         <NameDialog
           title={t('rename', 'Rename')}

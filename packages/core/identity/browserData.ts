@@ -31,6 +31,7 @@ const personalPrefixes = [
   'recent_routes',
   'zorvex:recent',
   'zorvex:ask:',
+  'zorvex:brain-setup',
   'zorvex:calendar',
   'zorvex:campaign',
   'zorvex:chat',

@@ -1,6 +1,7 @@
 import { factsOfPage, tagsOf, type BrandFacts } from '~/backend/functions/auth/onboarding/brandFacts'
 import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { customerPage } from '~/backend/sample/growth/customers/customerPage'
+import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { textOf } from '~/backend/server/mail/textOf'
 
@@ -10,6 +11,9 @@ type Page = { url: string; html: string }
 type Allowed = [isAllowed?: (ip: string) => boolean]
 
 async function fetchPage(address: string, ...isAllowed: Allowed): Promise<Page> {
+  const { hostname, pathname } = new URL(address)
+  const own = hostname === haldenHost ? haldenPage(pathname) : undefined
+  if (own) return { url: address, html: own }
   const { text, type, url } = await fetchPublicText(address, most, ...isAllowed)
   if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
   return { url, html: text }
@@ -26,7 +30,7 @@ function tellingPages({ html, url: address }: Page): string[] {
       ? [url.origin + url.pathname]
       : []
   })
-  return [...new Set(links)].filter((link) => link !== start.href).slice(0, 2)
+  return [...new Set(links)].filter((link) => link !== start.href).slice(0, 4)
 }
 
 export type SiteFacts = BrandFacts & { linkedin?: string; twitter?: string }
@@ -48,7 +52,7 @@ function fetchStart(website: string, ...isAllowed: Allowed): Promise<Page> {
   )
 }
 
-/** Reads the start page of a company and two that say more. What the first one says counts. */
+/** Reads the start page of a company and up to four that say more. What the first one says counts. */
 export async function readCompanySite(
   website: string,
   ...isAllowed: Allowed

@@ -143,7 +143,8 @@ export function haldenPage(path: string): string | undefined {
   // The menu names the main pages; the others are found through these.
   const links = haldenPaths.filter((one) => !one.slice(1).includes('/') || one.startsWith(known))
   const menu = links.map((one) => `<li><a href="${one}">${escaped(pages[one]?.[0] ?? one)}</a></li>`).join('')
-  return `<!doctype html><html lang="en"><head><meta charset="utf-8"><title>${escaped(title)} | Halden Ceramics</title></head>
+  return `<!doctype html><html lang="en"><head><meta charset="utf-8"><title>${escaped(title)} | Halden Ceramics</title>
+<meta property="og:site_name" content="Halden Ceramics"><meta name="description" content="${escaped(text.split('\n')[0] ?? '')}"></head>
 <body><header><a href="/">Halden Ceramics</a><nav><ul>${menu}</ul></nav></header>
 <main><h1>${escaped(title)}</h1>${markupOf(text)}</main><footer>Halden Ceramics AS, Ovnsgata 4, Oslo</footer></body></html>`
 }

@@ -1,5 +1,6 @@
 export type CompanyDetails = {
   companyName?: string | null
+  address?: string | null
   email?: string | null
   phone?: string | null
   website?: string | null
@@ -13,7 +14,7 @@ const today = () => new Intl.DateTimeFormat('en-GB', { dateStyle: 'long' }).form
 export function fillCompanyPlaceholders(text: string, company: CompanyDetails, workspaceName?: string | null): string {
   const values: Record<string, string> = {
     'company.name': company.companyName || workspaceName || 'Our Company',
-    'company.address': '[Company Address]',
+    'company.address': company.address || '[Company Address]',
     'company.email': company.email || '[contact@company.example]',
     'company.phone': company.phone || '[Company Phone]',
     'company.website': company.website || '[www.company.example]',

@@ -1,0 +1,37 @@
+import * as v from 'valibot'
+import { providerFor } from '~/backend/functions/core/ai/provider'
+import { wishForDocuments, writeDocuments } from '~/backend/functions/knowledge/documents/writeDocuments'
+import { blockChanges } from '~/backend/functions/knowledge/sources/blockChanges'
+import { job } from '~/backend/server/jobs/job'
+
+const order = v.object({ id: v.string(), user_id: v.string(), workspace_id: v.string(), wish: wishForDocuments })
+
+/** Writes business documents as new drafts in the wiki. What somebody has edited since an earlier run stays as it is. */
+export default job(order, async ({ id, user_id, workspace_id, wish }, { asService, finish }) => {
+  const provider = await asService(async (sql) => providerFor(workspace_id, sql))
+  const documents = await writeDocuments(wish, provider, (done) =>
+    asService((sql) =>
+      sql.query('update background_jobs set progress = $2 where id = $1', [id, Math.round(done * 95)]),
+    ),
+  )
+  await finish(async (sql) => {
+    const [folder] = await sql.query<{ id: string }>(
+      `insert into knowledge_folders (workspace_id, name, icon, created_by) values ($1, $2, '📑', $3) returning id`,
+      [workspace_id, `Business documents, ${new Date().toISOString().slice(0, 10)}`, user_id],
+    )
+    const pages: { id: string; title: string }[] = []
+    for (const { name, blocks } of documents) {
+      const [page] = await sql.query<{ id: string; title: string }>(
+        `insert into pages (workspace_id, title, icon, status, folder_id, owner_id, created_by) values ($1, $2, '📄', 'draft', $3, $4, $4) returning id, title`,
+        [workspace_id, name, folder!.id, user_id],
+      )
+      await sql.query('select write_blocks($1, $2, $3)', [page!.id, JSON.stringify(blockChanges(blocks)), id])
+      pages.push(page!)
+    }
+    const result = { pages, folder: folder!.id, isPlain: !provider }
+    await sql.query(
+      `update background_jobs set status = 'done', progress = 100, result = $2, href = $3 where id = $1`,
+      [id, result, `/intelligence/wiki?folder=${folder!.id}`],
+    )
+  })
+})

@@ -1,0 +1,141 @@
+import { BrainCircuit, FileText, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { Text } from '~/packages/core/text'
+import { LongTextProperty, TextProperty } from '~/shared/records/properties'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { Progress } from '~/shared/ui/Progress'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { QueryView } from '~/shared/ui/QueryView'
+import { text } from '~/packages/core/text'
+import { frameworkName, websiteOf } from './answers'
+import { type BrainField, type BrainFile, brainFiles, type BrainProfile } from './brainFiles'
+import { SetupCard } from './SetupCard'
+import { useBrainProfile } from './useBrainProfile'
+
+const DocumentWizard = promptPart(() => import('./documents/DocumentWizard').then((file) => file.DocumentWizard))
+
+const cards: { file: BrainFile; title: Text }[] = [
+  { file: 'Business-Profile', title: text('profile:cards.profile', 'Profile') },
+  { file: 'Services-Pricing', title: text('profile:cards.services', 'Services and prices') },
+  { file: 'Brand-Voice', title: text('profile:cards.voice', 'Voice') },
+  { file: 'Compliance-Rules', title: text('profile:cards.rules', 'Rules') },
+]
+
+/** A fact as one line, and back again. */
+export function writtenFact(profile: BrainProfile, field: BrainField): string {
+  const value = profile[field]
+  if (field === 'compliance_frameworks') return profile.compliance_frameworks.map(frameworkName).join(', ')
+  return Array.isArray(value) ? value.join(', ') : value === null ? '' : String(value)
+}
+
+function readFact(field: BrainField, words: string): Partial<BrainProfile> {
+  const isList = ['services_offered', 'products_offered', 'compliance_frameworks', 'markets_served'].includes(field)
+  if (field === 'formal_level') {
+    const level = Number.parseInt(words, 10)
+    return { formal_level: Number.isNaN(level) ? null : Math.min(10, Math.max(0, level)) }
+  }
+  if (field === 'website') return { website: words && (websiteOf(words) ?? words) }
+  return {
+    [field]: isList
+      ? words
+          .split(',')
+          .map((one) => one.trim())
+          .filter(Boolean)
+      : words.trim(),
+  }
+}
+
+/** What the AI knows of the business: each fact can be corrected where it stands. */
+export function ProfileScreen() {
+  const { t } = useTranslation('profile')
+  const { query, profile, completeness, save } = useBrainProfile()
+  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
+  const [isWriting, setWriting] = useState(false)
+  const set = (field: BrainField) =>
+    canEdit ? (words: string | null) => save.mutateAsync({ changes: readFact(field, words ?? '') }) : undefined
+  return (
+    <Page
+      title={t('nav:businessProfile', 'Business profile')}
+      width="page"
+      actions={
+        canEdit && (
+          <Button icon={FileText} onClick={() => setWriting(true)}>
+            {t('docWizard:write', 'Write documents')}
+          </Button>
+        )
+      }
+    >
+      <QueryView query={query} errorTitle={t('failed', 'The business profile could not be read')}>
+        {({ isSetUp }) =>
+          !isSetUp && !canEdit ? (
+            <EmptyState
+              icon={BrainCircuit}
+              title={t('none', 'The AI does not know the business yet')}
+              text={t('noneText', 'Somebody who writes in Knowledge can set it up')}
+            />
+          ) : (
+            <div className="grid gap-5">
+              <section className="rounded-lg border bg-card p-4">
+                <div className="flex items-baseline gap-3">
+                  <span className="heading tnum text-2xl">{completeness.overallPercent} %</span>
+                  <span className="text-sm text-muted-foreground">
+                    {t('known', 'of what helps the AI most is known')}
+                  </span>
+                </div>
+                <div className="mt-3">
+                  <Progress
+                    label={t('complete', 'How complete the profile is')}
+                    value={completeness.overallPercent / 100}
+                  />
+                </div>
+                {canEdit && completeness.missingFields.length > 0 && (
+                  <div className="mt-4">
+                    <h2 className="flex items-center gap-1.5 text-sm font-semibold">
+                      <Plus size={14} aria-hidden />
+                      {t('addNext', 'Add these next')}
+                    </h2>
+                    <PropertyList>
+                      {completeness.missingFields.slice(0, 3).map(({ field, words }) => (
+                        <TextProperty key={field} label={t(words.key, words.english)} value="" save={set(field)} />
+                      ))}
+                    </PropertyList>
+                  </div>
+                )}
+              </section>
+              {canEdit && <SetupCard />}
+              <div className="grid items-start gap-5 lg:grid-cols-2">
+                {cards.map(({ file, title }) => (
+                  <Card key={file} title={t(title.key, title.english)}>
+                    <div className="px-4 pb-4">
+                      <PropertyList>
+                        {brainFiles[file].map(({ field, words }) => {
+                          const props = {
+                            label: t(words.key, words.english),
+                            value: writtenFact(profile, field),
+                            save: set(field),
+                          }
+                          return field === 'business_description' || field === 'tone_guidelines' ? (
+                            <LongTextProperty key={field} {...props} draftOf={`brain ${field}`} />
+                          ) : (
+                            <TextProperty key={field} {...props} />
+                          )
+                        })}
+                      </PropertyList>
+                    </div>
+                  </Card>
+                ))}
+              </div>
+            </div>
+          )
+        }
+      </QueryView>
+      {isWriting && <DocumentWizard onClose={() => setWriting(false)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { blocksOf, brainFileNames, emptyProfile, parseBrainProfile, scoreBrainCompleteness } from './brainFiles'
+
+const known = {
+  ...emptyProfile,
+  company_name: 'Halden Ceramics',
+  country: 'United Kingdom',
+  iso_country: 'GB',
+  customer_type: 'businesses',
+  business_description: 'Stoneware,\nfired by hand',
+  services_offered: ['Workshops', 'Glazing, to order'],
+  formal_level: 7,
+  compliance_frameworks: ['gdpr'],
+  markets_served: ['Norway', 'Sweden'],
+}
+const prefixes: Record<string, string> = { heading1: '# ', bullet_list: '- ' }
+const contentsOf = (profile: typeof known) =>
+  Object.fromEntries(
+    brainFileNames.map((file) => [
+      file,
+      blocksOf(file, profile)
+        .map(({ block_type, content }) => (prefixes[block_type] ?? '') + content.text)
+        .join('\n'),
+    ]),
+  )
+
+it('reads back what it has written', () => {
+  expect(parseBrainProfile(contentsOf(known))).toEqual({ ...known, business_description: 'Stoneware, fired by hand' })
+  expect(parseBrainProfile({})).toEqual(emptyProfile)
+})
+
+it.each([
+  ['Country: Spain', { country: 'Spain', iso_country: '' }],
+  ['Country: Norway (no)', { country: 'Norway (no)', iso_country: '' }],
+  ['- **Company name:** Havn', { company_name: 'Havn' }],
+])('reads a file that somebody else wrote: %s', (line, read) => {
+  expect(parseBrainProfile({ 'Business-Profile': line })).toMatchObject(read)
+})
+
+it('counts what matters most first', () => {
+  const { overallPercent, missingFields } = scoreBrainCompleteness(contentsOf(known))
+  expect(overallPercent).toBeGreaterThan(40)
+  expect(missingFields.slice(0, 2).map(({ field }) => field)).toEqual(['industry', 'pricing_model'])
+  expect(scoreBrainCompleteness({}).overallPercent).toBe(0)
+})

@@ -1,0 +1,33 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { brainFilesQuery, saveBrainFiles } from './brainData'
+import { brainFileNames, brainFiles, type BrainProfile, parseBrainProfile, scoreBrainCompleteness } from './brainFiles'
+
+type Change = { changes: Partial<BrainProfile>; setup?: JsonObject }
+
+/** What the AI knows of the business, how complete that is, and how to change it. */
+export function useBrainProfile() {
+  const { t } = useTranslation('profile')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const query = useQuery(brainFilesQuery(workspaceId))
+  const contents = query.data?.fileContents ?? {}
+  const profile = parseBrainProfile(contents)
+  const save = useMutation({
+    mutationFn: async ({ changes, setup }: Change) => {
+      // Somebody else may have changed another field meanwhile.
+      const { fileContents } = await queryClient.fetchQuery({ ...brainFilesQuery(workspaceId), staleTime: 0 })
+      const next = { ...parseBrainProfile(fileContents), ...changes }
+      const touched = brainFileNames.filter((file) => setup || brainFiles[file].some(({ field }) => field in changes))
+      await saveBrainFiles(workspaceId, next, touched, setup)
+    },
+    onSuccess: () => {
+      if (save.variables?.setup) void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
+      return queryClient.invalidateQueries({ queryKey: ['brain-completeness'] })
+    },
+    meta: { failureTitle: t('notSaved', 'The business profile could not be saved') },
+  })
+  return { query, profile, completeness: scoreBrainCompleteness(contents), save }
+}

@@ -1,0 +1,96 @@
+import { useNavigate } from 'react-router'
+import { questions, type QuestionId } from './questions'
+import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
+import { addedFacts, factsOfCompany } from '~/modules/knowledge/profile/companyFacts'
+import { useBrainProfile } from '~/modules/knowledge/profile/useBrainProfile'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { showToast } from '~/shared/ui/showToast'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+
+type Step = 'website' | QuestionId | 'end'
+
+type Kept = {
+  facts: Partial<BrainProfile>
+  step: Step
+  /** Where "Back" leads, the latest last. */
+  way: Step[]
+  answered: number
+  points: number
+  streak: number
+}
+
+const begun: Kept = { facts: {}, step: 'website', way: [], answered: 0, points: 0, streak: 0 }
+const pointsOfAnswer = 10
+
+/** The questions of one person, who can go on later where they stopped. `asksAll` also asks what is known. */
+export function useWizard(asksAll: boolean) {
+  const { t } = useTranslation('profile')
+  const navigate = useNavigate()
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const { profile, query, save } = useBrainProfile()
+  const [kept, keep, forget] = usePersistedState(`zorvex:brain-setup:${userId}:${workspaceId}`, begun)
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { entities, isLoading } = useWorkspaceEntities()
+  const company = entities.find(({ is_primary }) => is_primary) ?? entities[0]
+  const added = addedFacts(factsOfCompany(company, currentWorkspace?.name), profile)
+  const known = { ...profile, ...added }
+
+  const after = (step: Step, known: Partial<BrainProfile>): Step => {
+    const from = questions.findIndex(({ id }) => id === step) + 1
+    return questions.slice(from).find((one) => asksAll || !one.isKnown(known))?.id ?? 'end'
+  }
+  const go = (answer: Partial<BrainProfile> | undefined) =>
+    keep((now) => {
+      const next = { ...now.facts, ...answer }
+      return {
+        facts: next,
+        step: after(now.step, { ...known, ...next }),
+        way: [...now.way, now.step],
+        answered: now.answered + 1,
+        points: now.points + (answer ? pointsOfAnswer : 0),
+        streak: answer ? now.streak + 1 : 0,
+      }
+    })
+  return {
+    query,
+    profile,
+    isLoading,
+    ...kept,
+    facts: { ...known, ...kept.facts } satisfies Partial<BrainProfile>,
+    answer: (given: Partial<BrainProfile>) => go(given),
+    skip: () => go(undefined),
+    correct: (given: Partial<BrainProfile>) => keep((now) => ({ ...now, facts: { ...now.facts, ...given } })),
+    back:
+      kept.way.length > 0
+        ? () =>
+            keep((now) => ({
+              ...now,
+              step: now.way.at(-1) ?? 'website',
+              way: now.way.slice(0, -1),
+              answered: Math.max(0, now.answered - 1),
+            }))
+        : undefined,
+    isSaving: save.isPending,
+    finish: () => {
+      const changes = { ...added, ...kept.facts }
+      const lastSetupData = { ...profile, ...changes, lastUpdated: new Date().toISOString() }
+      const setup = { lastSetupData, documentSetupStatus: 'complete-setup', aiTrainedStatus: 'trained' }
+      save.mutate(
+        { changes, setup },
+        {
+          onSuccess: () => {
+            forget()
+            showToast({ title: t('saved', 'The AI knows your business now') })
+            void navigate('/intelligence/brain', { replace: true })
+          },
+        },
+      )
+    },
+  }
+}
+
+export type Wizard = ReturnType<typeof useWizard>
