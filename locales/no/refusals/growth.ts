@@ -38,4 +38,8 @@ export default {
   'You may not replace the templates of this workspace': 'Du kan ikke bytte ut malene i dette arbeidsområdet',
   '{{a}} could not answer. Try again in a few minutes.': '{{a}} kunne ikke svare. Prøv igjen om noen minutter.',
   '{{a}} no longer accepts the key. Connect it again.': '{{a}} godtar ikke nøkkelen lenger. Koble til på nytt.',
+  'This company has no website yet': 'Dette firmaet har ikke noe nettsted ennå',
+  'This website has no valid address': 'Adressen til dette nettstedet er ikke gyldig',
+  'The other site leads in a circle': 'Det andre nettstedet sender oss i ring',
+  'Too many companies. Try again in an hour': 'For mange firmaer. Prøv igjen om en time',
 }

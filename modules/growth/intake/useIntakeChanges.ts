@@ -10,16 +10,18 @@ export function useIntakeChanges() {
   const { t } = useTranslation('crm')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
-  const refresh = (...lists: string[]) =>
-    Promise.all(['sales-intake', ...lists].map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+  /** Nobody waits for it: whoever has gone on meanwhile would be led back when the sheet of the mail closes. */
+  const refresh = (...lists: string[]) => {
+    for (const list of ['sales-intake', ...lists]) void queryClient.invalidateQueries({ queryKey: [list] })
+  }
   const accept = useMutation({
     mutationFn: async (p_id: string) => (await backendClient.rpc('accept_sales_intake', { p_id }).throwOnError()).data,
-    onSuccess: async (dealId) => {
+    onSuccess: (dealId) => {
       showToast({
         title: t('salesIntake.accepted', 'Deal, contact and company are there'),
         action: { label: t('salesIntake.openDeal', 'Open deal'), onClick: () => void navigate(dealAddress(dealId)) },
       })
-      await refresh('deals', 'contacts', 'companies', 'crm-counts', 'crm-activities')
+      refresh('deals', 'contacts', 'companies', 'crm-counts', 'crm-activities')
     },
     meta: { failureTitle: t('salesIntake.notAccepted', 'No deal could be made of this mail') },
   })
@@ -27,12 +29,12 @@ export function useIntakeChanges() {
     mutationFn: async ({ id, reason }: { id: string; reason?: string }) => {
       await backendClient.rpc('dismiss_sales_intake', { p_id: id, p_reason: reason }).throwOnError()
     },
-    onSuccess: async (_done, { id, reason }) => {
+    onSuccess: (_done, { id, reason }) => {
       if (reason) {
         const undo = { label: t('common:undo', 'Undo'), onClick: () => dismiss.mutate({ id }) }
         showToast({ title: t('salesIntake.dismissed', 'Mail put away'), action: undo })
       }
-      await refresh()
+      refresh()
     },
     meta: { failureTitle: t('salesIntake.notDismissed', 'The mail could not be moved') },
   })

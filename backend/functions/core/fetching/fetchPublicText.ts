@@ -1,3 +1,4 @@
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { followPublic } from './fetchPublicFile'
 import { readStart } from './readStart'
 
@@ -19,7 +20,7 @@ export async function fetchPublicText(
   const { answer, url } = await followPublic(address, ...isAllowed)
   const said = /charset=["']?([\w-]+)/i.exec(answer.headers['content-type'] ?? '')?.[1]
   // Some send a letter now and then, and never end.
-  const patience = setTimeout(() => answer.destroy(new Error('It took too long')), longest)
+  const patience = setTimeout(() => answer.destroy(new FunctionProblem(504, 'The other site takes too long')), longest)
   const { bytes, type } = await readStart(answer, mostBytes).finally(() => clearTimeout(patience))
   const written = said ?? /<meta[^<>]{0,200}charset=["']?([\w-]+)/i.exec(bytes.toString('latin1', 0, 2048))?.[1]
   return { text: decoderFor(written).decode(bytes), type, url: url.href }
