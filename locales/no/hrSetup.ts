@@ -168,7 +168,7 @@ export default nestTexts({
   'hours.edit': 'Endre regel',
   'hours.empty': 'Ingen regler for overtid ennå',
   'hours.example': 'Eksempel',
-  'hours.exampleText': 'Fire dager på 10 timer og én på 13, til $25 i timen',
+  'hours.exampleText': 'Tre dager på 10 timer, én på 13, 4 timer på en helligdag og 5 på en lørdag, til $25 i timen',
   'hours.exempt': 'Alle kan jobbe overtid',
   'hours.exemptText': 'Uten dette bare de som har det i mappen sin',
   'hours.failed': 'Reglene for arbeidstid kunne ikke lastes',

@@ -97,6 +97,35 @@ it('lets those above correct hours, however far up, tells the person, and nobody
   expect(seen.reduce((sum, { seconds }) => sum + seconds, 0)).toBe(15_300 + 5400)
 })
 
+it('leaves the hours of an approved week to managers, and looks again at what comes late', async () => {
+  const week = { p_workspace_id: workspaceId, p_start: '2026-03-02', p_end: '2026-03-08' }
+  const hours = (values: object) => start({ source: 'manual', ...values })
+  const first = { start_time: '2026-03-03T08:00:00Z', end_time: '2026-03-03T10:00:00Z' }
+  const outside = { start_time: '2026-03-10T08:00:00Z', end_time: '2026-03-10T09:00:00Z' }
+  const { data: entry } = await hours(first).throwOnError()
+  const { data: other } = await hours(outside).throwOnError()
+  const { data: sheet } = await worker.client.rpc('submit_timesheet', week).throwOnError()
+  const approve = { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true }
+  await leader.client.rpc('review_timesheet', approve).throwOnError()
+  const entries = worker.client.from('time_entries')
+  const refused = await Promise.all([
+    hours(first),
+    entries.update({ description: 'More' }).eq('id', entry.id),
+    entries.update({ ...first }).eq('id', other.id),
+    entries.update({ ...outside }).eq('id', entry.id),
+    entries.delete().eq('id', entry.id),
+  ])
+  expect(refused.map(({ error }) => error?.message)).toEqual(refused.map(() => 'These hours are approved already'))
+  const state = async () =>
+    (await worker.client.from('timesheet_submissions').select().eq('id', sheet.id).single().throwOnError()).data
+  const correction = { p_entry_id: entry.id, p_start: first.start_time, p_end: '2026-03-03T11:00:00Z', p_is_billable: true }
+  await leader.client.rpc('adjust_time_entry', correction).throwOnError()
+  expect(await state()).toMatchObject({ status: 'approved', ready_to_pay: true, total_seconds: 3 * 3600 })
+  const late = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_start: '2026-03-07T08:00:00Z' }
+  await worker.client.rpc('keep_timer', { ...late, p_end: '2026-03-07T09:00:00Z' }).throwOnError()
+  expect(await state()).toMatchObject({ status: 'submitted', ready_to_pay: false, total_seconds: 4 * 3600 })
+})
+
 it('hands a shift to whoever takes it once a manager agrees, and to one person only', async () => {
   const shift = {
     id: crypto.randomUUID(),

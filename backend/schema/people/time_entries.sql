@@ -172,18 +172,56 @@ call no_reference('timesheet_submissions', 'ready_to_pay_by');
 call read_only('timesheet_submissions');
 create unique index if not exists timesheet_submissions_once on timesheet_submissions (workspace_id, user_id, period_start);
 
+/* What somebody recorded from one day to another, in their own time zone. */
+create or replace function internal.seconds_between(workspace uuid, person uuid, first date, last date) returns int
+language sql stable security definer set search_path = public as $$
+  select coalesce(sum(t.duration_seconds), 0)::int from time_entries t
+  where t.workspace_id = workspace and t.user_id = person and t.start_time >= first - interval '1 day' and t.start_time < last + interval '2 days'
+    and internal.day_of(t.start_time, person) between first and last
+$$;
+revoke execute on function internal.seconds_between from public;
+
+/* Hours of an approved week are settled: whoever worked them neither changes nor deletes them, and adds none by hand. What a timer or a
+   meeting still brings opens the week again, so that nothing is lost and somebody looks at it. Columns that a deleted project leaves
+   empty change from within a trigger, and are let through. */
+create or replace function settle_time_entry() returns trigger language plpgsql security definer set search_path = public as $$
+declare comes_late boolean := case tg_op when 'INSERT' then new.source = 'timer' or new.meeting_id is not null when 'UPDATE' then old.end_time is null end;
+begin
+  if exists (
+    select from timesheet_submissions s where s.user_id = auth.uid() and s.status = 'approved' and (
+      old.end_time is not null and (s.workspace_id, s.user_id) = (old.workspace_id, old.user_id)
+        and internal.day_of(old.start_time, s.user_id) between s.period_start and s.period_end
+      or comes_late is false and (s.workspace_id, s.user_id) = (new.workspace_id, new.user_id)
+        and internal.day_of(new.start_time, s.user_id) between s.period_start and s.period_end)
+  ) then raise exception 'These hours are approved already' using errcode = '42501'; end if;
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger settle_time_entry before insert or update or delete on time_entries for each row
+  when (pg_trigger_depth() = 0) execute function settle_time_entry();
+
+/* The total of a week that was handed in follows its hours. */
+create or replace function follow_time_entry() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update timesheet_submissions s set total_seconds = internal.seconds_between(s.workspace_id, s.user_id, s.period_start, s.period_end),
+    status = case when s.status = 'approved' and s.user_id = auth.uid() then 'submitted' else s.status end,
+    ready_to_pay = s.ready_to_pay and s.user_id is distinct from auth.uid()
+  where (s.workspace_id, s.user_id) = (old.workspace_id, old.user_id) and old.end_time is not null
+      and internal.day_of(old.start_time, s.user_id) between s.period_start and s.period_end
+    or (s.workspace_id, s.user_id) = (new.workspace_id, new.user_id) and new.end_time is not null
+      and internal.day_of(new.start_time, s.user_id) between s.period_start and s.period_end;
+  return null;
+end $$;
+create or replace trigger follow_time_entry after insert or delete or update of start_time, end_time, user_id on time_entries for each row
+  when (pg_trigger_depth() = 0) execute function follow_time_entry();
+
 /* Hands in the caller's hours of a period. One that was returned may be handed in again. */
 create or replace function submit_timesheet(p_workspace_id uuid, p_start date, p_end date, p_notes text default null) returns timesheet_submissions
 language plpgsql security definer set search_path = public as $$
 declare
   sheet timesheet_submissions;
-  zone text := coalesce((select timezone from profiles where user_id = auth.uid()), 'UTC');
-  total int;
+  total int := internal.seconds_between(p_workspace_id, auth.uid(), p_start, p_end);
 begin
   if p_workspace_id not in (select my_workspaces()) then raise exception 'This workspace is not yours' using errcode = '42501'; end if;
-  select coalesce(sum(duration_seconds), 0) into total from time_entries
-  where workspace_id = p_workspace_id and user_id = auth.uid() and start_time >= p_start::timestamp at time zone zone
-    and start_time < (p_end + 1)::timestamp at time zone zone;
   insert into timesheet_submissions as t (workspace_id, user_id, period_start, period_end, notes, total_seconds)
   values (p_workspace_id, auth.uid(), p_start, p_end, nullif(btrim(p_notes), ''), total)
   on conflict (workspace_id, user_id, period_start) do update set status = 'submitted', notes = excluded.notes, period_end = excluded.period_end,

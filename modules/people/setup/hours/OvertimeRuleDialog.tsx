@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { overtimeOfWeek } from '~/modules/people/services/overtime'
+import { overtimeOfWeek, type WorkedDay } from '~/modules/people/services/overtime'
 import { useRows } from '~/modules/people/services/useRows'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -107,8 +107,14 @@ export function OvertimeRuleDialog({ rule, onClose }: Props) {
   )
 }
 
-/** Four days of ten hours, and one of thirteen. */
-const week = [10, 10, 10, 10, 13]
+const week: WorkedDay[] = [
+  { hours: 10 },
+  { hours: 10 },
+  { hours: 10 },
+  { hours: 13 },
+  { hours: 4, kind: 'holiday' },
+  { hours: 5, kind: 'weekend' },
+]
 const rate = 25
 
 function Example({ rule }: { rule: Values }) {
@@ -118,6 +124,8 @@ function Example({ rule }: { rule: Values }) {
     daily_overtime_rate: rule.daily_overtime_rate ?? 1,
     weekly_overtime_rate: rule.weekly_overtime_rate ?? 1,
     daily_double_time_rate: rule.daily_double_time_rate ?? 1,
+    weekend_rate: rule.weekend_rate ?? 1,
+    holiday_rate: rule.holiday_rate ?? 1,
   })
   const write = (value: number, digits = 0) => value.toLocaleString(i18n.language, { maximumFractionDigits: digits })
   const pay = worth * rate
@@ -130,7 +138,7 @@ function Example({ rule }: { rule: Values }) {
   return (
     <section aria-label={t('hours.example', 'Example')} className="mt-6 rounded-lg bg-muted px-4 py-3">
       <p className="text-xs text-muted-foreground">
-        {t('hours.exampleText', 'Four days of 10 hours and one of 13, at $25 an hour')}
+        {t('hours.exampleText', 'Three days of 10 hours, one of 13, 4 hours on a holiday and 5 on a Saturday, at $25 an hour')}
       </p>
       <dl className="mt-2 grid grid-cols-2 gap-3 sm:grid-cols-4">
         {figures.map(({ label, value }) => (

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { overtimeHours } from '~/modules/people/services/overtime'
+import { groupBy } from '~/modules/people/services/groupBy'
+import { holidaysQuery } from '~/modules/people/services/hrRules'
+import { overtimeOf } from '~/modules/people/services/overtime'
 import { ruleFor } from '~/modules/people/time/clockIn'
 import { overtimeRulesQuery } from '~/modules/people/time/timeData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -19,22 +21,28 @@ import type { Report } from './useReport'
 export function ContractReport({ report }: { report: Report }) {
   const { t, i18n } = useTranslation('time')
   const { hours, columnOf } = useNumbers<ContractRow>()
-  const { data: rules = [] } = useQuery(overtimeRulesQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const { data: rules = [] } = useQuery(overtimeRulesQuery(workspaceId))
+  const { data: holidays = [] } = useQuery(holidaysQuery(workspaceId))
   const weeks = weeksIn(report.period, report.today)
-  const rowsOf = (sums: Sum[]) =>
-    report.shown.map((person): ContractRow => {
+  const rowsOf = (sums: Sum[]) => {
+    const byCountry = groupBy(holidays, ({ country_code }) => country_code)
+    return report.shown.map((person): ContractRow => {
       const perDay = hoursByDay(sums, person.user_id)
-      const loggedHours = [...perDay.values()].reduce((all, one) => all + one, 0)
+      const free = new Set(byCountry.get(person.country ?? '')?.map(({ holiday_date }) => holiday_date))
+      const { regular, overtime, worth } = overtimeOf(perDay, ruleFor(rules, person.country), free)
+      const loggedHours = regular + overtime
       return {
         id: person.user_id,
         name: person.name,
         contractedHours: person.contracted_hours ? Math.round(person.contracted_hours * weeks * 10) / 10 : undefined,
         loggedHours,
-        otHours: overtimeHours(perDay, ruleFor(rules, person.country)),
-        loggedCost: person.hour_cost ? loggedHours * person.hour_cost : undefined,
+        otHours: overtime,
+        loggedCost: person.hour_cost ? (regular + worth) * person.hour_cost : undefined,
         currency: person.currency ?? undefined,
       }
     })
+  }
   const variance = ({ contractedHours, loggedHours }: ContractRow) =>
     contractedHours === undefined ? '—' : hours(loggedHours - contractedHours)
   return (
