@@ -118,7 +118,12 @@ it('leaves the hours of an approved week to managers, and looks again at what co
   expect(refused.map(({ error }) => error?.message)).toEqual(refused.map(() => 'These hours are approved already'))
   const state = async () =>
     (await worker.client.from('timesheet_submissions').select().eq('id', sheet.id).single().throwOnError()).data
-  const correction = { p_entry_id: entry.id, p_start: first.start_time, p_end: '2026-03-03T11:00:00Z', p_is_billable: true }
+  const correction = {
+    p_entry_id: entry.id,
+    p_start: first.start_time,
+    p_end: '2026-03-03T11:00:00Z',
+    p_is_billable: true,
+  }
   await leader.client.rpc('adjust_time_entry', correction).throwOnError()
   expect(await state()).toMatchObject({ status: 'approved', ready_to_pay: true, total_seconds: 3 * 3600 })
   const late = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_start: '2026-03-07T08:00:00Z' }

@@ -39,7 +39,11 @@ export function overtimeOfWeek(worked: WorkedDay[], rule: Rates) {
 }
 
 /** The same for the hours of several weeks, by their day. Without a rule all hours are plain ones. */
-export function overtimeOf(perDay: ReadonlyMap<string, number>, rule: Rates | undefined, holidays?: ReadonlySet<string>) {
+export function overtimeOf(
+  perDay: ReadonlyMap<string, number>,
+  rule: Rates | undefined,
+  holidays?: ReadonlySet<string>,
+) {
   const sum = { regular: 0, overtime: 0, worth: 0 }
   const mondays = groupBy(perDay, ([day]) => addDays(day, -((dateOf(day).getDay() + 6) % 7)))
   for (const days of mondays.values()) {

@@ -61,7 +61,9 @@ export const linkedMeetingsQuery = (workspaceId: string, projectId: string) =>
   backendQuery(['ops-linked-meetings', workspaceId, projectId], () =>
     backendClient
       .from('mail_calendar_events')
-      .select('id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id')
+      .select(
+        'id, user_id, title, start_time, end_time, meeting_link, meeting_code, track_time, is_billable, time_entry_id',
+      )
       .eq('workspace_id', workspaceId)
       .eq('project_id', projectId)
       .eq('track_time', true)

@@ -138,7 +138,10 @@ function Example({ rule }: { rule: Values }) {
   return (
     <section aria-label={t('hours.example', 'Example')} className="mt-6 rounded-lg bg-muted px-4 py-3">
       <p className="text-xs text-muted-foreground">
-        {t('hours.exampleText', 'Three days of 10 hours, one of 13, 4 hours on a holiday and 5 on a Saturday, at $25 an hour')}
+        {t(
+          'hours.exampleText',
+          'Three days of 10 hours, one of 13, 4 hours on a holiday and 5 on a Saturday, at $25 an hour',
+        )}
       </p>
       <dl className="mt-2 grid grid-cols-2 gap-3 sm:grid-cols-4">
         {figures.map(({ label, value }) => (

@@ -39,7 +39,7 @@ export function SelfReportScreen() {
   const [id] = useState(() => crypto.randomUUID())
   const [name, setName] = useState<PeriodName>('thisQuarter')
   const period = periodOf(name, today)
-  const { metrics, shown } = useOwnMetrics(period)
+  const { metrics, shown } = useOwnMetrics(period, me?.id)
   const [goals, setGoals] = useState<Objective[]>([])
   const [model, setModel] = useState<string>()
   const form = useForm({
@@ -78,7 +78,9 @@ export function SelfReportScreen() {
   })
   const save = useMutation({
     mutationFn: async (adopts: boolean) => {
-      const written = goals.filter(({ objective }) => objective.trim())
+      const written = goals
+        .filter(({ objective }) => objective.trim())
+        .map((goal) => ({ ...goal, keyResults: goal.keyResults.filter(({ title }) => title.trim()) }))
       const row = {
         id,
         workspace_id: workspaceId,

@@ -11,7 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { linkedMeetingsQuery } from '~/modules/people/time/spentOn'
+import { linkedMeetingsQuery, type LinkedMeeting } from '~/modules/people/time/spentOn'
 import type { TimeEntry } from '~/modules/people/time/timeData'
 import { SpentOnFields } from '~/modules/people/time/timer/SpentOnFields'
 import { TimeTextInput } from '~/modules/people/time/TimeTextInput'
@@ -40,7 +40,7 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
     task_id: entry?.task_id ?? null,
     external_issue_id: entry?.external_issue_id ?? null,
   })
-  const [meeting, setMeeting] = useState<string | null>(null)
+  const [meeting, setMeeting] = useState<LinkedMeeting>()
   const form = useForm(
     {
       start: entry ? clockOf(entry.start_time) : from,
@@ -62,7 +62,8 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
     const span = isSameTime ? { start_time: entry.start_time, end_time: entry.end_time } : spanOf(day, start, end)
     const words = { description: description.trim(), is_billable: billable, ...spentOn, ...span }
     await save.mutateAsync({ row: { id, user_id: userId, source: entry?.source ?? 'manual', ...words } })
-    if (meeting) await changeRow('mail_calendar_events', meeting, { time_entry_id: id })
+    // The event is its owner's: it keeps their entry, not those of their guests.
+    if (meeting?.user_id === userId) await changeRow('mail_calendar_events', meeting.id, { time_entry_id: id })
     onClose()
   }
   return (
@@ -96,9 +97,9 @@ export function EntryForm({ day, entry, from = '', until = '', isBillable = fals
         <SpentOnFields value={spentOn} onChange={setSpentOn} />
         <MeetingField
           projectId={spentOn.project_id ?? ''}
-          value={meeting}
+          value={meeting?.id ?? null}
           onChoose={(chosen) => {
-            setMeeting(chosen.id)
+            setMeeting(chosen)
             form.change({
               ...(dayOf(new Date(chosen.start_time)) === day && {
                 start: clockOf(chosen.start_time),
@@ -154,20 +155,15 @@ function minutesBetween(day: string, start: string, end: string): number {
 type MeetingProps = {
   projectId: string
   value: string | null
-  onChoose: (meeting: {
-    id: string
-    title: string
-    start_time: string
-    end_time: string
-    is_billable: boolean | null
-  }) => void
+  onChoose: (meeting: LinkedMeeting) => void
 }
 
-/** Meetings of the project that count as hours and stand in no entry yet. */
+/** Meetings of the project that count as hours and stand in no entry of the person yet. */
 function MeetingField({ projectId, value, onChoose }: MeetingProps) {
   const { t, i18n } = useTranslation('time')
   const { data = [] } = useQuery(linkedMeetingsQuery(useWorkspaceId(), projectId))
-  const open = data.filter(({ time_entry_id }) => !time_entry_id)
+  const userId = useUserId()
+  const open = data.filter((one) => one.user_id !== userId || !one.time_entry_id)
   if (open.length === 0) return null
   return (
     <Select
