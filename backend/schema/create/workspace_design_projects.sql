@@ -52,12 +52,24 @@ create or replace function has_rules(template design_templates) returns boolean 
 $$;
 
 /* What the template of a design says about handing it out, for lists and for links. The rules come with its first pages, which
-   later saves put into a file, or with another template that takes the place of the first. */
+   later saves put into a file, or with another template that takes the place of the first. Nobody writes them by themselves. */
 create or replace function note_template_rules() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   rules jsonb := coalesce(new.content, new.pages_json) #> '{designMetadata,template_permission}';
   sharing text;
 begin
+  if tg_op = 'UPDATE' and not is_backend() then
+    new.template_rules := old.template_rules;
+    new.is_sharing_denied := old.is_sharing_denied;
+    new.book_type := old.book_type;
+    if old.template_rules is not null then rules := null; end if;
+    -- Given up, not deleted.
+    if new.source_template_id is null and old.book_type is distinct from 'template'
+      and exists (select from design_templates where id = old.source_template_id) then
+      new.book_type := 'design';
+      rules := '{}';
+    end if;
+  end if;
   if tg_op = 'UPDATE' and new.source_template_id is distinct from old.source_template_id and new.source_template_id is not null then
     select coalesce(t.permissions, '{}'),
       case when new.book_type = 'template' then 'template' when has_rules(t) then 'restricted_design' else 'design' end
@@ -79,8 +91,8 @@ update workspace_design_projects set book_type = 'restricted_design'
 where coalesce(book_type, 'design') = 'design' and template_rules <> '{}' and source_template_id is not null;
 update workspace_design_projects d set book_type = 'design' from design_templates t
 where d.book_type = 'restricted_design' and d.template_rules is null and t.id = d.source_template_id and not has_rules(t);
-create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id
-  on workspace_design_projects for each row execute function note_template_rules();
+create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id,
+  template_rules, is_sharing_denied on workspace_design_projects for each row execute function note_template_rules();
 
 /* Whoever made the template decides about what it allows only with a yes, else administrators. Nobody chooses who answers
    their own wish. */

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { InspectorSection } from '~/modules/canvas/editor/inspector/InspectorSection'
-import { decidingRule } from '~/shared/drawing/permissions/atomicPermission'
+import { decidingRule } from '~/packages/core/templates/rules/decidingRule'
 import { type DesignKey, designRules } from '~/shared/drawing/permissions/permissionCatalogue'
 import { evaluateTemplateGate, type HandingOut } from '~/shared/drawing/permissions/templateGate'
 import { Switch } from '~/shared/ui/Switch'
@@ -28,7 +28,7 @@ export function DesignRulesPanel() {
   const row = (key: DesignKey) => {
     const { label, explanation } = designRules[key]
     const isLibrary = key.startsWith('asset_')
-    const { isAllowed } = decidingRule({ atomicKey: key, templatePermissions: rules, projectType: 'restricted_design' })
+    const { isAllowed } = decidingRule({ atomicKey: key, templatePermissions: rules })
     const isSet = rules[key] === 'allow' || rules[key] === 'deny'
     return (
       <RuleSwitch

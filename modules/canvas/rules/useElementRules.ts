@@ -1,13 +1,8 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { text } from '~/packages/core/text'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import {
-  decidingRule,
-  elementKey,
-  ownRules,
-  type PermissionMap,
-  type RuleLevel,
-} from '~/shared/drawing/permissions/atomicPermission'
+import { decidingRule, ownRules, type RuleLevel } from '~/packages/core/templates/rules/decidingRule'
+import { elementKey, type PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
 import { useObservable } from '~/shared/editor/observable'
 
@@ -52,7 +47,6 @@ export function useElementRules(elements: CanvasElement[]) {
         elementPermissions: rules.element_permissions,
         defaultPermissions: rules.defaultElementPermissions,
         pagePermissions: page?.permissions,
-        projectType: 'restricted_design',
       }),
     )
     return { isAllowed: common(found.map((one) => one.isAllowed)), level: common(found.map((one) => one.level)) }

@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementKey, ownRules, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
+import { ownRules } from '~/packages/core/templates/rules/decidingRule'
+import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
 import type { ElementKind, Operation } from './permissionCatalogue'
 import { textsIn } from './replacementSource'
 import { evaluateTemplateGate, type HandingOut } from './templateGate'

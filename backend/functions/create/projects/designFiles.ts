@@ -1,7 +1,8 @@
 import { service } from '~/backend/server/database/database'
-import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import { isWithinRules } from './heldByRules'
 import { contentInRow, findProject } from './projectRow'
 
 /** The keys of all files that a stored design names, wherever they stand in it. */
@@ -30,6 +31,8 @@ export const shownFiles = (content: string): string[] => [
   ...new Set([...content.matchAll(fileAddress)].map(([, path = '']) => decoded(path))),
 ]
 
+const isDesign = new Set(['design', 'presentation', 'whiteboard'])
+
 type Project = { id: string; workspace_id: string; kind: string }
 
 /** What a project holds, as text, for whoever was found to have a right to it. */
@@ -54,16 +57,26 @@ export async function readContentFile({ asService, backend }: FunctionCall, proj
   return file && new Response(backend.files.read(file.version, 0, file.size - 1)).text()
 }
 
-/** The keys of files that content about to be saved names and the design so far does not. */
+/**
+ * Looks at what somebody from outside is about to save: the rules of a template hold them, whatever sends it. Gives back the
+ * keys of files that it names and the design so far does not.
+ */
 export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
   const [project] = await call.asService((sql) =>
-    sql.query<Project>('select id, workspace_id, kind from studio_projects where id = $1', [designId]),
+    sql.query<Project & { is_template: boolean }>(
+      'select id, workspace_id, kind, is_template from studio_projects where id = $1',
+      [designId],
+    ),
   )
-  const [former, next] = await Promise.all([
+  const [{ content: former }, next] = await Promise.all([
     readContent(call, designId),
     project && readContentFile(call, project, contentKey),
   ])
-  const known = new Set(usedFiles(former.content))
+  const isRuled = project && isDesign.has(project.kind) && !project.is_template
+  if (isRuled && next && !isWithinRules(JSON.parse(former) ?? {}, JSON.parse(next) ?? {})) {
+    throw new FunctionProblem(403, 'The template of this design does not allow this change')
+  }
+  const known = new Set(usedFiles(former))
   return usedFiles(next ?? '{}').filter((key) => !known.has(key))
 }
 

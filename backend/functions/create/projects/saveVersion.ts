@@ -117,8 +117,7 @@ async function keepVersion(
     }
     if (more.source_template_id === null && stored_in === 'workspace_design_projects') {
       await sql.query(
-        `update workspace_design_projects
-         set source_template_id = null, book_type = 'design', template_rules = null, is_sharing_denied = false
+        `update workspace_design_projects set source_template_id = null
          where id = $1 and book_type is distinct from 'template'`,
         [id],
       )

@@ -81,6 +81,14 @@ it('lets the type of a design follow its template, also when that is given up ag
   expect(await typeAfter(locked)).toEqual(['restricted_design', true])
   expect(await typeAfter(free)).toEqual(['design', false])
   expect(await typeAfter(locked)).toEqual(['restricted_design', true])
+  // What the template says is not for those to change who use it.
+  for (const change of [
+    { template_rules: null, is_sharing_denied: false },
+    { book_type: 'template' },
+    { content: { designMetadata } },
+  ])
+    await owner.client.from('workspace_design_projects').update(change).eq('id', id).throwOnError()
+  expect(await typeAfter(undefined)).toEqual(['restricted_design', true])
   expect(await typeAfter(null)).toEqual(['design', false])
 })
 

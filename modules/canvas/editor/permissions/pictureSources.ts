@@ -3,7 +3,7 @@ import { tellRestriction } from './tellRestriction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
-import { ownRules } from '~/shared/drawing/permissions/atomicPermission'
+import { ownRules } from '~/packages/core/templates/rules/decidingRule'
 import { parseReplacementSource, type ReplacementSource } from '~/shared/drawing/permissions/replacementSource'
 
 const free = parseReplacementSource(undefined)

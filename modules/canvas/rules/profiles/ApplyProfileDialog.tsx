@@ -63,7 +63,9 @@ export function ApplyProfileDialog({ rules, onClose }: Props) {
   })
 
   function apply(): void {
-    writeRules(design, chosen.design)
+    // Colleagues may have set others while this was open.
+    const known = ruledDesign(design)
+    writeRules(design, withProfile(known, rules, { mode, ...parts }).design)
     if (rules.id) remember(rules.id)
     const application = {
       workspaceId,
@@ -82,7 +84,7 @@ export function ApplyProfileDialog({ rules, onClose }: Props) {
       action: {
         label: t('permissionProfilesToolbar.undo', 'Undo'),
         onClick() {
-          writeRules(design, before)
+          writeRules(design, known)
           showToast({ title: t('permissionProfilesToolbar.undone', 'Undone') })
         },
       },
