@@ -3,6 +3,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { answerAccess } from './projects/answerAccess'
 import { binProjects } from './projects/binProjects'
 import { createProject } from './projects/createProject'
+import { eraseProjects } from './projects/eraseProjects'
 import { listProjects } from './projects/listProjects'
 import { projectId, projectName } from './projects/projectRow'
 import { readProject } from './projects/readProject'
@@ -23,6 +24,7 @@ const change = v.union([
     source_template_id: v.nullish(projectId),
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
+  v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.literal('erase') }),
   v.object({ id: projectId, name: projectName }),
   v.object({ id: projectId, thumbnail_data: v.string() }),
 ])
@@ -31,6 +33,7 @@ async function changeProject(call: FunctionCall): Promise<Response | object> {
   const wanted = await readBody(call.request, change)
   if ('thumbnail_data' in wanted) return keepThumbnail(call, wanted.id, wanted.thumbnail_data)
   if ('name' in wanted) return renameProject(call, wanted)
+  if (wanted.action === 'erase') return eraseProjects(call, wanted.ids)
   return 'ids' in wanted ? binProjects(call, wanted) : saveVersion(call, wanted)
 }
 

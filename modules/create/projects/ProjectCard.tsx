@@ -15,6 +15,7 @@ import { useLongPress } from '~/shared/ui/useLongPress'
 import { FolderName } from '~/modules/create/projects/folders/FolderName'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectCardOverlay } from './ProjectCardOverlay'
+import { TrashCountdownBadge } from './TrashCountdownBadge'
 import { ProjectPicture } from './ProjectPicture'
 
 type Props = {
@@ -40,7 +41,7 @@ export type CardChoice = {
 export function ProjectCard({ project, menu, heading: Heading, isDeleting, choice, hasFolder = false }: Props) {
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
-  const { id, name, kind, is_template, folder_id, updated_at } = project
+  const { id, name, kind, is_template, folder_id, trashed_at, updated_at } = project
   const press = useLongPress(() => choice?.onToggle(false))
   const { one } = projectKinds[kind]
   const address = addressOf(id, kind)
@@ -81,7 +82,7 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting, choic
           <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
             <span>{is_template ? t('kinds.template', 'Template') : t(one.key, one.english)}</span>
             <span aria-hidden>·</span>
-            <Day value={updated_at} />
+            {trashed_at ? <TrashCountdownBadge trashedAt={trashed_at} /> : <Day value={updated_at} />}
             {hasFolder && folder_id && <FolderName id={folder_id} />}
           </p>
         </div>

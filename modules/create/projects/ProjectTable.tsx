@@ -4,8 +4,9 @@ import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { KindName } from './projectCells'
-import { projectColumns } from './projectColumns'
+import { binColumns, projectColumns } from './projectColumns'
 import type { ProjectListProps } from './ProjectPictures'
+import { TrashCountdownBadge } from './TrashCountdownBadge'
 import { ProjectPicture } from './ProjectPicture'
 import { isSearched } from './projects'
 import { pageSize, steadyPageQuery } from './projectsData'
@@ -22,7 +23,7 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
       <RecordTable
         control={{ ...control, isNarrowed: isSearched(control.state) }}
         query={page}
-        columns={projectColumns}
+        columns={menu.isBin ? binColumns : projectColumns}
         pageSize={pageSize}
         label={t('title', 'Projects')}
         nameOf={({ name }) => name}
@@ -34,7 +35,11 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
             </span>
           ),
           title: project.name,
-          detail: <KindName {...project} />,
+          detail: project.trashed_at ? (
+            <TrashCountdownBadge trashedAt={project.trashed_at} />
+          ) : (
+            <KindName {...project} />
+          ),
         })}
         menuOf={canEdit ? menuOf : undefined}
         actionsFor={canEdit ? actionsFor : undefined}

@@ -22,7 +22,7 @@ import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
 import type { Tab } from '~/shared/ui/tabParts'
 import { Tabs } from '~/shared/ui/Tabs'
-import { projectColumns } from './projectColumns'
+import { binColumns, projectColumns } from './projectColumns'
 import { ProjectPictures } from './ProjectPictures'
 import { bin, projectList, showsOneFolder, type ProjectCounts } from './projects'
 import { useProjectFolders } from './folders/useProjectFolders'
@@ -125,7 +125,7 @@ export function ProjectsScreen() {
       <ListBar
         control={control}
         searchLabel={t('search', 'Search projects')}
-        columns={isTable ? projectColumns : undefined}
+        columns={isTable ? (kind === bin ? binColumns : projectColumns) : undefined}
         without={['kind', 'folder']}
       />
       <Projects

@@ -4,6 +4,7 @@ import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { FolderName } from './folders/FolderName'
+import { TrashCountdownBadge } from './TrashCountdownBadge'
 import { KindName, ProjectLink, ProjectSize } from './projectCells'
 
 export const projectColumns: RecordColumn<ListedProject>[] = [
@@ -48,4 +49,17 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
     width: 96,
     cell: ({ updated_at }) => <Day value={updated_at} />,
   },
+]
+
+/** Those of the bin. How long something can still be brought back stands in view on narrow screens, too. */
+export const binColumns: RecordColumn<ListedProject>[] = [
+  ...projectColumns.slice(0, 1),
+  {
+    id: 'trashed_at',
+    label: text('projects:goes', 'Goes for good'),
+    sort: 'trashed_at',
+    width: 136,
+    cell: ({ trashed_at }) => trashed_at && <TrashCountdownBadge trashedAt={trashed_at} />,
+  },
+  ...projectColumns.slice(1).filter(({ id }) => id !== 'updated_at'),
 ]

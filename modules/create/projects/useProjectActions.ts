@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SelectionAction } from '~/shared/ui/SelectionBar'
 
 /** What can be done with several projects at once. */
-export function useProjectActions({ isBin, remove, restore }: ProjectMenu, onMove: MoveProjects) {
+export function useProjectActions({ isBin, remove, restore, askToErase }: ProjectMenu, onMove: MoveProjects) {
   const { t } = useTranslation('projects')
   return (projects: MovedProject[], clear: () => void): SelectionAction[] => {
     const moveAll = () => {
@@ -14,7 +14,14 @@ export function useProjectActions({ isBin, remove, restore }: ProjectMenu, onMov
       else remove.mutate(ids)
       clear()
     }
-    if (isBin) return [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: moveAll }]
+    const eraseAll = async () => {
+      if (await askToErase(projects)) clear()
+    }
+    if (isBin)
+      return [
+        { label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: moveAll },
+        { label: t('erase', 'Delete for good'), icon: Trash2, onSelect: () => void eraseAll() },
+      ]
     return [
       { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(projects, clear) },
       { label: t('toBin', 'Move to bin'), icon: Trash2, onSelect: moveAll },

@@ -47,3 +47,7 @@ export async function placeProjects(places: NewPlace[]) {
   }
   return { moved, skipped }
 }
+
+/** Deletes projects for good that lie in the bin. Answers which ones are gone, and which ones stay. */
+export const eraseProjects = (ids: string[]): Promise<{ erased: string[]; skipped: string[] }> =>
+  askProjects('PATCH', { ids, action: 'erase' })

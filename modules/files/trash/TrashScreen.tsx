@@ -7,13 +7,14 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { daysLeftInBin } from '~/shared/records/binDays'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { StatusPills } from '~/shared/ui/StatusPills'
 import { useNow } from '~/shared/ui/useNow'
 import { TrashActions } from './TrashActions'
-import { daysLeft, type TrashItem } from './trashData'
+import type { TrashItem } from './trashData'
 import { trashKinds } from './trashKinds'
 import { TrashMark } from './TrashMark'
 import { useUnifiedTrash } from './useUnifiedTrash'
@@ -36,7 +37,7 @@ export function TrashScreen() {
   }
   const markOf = (item: TrashItem) => <TrashMark item={item} picture={pictures[pictureKeyOf(item) ?? '']} />
   const leftOf = (item: TrashItem) => {
-    const count = daysLeft(item, now)
+    const count = daysLeftInBin(item.deleted_at, now)
     if (count === 0) return t('trash.needed', 'Soon, unless others name it')
     return t('trash.left', { defaultValue_one: '{{count}} day left', defaultValue_other: '{{count}} days left', count })
   }

@@ -2,6 +2,7 @@ import { infiniteQueryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { endOfBin } from '~/shared/records/binDays'
 
 export type TrashItem = {
   id: string
@@ -15,8 +16,6 @@ export type TrashItem = {
   metadata: { [fact: string]: unknown }
 }
 
-const daysKept = 30
-const dayLength = 24 * 3_600_000
 export const trashPage = 200
 
 type Row = { id: string; entity_type: string; name: string; deleted_at: string; metadata: Json }
@@ -26,14 +25,10 @@ export const trashItemOf = ({ id, entity_type, name, deleted_at, metadata }: Row
   entity_type,
   name: name.trim() || 'Untitled',
   deleted_at,
-  expires_at: new Date(Date.parse(deleted_at) + daysKept * dayLength).toISOString(),
+  expires_at: endOfBin(deleted_at).toISOString(),
   can_restore: true,
   metadata: jsonObject(metadata),
 })
-
-/** Whole days until something goes for good; 0 for what goes next, or stays because others need it. */
-export const daysLeft = ({ expires_at }: TrashItem, now: Date): number =>
-  Math.min(daysKept, Math.max(0, Math.ceil((Date.parse(expires_at) - now.getTime()) / dayLength)))
 
 /** What was deleted in the workspace, the last first; all of it or one kind. */
 export const trashQuery = (workspaceId: string, kind?: string) =>

@@ -20,6 +20,8 @@ export type ListedProject = {
   is_template: boolean | null
   folder_id: string | null
   created_by: string | null
+  /** Since when it lies in the bin. */
+  trashed_at: string | null
   created_at: string
   updated_at: string
 }

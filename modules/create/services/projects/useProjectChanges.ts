@@ -4,14 +4,16 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
 import {
   copyProject,
+  eraseProjects,
   invalidateProjectQueries,
   moveProjects,
   renameProject,
 } from '~/modules/create/services/projectChanges'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
-import { ownChange } from '~/shared/live/ownChanges'
+import { ownChange, whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
 import { tellWhile } from './tellWhile'
@@ -56,6 +58,51 @@ export function useProjectChanges(staysInSight = false) {
     meta: { failureTitle: t('notRestored', 'The project could not be brought back') },
   })
 
+  const erase = useMutation({
+    mutationFn: (ids: string[]) => whileWriting(eraseProjects(ids)),
+    onSuccess: ({ erased, skipped }) => {
+      if (erased.length > 0)
+        showToast({
+          title: t('erased', {
+            defaultValue_one: 'Project deleted for good',
+            defaultValue_other: '{{count}} projects deleted for good',
+            count: erased.length,
+          }),
+        })
+      const count = skipped.length
+      if (count > 0)
+        showToast({
+          kind: 'error',
+          title: t('notErased', {
+            defaultValue_one: 'Failed to permanently delete {{count}} project',
+            defaultValue_other: 'Failed to permanently delete {{count}} projects',
+            count,
+          }),
+          text: t('notErasedText', {
+            defaultValue_one: '{{count}} item was not found or not permitted',
+            defaultValue_other: '{{count}} items were not found or not permitted',
+            count,
+          }),
+        })
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('nothingErased', 'Nothing was deleted') },
+  })
+  const askToErase = async (projects: Pick<ListedProject, 'id' | 'name'>[]) => {
+    const isSure = await askToConfirm({
+      title: t('eraseTitle', {
+        defaultValue_one: 'Delete {{name}} for good?',
+        defaultValue_other: 'Delete {{count}} projects for good?',
+        count: projects.length,
+        name: projects[0]?.name,
+      }),
+      text: t('eraseText', 'Versions, comments and shared links go, too. Nobody can bring them back.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) erase.mutate(projects.map(({ id }) => id))
+    return isSure
+  }
+
   const [leaving, setLeaving] = useState<string[]>([])
   const removeInSight = async (ids: string[]) => {
     setLeaving((others) => [...others, ...ids])
@@ -83,5 +130,5 @@ export function useProjectChanges(staysInSight = false) {
     failureTitle: t('notBinned', 'Nothing was moved to the bin'),
   })
 
-  return { rename, copy, restore, remove, isLeaving: (id: string) => leaving.includes(id) }
+  return { rename, copy, restore, remove, askToErase, isLeaving: (id: string) => leaving.includes(id) }
 }

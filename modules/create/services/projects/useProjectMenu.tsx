@@ -33,7 +33,7 @@ type Place = {
 export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
-  const { rename, copy, restore, remove, isLeaving } = useProjectChanges(showsCards)
+  const { rename, copy, restore, remove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const download = useProjectDownload()
   const printOut = useProjectPrint()
   const gate = useDesignGate()
@@ -57,7 +57,17 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onM
     }))
     if (isBin) {
       const bringBack = () => restore.mutate([id])
-      return canEdit ? [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack }] : []
+      if (!canEdit) return []
+      return [
+        { label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack },
+        'line',
+        {
+          label: t('erase', 'Delete for good'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => void askToErase([project]),
+        },
+      ]
     }
     return [
       canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
@@ -95,6 +105,7 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onM
     menuOf,
     remove,
     restore,
+    askToErase,
     isLeaving,
     canEdit,
     isBin,
