@@ -164,6 +164,38 @@ it('hands a shift to whoever takes it once a manager agrees, and to one person o
   expect(data.employee_id).toBe(top)
 })
 
+it('tells how soon people answer those who name them', async () => {
+  const channel = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'glazing', type: 'public' }
+  await owner.client.from('chat_channels').insert(channel).throwOnError()
+  const say = (user_id: string, minute: number, content: string) => ({
+    workspace_id: workspaceId,
+    channel_id: channel.id,
+    user_id,
+    content,
+    mentions: user_id === worker.userId ? [] : [worker.userId],
+    created_at: `2026-04-14T08:${minute}:00Z`,
+  })
+  const asked = '@Worker is the glaze dry?'
+  await backend
+    .from('chat_messages')
+    .insert([say(leader.userId, 10, asked), say(leader.userId, 20, asked), say(worker.userId, 30, 'Yes')])
+    .throwOnError()
+  const period = { p_workspace_id: workspaceId, p_from: '2026-04-14T00:00:00Z', p_to: '2026-04-15T00:00:00Z' }
+  const read = async (person: typeof owner) =>
+    (await person.client.rpc('get_chat_responsiveness', { ...period, p_sla_minutes: 15 }).throwOnError()).data
+  expect(await read(leader)).toMatchObject([
+    {
+      user_id: worker.userId,
+      directed: 2,
+      responded: 2,
+      within_sla: 1,
+      unanswered: 0,
+      chased: 1,
+      response_seconds_sum: 1800,
+    },
+  ])
+})
+
 it('fetches projects and issues of the connected tracker, once however often it is asked', async () => {
   const sync = (person: typeof owner) => callFunction(person.client, 'jira-sync', { workspace_id: workspaceId })
   expect(await sync(worker)).toEqual({ refused: 403 })

@@ -24,11 +24,12 @@ language sql stable security definer set search_path = public as $$
       and (m.user_id = auth.uid() or internal.leads(p_workspace_id, m.user_id))
   ),
   asked as (
-    select c.id, c.channel_id, c.user_id as sender, p.user_id, c.created_at from chat_messages c join people p on p.user_id <> c.user_id
+    select c.channel_id, p.user_id, c.created_at from chat_messages c
+    cross join lateral (
+      select unnest(c.mentions) as user_id
+      union select k.user_id from chat_channels h join chat_channel_members k on k.channel_id = h.id where h.id = c.channel_id and h.type = 'direct'
+    ) named join people p on p.user_id = named.user_id and p.user_id <> c.user_id
     where c.workspace_id = p_workspace_id and c.created_at between p_from and p_to and c.is_deleted is not true
-      and (c.content like '%' || p.user_id || '%'
-        or exists (select from chat_channels h where h.id = c.channel_id and h.type = 'direct')
-          and exists (select from chat_channel_members k where k.channel_id = c.channel_id and k.user_id = p.user_id))
   ),
   answered as (
     select a.*, (select min(r.created_at) from chat_messages r where r.channel_id = a.channel_id and r.user_id = a.user_id
