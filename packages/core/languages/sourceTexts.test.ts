@@ -41,8 +41,9 @@ const describe = ({ file, namespace, key, forms }: SourceText) =>
 
 it.each(languages)('keeps the placeholders of every text in the language "%s"', (language) => {
   const faults = texts.filter((text) => {
-    const places = placesIn(Object.values(text.forms).at(-1)!)
-    return translationsOf(language, text).some((words) => words !== undefined && placesIn(words) !== places)
+    // One record is often named where several are counted.
+    const places = Object.values(text.forms).map((form) => placesIn(form!))
+    return translationsOf(language, text).some((words) => words !== undefined && !places.includes(placesIn(words)))
   })
   expect(faults.map(describe)).toEqual([])
 })
