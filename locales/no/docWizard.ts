@@ -52,6 +52,8 @@ export default nestTexts({
   'steps.preview': 'Dokumentene deres',
   'toast.generateFailed': 'Dokumentene kunne ikke skrives',
   'toast.noDocuments': 'Ingen dokumenter ble skrevet. Prøv igjen.',
+  'toast.written': 'Dokumentene er skrevet',
+  'toast.open': 'Åpne dem',
   'toast.again': 'Ingenting gikk tapt. Prøv igjen om litt.',
   'toast.completeFields': 'Fyll ut alle feltene som trengs, for å fortsette',
   'packages.start': 'Start',

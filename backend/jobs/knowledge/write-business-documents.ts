@@ -2,12 +2,24 @@ import * as v from 'valibot'
 import { providerFor } from '~/backend/functions/core/ai/provider'
 import { wishForDocuments, writeDocuments } from '~/backend/functions/knowledge/documents/writeDocuments'
 import { blockChanges } from '~/backend/functions/knowledge/sources/blockChanges'
-import { job } from '~/backend/server/jobs/job'
+import { job, type JobCall } from '~/backend/server/jobs/job'
 
 const order = v.object({ id: v.string(), user_id: v.string(), workspace_id: v.string(), wish: wishForDocuments })
 
 /** Writes business documents as new drafts in the wiki. What somebody has edited since an earlier run stays as it is. */
-export default job(order, async ({ id, user_id, workspace_id, wish }, { asService, finish }) => {
+export default job(order, async (wanted, call) => {
+  try {
+    await write(wanted, call)
+  } catch (error) {
+    // Somebody waits for it, and can ask again at once: no later try could tell them.
+    console.error('[documents]', error)
+    await call.finish((sql) =>
+      sql.query(`update background_jobs set status = 'failed', progress = null where id = $1`, [wanted.id]),
+    )
+  }
+})
+
+async function write({ id, user_id, workspace_id, wish }: v.InferOutput<typeof order>, { asService, finish }: JobCall) {
   const provider = await asService(async (sql) => providerFor(workspace_id, sql))
   const documents = await writeDocuments(wish, provider, (done) =>
     asService((sql) =>
@@ -34,4 +46,4 @@ export default job(order, async ({ id, user_id, workspace_id, wish }, { asServic
       [id, result, `/intelligence/wiki?folder=${folder!.id}`],
     )
   })
-})
+}

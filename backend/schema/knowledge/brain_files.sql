@@ -1,5 +1,5 @@
 /* Writes what the AI knows of the business into its four pages of the wiki, all of them or none, and into the same ones each time.
-   `p_files` holds `name` and `blocks`, as `write_blocks` takes them. `p_setup` is what the
+   `p_files` holds `name` and `blocks`, as `write_blocks` takes them, and in `keep` the ids of blocks that people have added. `p_setup` is what the
    questions were answered with, for the next time. Gives the folder of the pages. */
 create or replace function save_brain_files(p_workspace_id uuid, p_files jsonb, p_setup jsonb default null) returns uuid
 language plpgsql security definer set search_path = public as $$
@@ -23,7 +23,8 @@ begin
       values (p_workspace_id, file ->> 'name', '🧭', 'published', folder, auth.uid(), auth.uid(), 'ai_brain_setup', file ->> 'name') returning * into p;
     end if;
     perform write_blocks(p.id, (
-      select coalesce(jsonb_agg(jsonb_build_object('id', id, 'gone', true, 'version', version)), '[]') from blocks b where page_id = p.id
+      select coalesce(jsonb_agg(jsonb_build_object('id', id, 'gone', true, 'version', version)), '[]') from blocks b
+      where page_id = p.id and not coalesce(file -> 'keep' ? b.id::text, false)
     ) || (file -> 'blocks'), gen_random_uuid());
     -- One that was archived meanwhile has a new entry, which does not know yet what it is.
     update rag_indexed_documents set metadata = coalesce(metadata, '{}') || '{"source": "ai_brain_setup"}'

@@ -13,8 +13,9 @@ import { Progress } from '~/shared/ui/Progress'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { QueryView } from '~/shared/ui/QueryView'
 import { text } from '~/packages/core/text'
-import { frameworkName, websiteOf } from './answers'
-import { type BrainField, type BrainFile, brainFiles, type BrainProfile } from './brainFiles'
+import { validateAnswer } from './answers'
+import { type BrainField, type BrainFile, brainFiles } from './brainFiles'
+import { readFact, typeOfFact, writtenFact } from './factText'
 import { SetupCard } from './SetupCard'
 import { useBrainProfile } from './useBrainProfile'
 
@@ -27,30 +28,6 @@ const cards: { file: BrainFile; title: Text }[] = [
   { file: 'Compliance-Rules', title: text('profile:cards.rules', 'Rules') },
 ]
 
-/** A fact as one line, and back again. */
-export function writtenFact(profile: BrainProfile, field: BrainField): string {
-  const value = profile[field]
-  if (field === 'compliance_frameworks') return profile.compliance_frameworks.map(frameworkName).join(', ')
-  return Array.isArray(value) ? value.join(', ') : value === null ? '' : String(value)
-}
-
-function readFact(field: BrainField, words: string): Partial<BrainProfile> {
-  const isList = ['services_offered', 'products_offered', 'compliance_frameworks', 'markets_served'].includes(field)
-  if (field === 'formal_level') {
-    const level = Number.parseInt(words, 10)
-    return { formal_level: Number.isNaN(level) ? null : Math.min(10, Math.max(0, level)) }
-  }
-  if (field === 'website') return { website: words && (websiteOf(words) ?? words) }
-  return {
-    [field]: isList
-      ? words
-          .split(',')
-          .map((one) => one.trim())
-          .filter(Boolean)
-      : words.trim(),
-  }
-}
-
 /** What the AI knows of the business: each fact can be corrected where it stands. */
 export function ProfileScreen() {
   const { t } = useTranslation('profile')
@@ -59,6 +36,10 @@ export function ProfileScreen() {
   const [isWriting, setWriting] = useState(false)
   const set = (field: BrainField) =>
     canEdit ? (words: string | null) => save.mutateAsync({ changes: readFact(field, words ?? '') }) : undefined
+  const check = (field: BrainField) => (words: string | null) => {
+    const problem = validateAnswer(words ?? '', typeOfFact(field), false)
+    return problem && t(problem.key, problem.english)
+  }
   return (
     <Page
       title={t('nav:businessProfile', 'Business profile')}
@@ -102,7 +83,13 @@ export function ProfileScreen() {
                     </h2>
                     <PropertyList>
                       {completeness.missingFields.slice(0, 3).map(({ field, words }) => (
-                        <TextProperty key={field} label={t(words.key, words.english)} value="" save={set(field)} />
+                        <TextProperty
+                          key={field}
+                          label={t(words.key, words.english)}
+                          value=""
+                          save={set(field)}
+                          check={check(field)}
+                        />
                       ))}
                     </PropertyList>
                   </div>
@@ -119,6 +106,7 @@ export function ProfileScreen() {
                             label: t(words.key, words.english),
                             value: writtenFact(profile, field),
                             save: set(field),
+                            check: check(field),
                           }
                           return field === 'business_description' || field === 'tone_guidelines' ? (
                             <LongTextProperty key={field} {...props} draftOf={`brain ${field}`} />

@@ -147,3 +147,9 @@ export const complianceGroups: { name: Text; frameworks: [value: string, name: s
 
 export const frameworkName = (value: string): string =>
   complianceGroups.flatMap(({ frameworks }) => frameworks).find(([one]) => one === value)?.[1] ?? value
+
+/** The rule that somebody means by a name; one that the list does not hold stays as it was typed. */
+export const frameworkOf = (name: string): string =>
+  complianceGroups
+    .flatMap(({ frameworks }) => frameworks)
+    .find(([value, one]) => [value, one.toLowerCase()].includes(name.toLowerCase()))?.[0] ?? name

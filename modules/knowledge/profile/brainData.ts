@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
-import { blocksOf, type BrainFile, brainFileNames, type BrainProfile } from './brainFiles'
+import { blocksOf, type BrainFile, brainFileNames, type BrainProfile, profileLines } from './brainFiles'
 
 const source = 'ai_brain_setup'
 const prefixes: Record<string, string> = {
@@ -13,6 +13,8 @@ const prefixes: Record<string, string> = {
   numbered_list: '1. ',
 }
 
+/** What people have added to the files by hand. */
+type OwnBlocks = Partial<Record<BrainFile, string[]>>
 type Indexed = { entity_id: string; folder_id: string | null; title: string | null }
 
 const nameOf = ({ title }: Indexed) => (title ?? '').replace(/\.md$/, '') as BrainFile
@@ -34,10 +36,11 @@ async function loadBrainFiles(workspaceId: string, signal: AbortSignal) {
     .throwOnError()
   const files = rows.filter((row) => brainFileNames.includes(nameOf(row)))
   const contents: Partial<Record<BrainFile, string>> = {}
-  if (files.length === 0) return { isSetUp: false, brainFolderId: null, fileContents: contents }
+  const ownBlocks: OwnBlocks = {}
+  if (files.length === 0) return { isSetUp: false, brainFolderId: null, fileContents: contents, ownBlocks }
   const { data: blocks } = await backendClient
     .from('blocks')
-    .select('page_id, block_type, content')
+    .select('id, page_id, block_type, content')
     .in(
       'page_id',
       files.map(({ entity_id }) => entity_id),
@@ -46,15 +49,22 @@ async function loadBrainFiles(workspaceId: string, signal: AbortSignal) {
     .abortSignal(signal)
     .throwOnError()
   for (const file of files) {
-    const lines = blocks
+    const written = blocks
       .filter(({ page_id }) => page_id === file.entity_id)
-      .flatMap(({ block_type, content }) => {
+      .map(({ id, block_type, content }) => {
         const words = typeof content === 'string' ? content : jsonText(jsonObject(content).text)
-        return words ? [(prefixes[block_type ?? ''] ?? '') + words] : []
+        const isText = block_type === 'paragraph' || (block_type ?? '') in prefixes
+        return { id, isText, line: words ? (prefixes[block_type ?? ''] ?? '') + words : '' }
       })
+    const lines = written.flatMap(({ line }) => line || [])
+    const isOfProfile = profileLines(
+      nameOf(file),
+      written.map(({ line }) => line),
+    )
+    ownBlocks[nameOf(file)] = written.filter(({ isText }, at) => !isText || !isOfProfile[at]).map(({ id }) => id)
     contents[nameOf(file)] = lines.length > 0 ? lines.join('\n') : await readStored(workspaceId, file)
   }
-  return { isSetUp: true, brainFolderId: files[0]?.folder_id ?? null, fileContents: contents }
+  return { isSetUp: true, brainFolderId: files[0]?.folder_id ?? null, fileContents: contents, ownBlocks }
 }
 
 export const brainFilesQuery = (workspaceId: string) =>
@@ -69,11 +79,12 @@ export const brainFilesQuery = (workspaceId: string) =>
 
 export type BrainFiles = AnswerOf<typeof brainFilesQuery>
 
-/** Writes the files anew, all of them or none. */
+/** Writes the files anew, all of them or none. What people have added to them stays below. */
 export async function saveBrainFiles(
   workspaceId: string,
   profile: BrainProfile,
-  files: BrainFile[] = brainFileNames,
+  files: BrainFile[],
+  ownBlocks: OwnBlocks,
   setup?: JsonObject,
 ): Promise<void> {
   const written = files.map((name) => {
@@ -84,7 +95,7 @@ export async function saveBrainFiles(
       after = id
       return change
     })
-    return { name, blocks }
+    return { name, blocks, keep: ownBlocks[name] ?? [] }
   })
   await backendClient
     .rpc('save_brain_files', { p_workspace_id: workspaceId, p_files: written, ...(setup && { p_setup: setup }) })

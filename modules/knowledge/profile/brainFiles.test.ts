@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest'
-import { blocksOf, brainFileNames, emptyProfile, parseBrainProfile, scoreBrainCompleteness } from './brainFiles'
+import {
+  blocksOf,
+  brainFileNames,
+  emptyProfile,
+  parseBrainProfile,
+  profileLines,
+  scoreBrainCompleteness,
+} from './brainFiles'
+import { readFact } from './factText'
 
 const known = {
   ...emptyProfile,
@@ -42,4 +50,29 @@ it('counts what matters most first', () => {
   expect(overallPercent).toBeGreaterThan(40)
   expect(missingFields.slice(0, 2).map(({ field }) => field)).toEqual(['industry', 'pricing_model'])
   expect(scoreBrainCompleteness({}).overallPercent).toBe(0)
+})
+
+it('tells what people have written below from the profile', () => {
+  const lines = [
+    '# Services Pricing',
+    'Services Offered:',
+    '- Workshops',
+    '- Repairs',
+    'We began in a barn',
+    '- in 1998',
+  ]
+  expect(profileLines('Services-Pricing', lines)).toEqual([true, true, true, true, false, false])
+  expect(parseBrainProfile({ 'Services-Pricing': lines.join('\n') }).services_offered).toEqual(['Workshops', 'Repairs'])
+})
+
+it.each([
+  ['country', 'Norge', { country: 'Norway', iso_country: 'NO' }],
+  ['country', 'Atlantis', { country: 'Atlantis', iso_country: '' }],
+  [
+    'compliance_frameworks',
+    'GDPR, ISO 27001, House rules',
+    { compliance_frameworks: ['gdpr', 'iso27001', 'House rules'] },
+  ],
+] as const)('keeps a corrected %s in the form of the files: %s', (field, typed, fact) => {
+  expect(readFact(field, typed)).toEqual(fact)
 })

@@ -150,6 +150,35 @@ const clean = (line: string) =>
     .replace(/^(?:[-*•]|\d+\.)\s+/, '')
     .trim()
 
+const isBullet = (line: string) => /^(?:[-*•]|\d+\.)\s/.test(line)
+
+/** The values of a list, each on its line, up to what is none of them. */
+function linesBelow(lines: string[], at: number, labels: string[]): string[] {
+  const below = lines.slice(at + 1)
+  const isMarked = isBullet(below.find((line) => line.trim()) ?? '')
+  const end = below.findIndex(
+    (line) =>
+      line.startsWith('#') ||
+      labels.some((label) => isLabel(clean(line), label)) ||
+      (line.trim() !== '' && isBullet(line) !== isMarked),
+  )
+  return end === -1 ? below : below.slice(0, end)
+}
+
+/** Which lines of a file hold the profile. All others were written by people, and stay. */
+export function profileLines(file: BrainFile, lines: string[]): boolean[] {
+  const labels = brainFiles[file].map(({ label }) => label)
+  const own = lines.map((line) => !line.trim() || line === `# ${file.replace('-', ' ')}`)
+  for (const [at, line] of lines.entries()) {
+    const words = clean(line)
+    const known = brainFiles[file].find(({ label }) => isLabel(words, label))
+    if (!known) continue
+    const isOpenList = known.isList && words.length === known.label.length + 1
+    own.fill(true, at, at + 1 + (isOpenList ? linesBelow(lines, at, labels).length : 0))
+  }
+  return own
+}
+
 /** The value after a label, or the lines below it up to the next one. */
 function readField(lines: string[], labels: string[], { label, isList }: Field): string[] {
   const at = lines.findIndex((line) => isLabel(clean(line), label))
@@ -163,13 +192,7 @@ function readField(lines: string[], labels: string[], { label, isList }: Field):
       .split(/[,;]/)
       .map((value) => value.trim())
       .filter(Boolean)
-  const below: string[] = []
-  for (const line of lines.slice(at + 1)) {
-    const words = clean(line)
-    if (line.startsWith('#') || labels.some((other) => isLabel(words, other))) break
-    if (words) below.push(words)
-  }
-  return below
+  return linesBelow(lines, at, labels).map(clean).filter(Boolean)
 }
 
 /** What the four files say. What is missing stays empty. */

@@ -88,6 +88,8 @@ export type Facts = {
   addressCountry?: string
   timezone?: string
   workspaceName?: string
+  /** Of the first company. */
+  legalName?: string
   businessName?: string
   company?: string
 }
@@ -118,6 +120,7 @@ export function checkJurisdictionCountry(facts: Facts, warnings: ConsistencyWarn
 export function checkCompanyNames(facts: Facts, warnings: ConsistencyWarning[]): void {
   const values = [
     { source: text('profile:source.workspace', 'Workspace name'), value: facts.workspaceName ?? '' },
+    { source: text('profile:source.legalName', 'Company'), value: facts.legalName ?? '' },
     { source: text('profile:source.businessName', 'User profile (business name)'), value: facts.businessName ?? '' },
     { source: text('profile:source.company', 'User profile (company)'), value: facts.company ?? '' },
   ].filter(({ value }) => value.trim())

@@ -16,15 +16,20 @@ export function useBrainProfile() {
   const contents = query.data?.fileContents ?? {}
   const profile = parseBrainProfile(contents)
   const save = useMutation({
+    // One after the other: each begins with what the one before has written.
+    scope: { id: 'brain-profile' },
     mutationFn: async ({ changes, setup }: Change) => {
       // Somebody else may have changed another field meanwhile.
-      const { fileContents } = await queryClient.fetchQuery({ ...brainFilesQuery(workspaceId), staleTime: 0 })
+      const { fileContents, ownBlocks } = await queryClient.fetchQuery({
+        ...brainFilesQuery(workspaceId),
+        staleTime: 0,
+      })
       const next = { ...parseBrainProfile(fileContents), ...changes }
       const touched = brainFileNames.filter((file) => setup || brainFiles[file].some(({ field }) => field in changes))
-      await saveBrainFiles(workspaceId, next, touched, setup)
+      await saveBrainFiles(workspaceId, next, touched, ownBlocks, setup)
     },
-    onSuccess: () => {
-      if (save.variables?.setup) void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
+    onSuccess: (_, { setup }) => {
+      if (setup) void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
       return queryClient.invalidateQueries({ queryKey: ['brain-completeness'] })
     },
     meta: { failureTitle: t('notSaved', 'The business profile could not be saved') },

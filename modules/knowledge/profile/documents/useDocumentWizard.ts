@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { classifyEdgeError } from '~/modules/knowledge/profile/edgeErrors'
 import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
@@ -27,26 +27,40 @@ export function useDocumentWizard(first: DocumentWizardForm, profile: BrainProfi
   const [customDocuments, setCustomDocuments] = useState<string[]>([])
   const [showsErrors, setShowsErrors] = useState(false)
 
+  const isOpen = useRef(false)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+
   const backToPackage = (title: string, description?: string) => {
     showToast({ kind: 'error', title, text: description })
     setStep('package')
   }
   const failed = t('toast.generateFailed', 'Failed to generate documents')
+  const again = t('toast.again', 'Nothing was lost. Try again in a moment.')
   const generate = useMutation({
     mutationFn: async (id: string) => {
       const wish = { templates: selectedDocumentTemplates, custom: customDocuments, ...factsOf(form, profile) }
       await callFunction('generate-business-documents', { id, workspace_id: workspaceId, wish })
       return writingEnds(queryClient, id)
     },
-    onSuccess: ({ status, pages }) => {
-      if (status === 'failed') backToPackage(failed)
+    onSuccess: ({ status, pages, folder }) => {
+      if (status === 'failed') backToPackage(failed, again)
       else if (pages.length === 0)
         backToPackage(t('toast.noDocuments', 'No documents were generated. Please try again.'))
-      else setStep('preview')
+      else if (isOpen.current) setStep('preview')
+      else {
+        const open = () => void navigate(`/intelligence/wiki?folder=${folder}`)
+        const label = t('toast.open', 'Open them')
+        showToast({ title: t('toast.written', 'Your documents are written'), action: { label, onClick: open } })
+      }
     },
     onError: async (error) => {
       const { retryable, rawDetail } = await classifyEdgeError(error.cause ?? error)
-      backToPackage(failed, retryable ? t('toast.again', 'Nothing was lost. Try again in a moment.') : rawDetail)
+      backToPackage(failed, retryable ? again : rawDetail)
     },
     meta: { tellsFailure: true },
   })

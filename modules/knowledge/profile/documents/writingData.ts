@@ -21,6 +21,7 @@ export const writingQuery = (id: string | undefined) =>
         progress: (data?.progress ?? 0) / 100,
         pages: pages.map((page) => ({ id: jsonText(page.id), title: jsonText(page.title) })),
         isPlain: result.isPlain === true,
+        folder: jsonText(result.folder),
       }
     },
     enabled: id !== undefined,

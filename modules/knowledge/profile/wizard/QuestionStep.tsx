@@ -6,9 +6,10 @@ import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { classes } from '~/shared/ui/classes'
 import { Combobox } from '~/shared/ui/Combobox'
-import { Slider } from '~/shared/ui/Slider'
 import { TagInput } from '~/shared/ui/TagInput'
+import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { StarRating } from './StarRating'
 import { choicesOf, ownAnswer, type QuestionId } from './questions'
 import type { Wizard } from './useWizard'
 
@@ -46,7 +47,7 @@ function Choices({ id, wizard: { facts, answer } }: Props) {
     const press = (event: KeyboardEvent) => {
       const isTyping = event.target instanceof HTMLElement && event.target.matches('input, textarea')
       const option = options[Number(event.key) - 1]
-      if (!isTyping && option && !event.metaKey && !event.ctrlKey && !event.altKey) give(option.set)
+      if (!isTyping && !event.repeat && option && !event.metaKey && !event.ctrlKey && !event.altKey) give(option.set)
     }
     window.addEventListener('keydown', press)
     return () => window.removeEventListener('keydown', press)
@@ -55,17 +56,14 @@ function Choices({ id, wizard: { facts, answer } }: Props) {
   return (
     <div className="grid gap-5">
       {id === 'voice' && (
-        <Slider
-          label={t('formality', 'How formal, from 0 to 10')}
-          min={0}
-          max={10}
-          step={1}
-          value={formality}
-          onChange={setFormality}
+        <StarRating
+          label={t('formality', 'How formal, from one star to five')}
+          value={Math.round(formality / 2)}
+          onChange={(stars) => setFormality(stars * 2)}
         />
       )}
       <ul className="grid gap-2 sm:grid-cols-2">
-        {options.map(({ label, set }, index) => (
+        {options.map(({ label, set, icon: Icon }, index) => (
           <li key={label}>
             <button
               type="button"
@@ -79,6 +77,7 @@ function Choices({ id, wizard: { facts, answer } }: Props) {
               <span aria-hidden className="tnum w-4 text-xs text-subtle-foreground">
                 {index < 9 ? index + 1 : ''}
               </span>
+              {Icon && <Icon size={20} aria-hidden className="shrink-0 text-purple-text" />}
               {label}
             </button>
           </li>
@@ -114,6 +113,7 @@ function Place({ wizard: { facts, answer } }: Pick<Props, 'wizard'>) {
   const countries = countryOptions(i18n.language)
   const [code, setCode] = useState<string | null>(facts.iso_country || countryCode(facts.country ?? '') || null)
   const [city, setCity] = useState(facts.primary_city ?? '')
+  const [markets, setMarkets] = useState(facts.markets_served ?? [])
   const [isTried, setTried] = useState(false)
   const missing = t('answer.required', 'This field is required')
   return (
@@ -125,7 +125,7 @@ function Place({ wizard: { facts, answer } }: Pick<Props, 'wizard'>) {
         setTried(true)
         if (!code || !city.trim()) return
         const country = new Intl.DisplayNames(['en'], { type: 'region' }).of(code) ?? code
-        answer({ country, iso_country: code, primary_city: city.trim() })
+        answer({ country, iso_country: code, primary_city: city.trim(), markets_served: markets })
       }}
     >
       <Combobox
@@ -141,6 +141,12 @@ function Place({ wizard: { facts, answer } }: Pick<Props, 'wizard'>) {
         onChange={setCity}
         problem={isTried && !city.trim() ? missing : undefined}
       />
+      <TagInput
+        label={t('fields.markets_served', 'Markets Served')}
+        placeholder={t('marketsExample', 'Countries or regions in which you sell')}
+        value={markets}
+        onChange={setMarkets}
+      />
       <div>
         <Button type="submit" size="lg" variant="primary">
           {t('next', 'Next')}
@@ -154,18 +160,31 @@ function Offer({ wizard: { facts, answer } }: Pick<Props, 'wizard'>) {
   const { t } = useTranslation('profile')
   const [services, setServices] = useState(facts.services_offered ?? [])
   const [products, setProducts] = useState(facts.products_offered ?? [])
+  const [description, setDescription] = useState(facts.business_description ?? '')
+  const problem = validateAnswer(description, 'textarea', false)
   const type = services.length > 0 ? (products.length > 0 ? 'Services and products' : 'Services') : 'Products'
   return (
     <form
       className="grid gap-4"
       onSubmit={(event) => {
         event.preventDefault()
-        if (services.length + products.length > 0)
-          answer({ services_offered: services, products_offered: products, offering_type: type })
+        if (services.length + products.length === 0 || problem) return
+        answer({
+          services_offered: services,
+          products_offered: products,
+          offering_type: type,
+          business_description: description.trim(),
+        })
       }}
     >
       <TagInput label={t('fields.services_offered', 'Services Offered')} value={services} onChange={setServices} />
       <TagInput label={t('fields.products_offered', 'Products Offered')} value={products} onChange={setProducts} />
+      <Textarea
+        label={t('describe', 'The business in a sentence or two')}
+        value={description}
+        onChange={setDescription}
+        problem={problem && t(problem.key, problem.english)}
+      />
       <div>
         <Button type="submit" size="lg" variant="primary" disabled={services.length + products.length === 0}>
           {t('next', 'Next')}

@@ -25,19 +25,27 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
   const [failure, setFailure] = useState<EdgeError>()
   const read = useMutation({
     mutationFn: async (website: string) => {
+      setFailure(undefined)
       const crawl = await callFunction('analyze-website', { url: website })
       const { conflicts, extractions } = compareCrawlWithWorkspace(crawl, known)
       return { website, proposals: [...conflicts, ...extractions] }
     },
-    onSuccess: (result) => (result.proposals.length > 0 ? setFound(result) : onDone({ website: result.website })),
     onError: async (error) => setFailure(await classifyEdgeError(error.cause ?? error)),
     meta: { tellsFailure: true },
   })
-  const problem = isTried ? validateAnswer(typed, 'url') : undefined
+  const problemOf = (address: string) => {
+    const problem = validateAnswer(address, 'url')
+    if (problem?.key !== 'profile:answer.url') return problem && t(problem.key, problem.english)
+    return t('websiteNeeded', 'Please enter a valid website URL ({{example}})', { example: 'halden.example' })
+  }
+  const website = websiteOf(typed)
   const submit = () => {
     setTried(true)
-    const website = websiteOf(typed)
-    if (website && !read.isPending) read.mutate(website)
+    if (!website || problemOf(typed) || read.isPending) return
+    read.mutate(website, {
+      // Whoever has gone on meanwhile has answered already.
+      onSuccess: (result) => (result.proposals.length > 0 ? setFound(result) : onDone({ website: result.website })),
+    })
   }
   if (found) {
     return (
@@ -64,7 +72,7 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
         placeholder="halden.example"
         value={typed}
         onChange={setTyped}
-        problem={problem && t(problem.key, problem.english)}
+        problem={isTried ? problemOf(typed) : undefined}
         disabled={read.isPending}
       />
       {read.isPending && (
@@ -85,7 +93,7 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
         <Button type="submit" size="lg" variant="primary" loading={read.isPending}>
           {failure?.retryable ? t('common:tryAgain', 'Try again') : t('read', 'Read website')}
         </Button>
-        <Button size="lg" variant="ghost" onClick={onSkip}>
+        <Button size="lg" variant="ghost" onClick={() => (website ? onDone({ website }) : onSkip())}>
           {t('skip', 'Skip')}
         </Button>
       </div>

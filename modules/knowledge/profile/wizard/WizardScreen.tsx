@@ -1,9 +1,12 @@
 import { ArrowLeft, Flame, TriangleAlert } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { Navigate } from 'react-router'
 import { estimateBrainProgress } from '~/modules/knowledge/profile/answers'
-import { consistencyWarnings } from '~/modules/knowledge/profile/prefill'
+import { countryFact } from '~/modules/knowledge/profile/factText'
+import { type ConsistencyWarning, consistencyWarnings } from '~/modules/knowledge/profile/prefill'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
@@ -25,6 +28,8 @@ export const UpdateSetupScreen = () => <WizardScreen asksAll />
 function WizardScreen({ asksAll }: { asksAll: boolean }) {
   const { t } = useTranslation('profile')
   const wizard = useWizard(asksAll)
+  const { canAccess, isLoading } = useModuleAccess()
+  if (!isLoading && !canAccess('knowledge', 'contribute')) return <Navigate to="/intelligence/brain" replace />
   return (
     <Page title={t('nav:businessProfile', 'Business profile')} width="form">
       <QueryView query={wizard.query} errorTitle={t('failed', 'The business profile could not be read')}>
@@ -61,21 +66,40 @@ function Step({ wizard }: { wizard: Wizard }) {
       <Answers wizard={wizard} />
       <h2 className="heading mt-8 text-2xl">{title}</h2>
       {question?.text && <p className="mt-1 text-muted-foreground">{t(question.text.key, question.text.english)}</p>}
-      <div className="mt-6" key={step}>
+      <OwnClicks key={step}>
         {step === 'website' && <WebsiteStep known={facts} onDone={answer} onSkip={skip} />}
         {question && <QuestionStep id={question.id} wizard={wizard} />}
         {step === 'end' && <End wizard={wizard} />}
-      </div>
-      <div className="mt-8 flex gap-2 border-t pt-4">
-        <Button variant="ghost" icon={ArrowLeft} disabled={!back || wizard.isSaving} onClick={back}>
-          {t('back', 'Back')}
-        </Button>
-        {question && (
-          <Button variant="ghost" onClick={skip}>
-            {t('skipQuestion', 'Skip this question')}
+        <div className="mt-8 flex gap-2 border-t pt-4">
+          <Button variant="ghost" icon={ArrowLeft} disabled={!back || wizard.isSaving} onClick={back}>
+            {t('back', 'Back')}
           </Button>
-        )}
-      </div>
+          {question && (
+            <Button variant="ghost" onClick={skip}>
+              {t('skipQuestion', 'Skip this question')}
+            </Button>
+          )}
+        </div>
+      </OwnClicks>
+    </div>
+  )
+}
+
+/** The second half of a double click belongs to the question before, and answers nothing here. */
+function OwnClicks({ children }: { children: ReactNode }) {
+  const isBegun = useRef(false)
+  return (
+    <div
+      className="mt-6"
+      onClickCapture={(event) => {
+        if (event.detail < 2) isBegun.current = true
+        else if (!isBegun.current) {
+          event.preventDefault()
+          event.stopPropagation()
+        }
+      }}
+    >
+      {children}
     </div>
   )
 }
@@ -116,11 +140,20 @@ function End({ wizard }: { wizard: Wizard }) {
       jurisdiction: jsonText(settings.legal_jurisdiction) || wizard.facts.country,
       addressCountry: jsonText(details.country),
       timezone: person?.timezone ?? undefined,
-      workspaceName: wizard.facts.company_name || currentWorkspace?.name,
-      company: jsonText(details.legal_name),
+      ...(!wizard.isNamed && {
+        workspaceName: currentWorkspace?.name,
+        legalName: jsonText(details.legal_name),
+        businessName: person?.business_name ?? undefined,
+        company: person?.company ?? undefined,
+      }),
     },
     i18n.language,
   )
+  const choose = (field: ConsistencyWarning['field'], value: string) => {
+    if (field === 'company_name') return { company_name: value }
+    const fact = countryFact(value)
+    return field === 'country' && fact.iso_country !== wizard.facts.iso_country ? fact : undefined
+  }
   return (
     <div className="grid gap-5">
       {warnings.map(({ field, message, values, suggestion }) => (
@@ -133,8 +166,8 @@ function End({ wizard }: { wizard: Wizard }) {
             {values.map(({ source, value }) => (
               <li key={source.key}>
                 {t(source.key, source.english)}: <b className="me-2 font-medium">{value}</b>
-                {field === 'company_name' && wizard.facts.company_name !== value && (
-                  <Button variant="link" size="xs" onClick={() => wizard.correct({ company_name: value })}>
+                {choose(field, value) && (
+                  <Button variant="link" size="xs" onClick={() => wizard.correct(choose(field, value) ?? {})}>
                     {t('useThis', 'Use this')}
                   </Button>
                 )}

@@ -1,3 +1,18 @@
+import {
+  BedDouble,
+  BriefcaseBusiness,
+  Code,
+  Factory,
+  GraduationCap,
+  Hammer,
+  HardHat,
+  HeartPulse,
+  type LucideIcon,
+  Palette,
+  Store,
+  Truck,
+  Utensils,
+} from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
 
@@ -39,7 +54,7 @@ export const questions: Question[] = [
   ),
 ]
 
-export type Choice = { label: string; words: Text; set: Facts }
+export type Choice = { label: string; words: Text; set: Facts; icon?: LucideIcon }
 
 const choice = (key: string, english: string, set: Facts): Choice => ({
   label: english,
@@ -47,26 +62,27 @@ const choice = (key: string, english: string, set: Facts): Choice => ({
   set,
 })
 
-const industries = {
-  retail: 'Retail',
-  crafts: 'Crafts and making',
-  food: 'Food and drink',
-  hotels: 'Hotels and travel',
-  services: 'Professional services',
-  software: 'Software',
-  health: 'Health and care',
-  education: 'Education',
-  building: 'Building and repairs',
-  design: 'Design and media',
-  industry: 'Manufacturing',
-  trade: 'Wholesale',
-}
+const industries: [key: string, name: string, icon: LucideIcon][] = [
+  ['retail', 'Retail', Store],
+  ['crafts', 'Crafts and making', Hammer],
+  ['food', 'Food and drink', Utensils],
+  ['hotels', 'Hotels and travel', BedDouble],
+  ['services', 'Professional services', BriefcaseBusiness],
+  ['software', 'Software', Code],
+  ['health', 'Health and care', HeartPulse],
+  ['education', 'Education', GraduationCap],
+  ['building', 'Building and repairs', HardHat],
+  ['design', 'Design and media', Palette],
+  ['industry', 'Manufacturing', Factory],
+  ['trade', 'Wholesale', Truck],
+]
 
 /** Options that one click answers. Words in brackets are the company's own facts. */
 export const choicesOf: Partial<Record<QuestionId, Choice[]>> = {
-  industry: Object.entries(industries).map(([key, english]) =>
-    choice(`industry.${key}`, english, { industry: english }),
-  ),
+  industry: industries.map(([key, english, icon]) => ({
+    ...choice(`industry.${key}`, english, { industry: english }),
+    icon,
+  })),
   customers: [
     choice('customers.near', 'Private customers in [city]', { customer_type: 'private customers nearby' }),
     choice('customers.private', 'Private customers anywhere', { customer_type: 'private customers' }),

@@ -45,6 +45,8 @@ export function useWizard(asksAll: boolean) {
   }
   const go = (answer: Partial<BrainProfile> | undefined) =>
     keep((now) => {
+      // Two answers at once belong to the same question.
+      if (now.step !== kept.step) return now
       const next = { ...now.facts, ...answer }
       return {
         facts: next,
@@ -60,6 +62,8 @@ export function useWizard(asksAll: boolean) {
     profile,
     isLoading,
     ...kept,
+    /** Whether somebody has said before what the company is called. */
+    isNamed: Boolean(profile.company_name || kept.facts.company_name),
     facts: { ...known, ...kept.facts } satisfies Partial<BrainProfile>,
     answer: (given: Partial<BrainProfile>) => go(given),
     skip: () => go(undefined),

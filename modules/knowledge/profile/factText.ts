@@ -1,0 +1,43 @@
+import { countryCode } from '~/packages/core/countries'
+import { frameworkName, frameworkOf, type InputType, websiteOf } from './answers'
+import type { BrainField, BrainProfile } from './brainFiles'
+
+const lists: BrainField[] = ['services_offered', 'products_offered', 'compliance_frameworks', 'markets_served']
+const longTexts: BrainField[] = [...lists, 'business_description', 'tone_guidelines']
+
+/** What a fact may be, typed as one line. */
+export function typeOfFact(field: BrainField): InputType {
+  if (field === 'website') return 'url'
+  if (field === 'formal_level') return 'number'
+  return longTexts.includes(field) ? 'textarea' : 'text'
+}
+
+/** A fact as one line. */
+export function writtenFact(profile: BrainProfile, field: BrainField): string {
+  const value = profile[field]
+  if (field === 'compliance_frameworks') return profile.compliance_frameworks.map(frameworkName).join(', ')
+  return Array.isArray(value) ? value.join(', ') : value === null ? '' : String(value)
+}
+
+/** A country as the files name it, with its code where it has one. */
+export function countryFact(typed: string): Pick<BrainProfile, 'country' | 'iso_country'> {
+  const code = countryCode(typed)
+  const name = code && new Intl.DisplayNames(['en'], { type: 'region' }).of(code)
+  return { country: name ?? typed.trim(), iso_country: code ?? '' }
+}
+
+/** The fact that somebody has typed as one line. */
+export function readFact(field: BrainField, typed: string): Partial<BrainProfile> {
+  const words = typed.trim()
+  if (field === 'country') return countryFact(words)
+  if (field === 'website') return { website: websiteOf(words) ?? words }
+  if (field === 'formal_level') {
+    return { formal_level: words ? Math.min(10, Math.max(0, Math.round(Number(words)))) : null }
+  }
+  if (!lists.includes(field)) return { [field]: words }
+  const values = words
+    .split(',')
+    .map((one) => one.trim())
+    .filter(Boolean)
+  return { [field]: field === 'compliance_frameworks' ? values.map(frameworkOf) : values }
+}
