@@ -22,6 +22,25 @@ const week: Record<string, string> = {
 const duties = ['Read the temperatures', 'Check the gas sensors', 'Sweep around the kilns']
 const shiftId = (letter: string) => sampleId(`Shift ${shifts.find(([name]) => name.startsWith(letter))?.[0]}`)
 
+/** What is done in each early shift, and in the one that is under way. */
+function dutyRows(start: SampleStart) {
+  const row = { workspace_id: halden, shift_id: null, roster_assignment_id: null, is_completed: false }
+  const underWay = assignmentRows(start).filter(
+    ({ status, shift_id }) => status === 'started' && shift_id === shiftId('E'),
+  )
+  return duties.flatMap((title, sort_order) => [
+    { ...row, id: sampleId(`Duty ${title}`), shift_id: shiftId('E'), title, sort_order },
+    ...underWay.map(({ id }) => ({
+      ...row,
+      id: sampleId(`Duty ${title} today`),
+      roster_assignment_id: id,
+      title,
+      sort_order,
+      is_completed: sort_order === 0,
+    })),
+  ])
+}
+
 function assignmentRows(start: SampleStart) {
   const monday = 1 - (new Date(start.day(0)).getUTCDay() || 7)
   /** Who is in, and who came late; all others are still to come. */
@@ -86,13 +105,7 @@ export default sample({
           : [],
       ),
     ),
-    workforce_shift_duties: duties.map((title, sort_order) => ({
-      id: sampleId(`Duty ${title}`),
-      workspace_id: halden,
-      shift_id: sampleId('Shift Early'),
-      title,
-      sort_order,
-    })),
+    workforce_shift_duties: dutyRows(start),
     workforce_swap_requests: [
       {
         id: sampleId('Swap of Tomas'),
