@@ -64,3 +64,31 @@ test('projects are dragged into a new folder together, and go back to where each
   await expect(project('Fair cups')).toBeVisible()
   await expect(project('Glaze chart')).toBeHidden()
 })
+
+test('a deleted folder leaves its projects one level up, and takes them back with one press', async ({ page }) => {
+  const { client, email, workspace_id } = await newOwner(page.request, 'Tidy kiln')
+  const pages = [{ id: 'p1', name: 'Cup', width: 400, height: 300, elements: [] }]
+  const newFolder = async (name: string, parent_id?: string) => {
+    const body = { operation: 'create', workspace_id, name, parent_id }
+    return (await client.functions.invoke('dam-folder-operations', { body })).data.folder.id as string
+  }
+  const fairs = await newFolder('Fairs')
+  const folder_id = await newFolder('Spring fair', fairs)
+  await client.functions.invoke('projects-api', {
+    body: { id: crypto.randomUUID(), workspace_id, name: 'Fair cups', pages, folder_id },
+  })
+
+  await signIn(page, email, `/create/projects?folder=${fairs}`)
+  const folder = page.getByRole('link', { name: 'Spring fair' })
+  const project = page.getByRole('link', { name: 'Fair cups', exact: true })
+  await expect(folder).toBeVisible()
+  await expect(project).toBeHidden()
+  await folder.hover()
+  await page.getByRole('listitem').filter({ has: folder }).getByRole('button').click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await expect(project).toBeVisible()
+  await expect(folder).toBeHidden()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(folder).toBeVisible()
+  await expect(project).toBeHidden()
+})
