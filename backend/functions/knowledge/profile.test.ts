@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { owner, viewer } = people
@@ -11,10 +11,10 @@ const block = (text: string) => ({
   parent_block_id: null,
   version: 0,
 })
-const save = ({ client }: typeof owner, text: string) =>
+const save = ({ client }: Pick<typeof owner, 'client'>, text: string, keep: string[] = []) =>
   client.rpc('save_brain_files', {
     p_workspace_id: workspaceId,
-    p_files: [{ name: 'Business-Profile', blocks: [block(text)] }],
+    p_files: [{ name: 'Business-Profile', blocks: [block(text)], keep }],
   })
 
 it('writes the profile into the same page each time, which the AI knows by its source', async () => {
@@ -29,11 +29,23 @@ it('writes the profile into the same page each time, which the AI knows by its s
   expect(rows).toMatchObject([{ title: 'Business-Profile' }])
   const { data: lines } = await viewer.client
     .from('blocks')
-    .select('content')
+    .select('id, content')
     .eq('page_id', rows[0]!.entity_id)
     .throwOnError()
   expect(lines).toMatchObject([{ content: { text: 'Industry: Ceramics' } }])
-  expect((await save(viewer, 'Industry: Spam')).error).not.toBeNull()
+  await save(
+    owner,
+    'Industry: Tiles',
+    lines.map(({ id }) => id),
+  ).throwOnError()
+  const { data: both } = await viewer.client
+    .from('blocks')
+    .select('content')
+    .eq('page_id', rows[0]!.entity_id)
+    .order('sort_order')
+    .throwOnError()
+  expect(both).toMatchObject([{ content: { text: 'Industry: Tiles' } }, { content: { text: 'Industry: Ceramics' } }])
+  for (const other of [viewer, await newPerson()]) expect((await save(other, 'Industry: Spam')).error).not.toBeNull()
 })
 
 it('writes business documents as drafts, once, and each run its own', async () => {
@@ -63,7 +75,9 @@ it('writes business documents as drafts, once, and each run its own', async () =
     .order('title')
     .throwOnError()
   expect(pages.map(({ title }) => title)).toEqual(['Kiln rules', 'Privacy notice'])
-  expect(await callFunction(viewer.client, 'generate-business-documents', { ...run, id: crypto.randomUUID() })).toEqual(
-    { refused: 403 },
-  )
+  for (const { client } of [viewer, await newPerson()]) {
+    const again = { ...run, id: crypto.randomUUID() }
+    expect(await callFunction(client, 'generate-business-documents', again)).toEqual({ refused: 403 })
+    expect((await client.from('background_jobs').select('id').eq('id', run.id).throwOnError()).data).toEqual([])
+  }
 })

@@ -25,7 +25,7 @@ export function StarRating({ label, value, onChange }: Props) {
             <Star
               size={22}
               aria-hidden
-              className={classes(stars <= value ? 'fill-current text-amber-text' : 'text-subtle-foreground')}
+              className={classes(stars <= value ? 'fill-amber text-amber' : 'text-subtle-foreground')}
             />
           </label>
         ))}
