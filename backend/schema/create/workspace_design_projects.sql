@@ -18,7 +18,9 @@ begin
   update assets set name = new.name, thumbnail_url = coalesce(new.thumbnail_url, thumbnail_url), state = case
     when new.trashed_at is null and old.trashed_at is null then state
     when new.trashed_at is null then 'active' else 'deleted' end,
-    folder_id = case when new.folder_id is not distinct from old.folder_id then folder_id
+    folder_id = case when new.folder_id is not distinct from old.folder_id
+      -- Moved among the files, it lies where somebody has put it.
+      or new.folder_id is null and folder_id is distinct from old.folder_id then folder_id
       else coalesce(new.folder_id, internal.personal_folder(workspace_id, user_id)) end
   where workspace_id = new.workspace_id and source_id = new.id::text
     and source_integration in ('design_editor', 'presentation_editor');
@@ -27,21 +29,33 @@ end $$;
 create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, folder_id on workspace_design_projects
   for each row execute function mirror_design();
 
-/* What is renamed, binned or restored among the files is the design itself: so may do who may change it. */
+/* What is renamed, moved, binned or restored among the files is the design itself: so may do who may change it. */
 create or replace function follow_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare
+  nobody constant uuid := '00000000-0000-0000-0000-000000000000';
   design workspace_design_projects := (select d from workspace_design_projects d where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
+  place uuid := design.folder_id;
 begin
-  if design.id is null or (design.name, design.trashed_at is not null) = (new.name, new.state = 'deleted') then return null; end if;
+  if new.folder_id is distinct from old.folder_id and new.folder_id is distinct from design.folder_id then
+    place := case
+      when exists (select from folders where id = new.folder_id and not is_personal) then new.folder_id
+      -- Outside of folders all colleagues see a design: what was closed to some of them stays closed among personal files.
+      when new.folder_id is not null and design.folder_id is not null and not internal.opens_folder(nobody, design.folder_id)
+        then internal.personal_folder(design.workspace_id, design.created_by) end;
+  end if;
+  if design.id is null or (design.name, design.trashed_at is not null) = (new.name, new.state = 'deleted')
+    and place is not distinct from design.folder_id then return null; end if;
   if not is_backend() and not may_edit_project(design.id) then
     raise exception 'Only those who may change this design can do this' using errcode = '42501';
   end if;
-  update workspace_design_projects set name = new.name, trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
+  update workspace_design_projects set name = new.name, folder_id = place,
+    trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
   where id = design.id;
   return null;
 end $$;
-create or replace trigger follow_file after update of name, state on assets for each row
-  when (new.source_integration in ('design_editor', 'presentation_editor') and (old.name, old.state) is distinct from (new.name, new.state))
+create or replace trigger follow_file after update of name, state, folder_id on assets for each row
+  when (new.source_integration in ('design_editor', 'presentation_editor')
+    and (old.name, old.state, old.folder_id) is distinct from (new.name, new.state, new.folder_id))
   execute function follow_file();
 
 /* Whether a template holds those who use it in any way. */

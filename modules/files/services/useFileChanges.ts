@@ -23,6 +23,8 @@ export function useFileChanges() {
     kind: 'file',
     table: 'assets',
     lists: fileQueries,
+    // Designs among the files are projects, too.
+    followers: ['projects-paginated'],
     nameOf: ({ name }) => name,
     words: {
       notCreated: t('notCreated', 'The file could not be added'),

@@ -1,9 +1,9 @@
 import { beforeAll, expect, it } from 'vitest'
 import { askProjects, backendItself, callFunction, newTeam } from '~/tools/testPeople'
 
-let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'auditor'>>>
 beforeAll(async () => {
-  team = await newTeam('owner', 'editor')
+  team = await newTeam('owner', 'editor', 'auditor')
 })
 
 const pages = [{ id: 'p1', name: 'Cup', width: 100, height: 50, elements: [] }]
@@ -91,4 +91,42 @@ it('closes what lies in a folder for others, with its files, and hands it to its
   await backend.from('folders').delete().eq('id', closed).throwOnError()
   expect(await isSeen(owner)).toEqual([true, true])
   expect(await isSeen(editor)).toEqual([false, false])
+})
+
+it('moves a design with its file, and opens nothing to others that was closed to them', async () => {
+  const { owner, auditor } = team.people
+  const [fair, group] = [await newFolder('owner', 'Summer fair'), crypto.randomUUID()]
+  await backendItself()
+    .from('user_groups')
+    .insert({ id: group, workspace_id: team.workspaceId, name: 'Jury' })
+    .throwOnError()
+  const closed = await newFolder('owner', 'For the jury', { visible_to_groups: [group] })
+  const design = await newProject('owner', 'Banner')
+  const wanted = { p_workspace_id: team.workspaceId, p_user_id: owner.userId }
+  const { data: personal } = await owner.client.rpc('ensure_personal_folder', wanted).throwOnError()
+  const row = { workspace_id: team.workspaceId, source_integration: 'design_editor', source_id: design, name: 'Banner' }
+  await owner.client
+    .from('assets')
+    .insert({ ...row, user_id: owner.userId, folder_id: personal })
+    .throwOnError()
+  const places = async () => {
+    const file = await owner.client.from('assets').select('folder_id').eq('source_id', design).single().throwOnError()
+    const project = owner.client.from('studio_projects').select('folder_id').eq('id', design).single().throwOnError()
+    return [file.data.folder_id, (await project).data.folder_id]
+  }
+  const moveFile = async ({ client }: typeof owner, folder_id: string | null) => {
+    await client.from('assets').update({ folder_id }).eq('source_id', design)
+    return places()
+  }
+  expect(await moveFile(owner, fair)).toEqual([fair, fair])
+  expect(await moveFile(auditor, null)).toEqual([fair, fair])
+  expect(await moveFile(owner, null)).toEqual([null, null])
+  expect(await moveFile(owner, fair)).toEqual([fair, fair])
+  expect(await moveFile(owner, personal)).toEqual([personal, null])
+  expect(await moveFile(owner, closed)).toEqual([closed, closed])
+  expect(await moveFile(owner, personal)).toEqual([personal, personal])
+  await move('owner', [design], fair)
+  expect(await places()).toEqual([fair, fair])
+  await move('owner', [design], null)
+  expect(await places()).toEqual([personal, null])
 })
