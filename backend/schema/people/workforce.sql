@@ -130,7 +130,8 @@ begin
   select e.id into me from employees e where e.workspace_id = s.workspace_id and e.user_id = auth.uid() and e.workspace_id in (select my_workspaces())
     and e.employment_status is distinct from 'terminated';
   if me is null then raise exception 'This shift is not offered to you' using errcode = '42501'; end if;
-  if s.status <> 'open' and s.taken_by is distinct from me then raise exception 'Somebody else has taken this shift'; end if;
+  if s.status not in ('open', 'taken') then raise exception 'This shift is not offered any more'; end if;
+  if s.status = 'taken' and s.taken_by is distinct from me then raise exception 'Somebody else has taken this shift'; end if;
   if exists (select from workforce_roster_assignments o join workforce_roster_assignments r on r.id = s.roster_assignment_id and r.date = o.date
     where o.employee_id = me) then raise exception 'You work on this day already'; end if;
   if s.status = 'open' then update workforce_swap_requests set status = 'taken', taken_by = me where id = s.id returning * into s; end if;
@@ -154,9 +155,12 @@ begin
   select e.* into former from workforce_roster_assignments r join employees e on e.id = r.employee_id where r.id = s.roster_assignment_id;
   if former.id is null or not internal.leads(s.workspace_id, former.user_id) then raise exception 'You may not decide about this swap' using errcode = '42501'; end if;
   if s.status in ('approved', 'rejected') then return s; end if;
+  if s.status = 'cancelled' then raise exception 'This shift is not offered any more'; end if;
   if p_is_approved and s.taken_by is null then raise exception 'Nobody has taken this shift yet'; end if;
   if p_is_approved then
-    update workforce_roster_assignments set employee_id = s.taken_by, status = 'scheduled', actual_start = null where id = s.roster_assignment_id;
+    update workforce_roster_assignments set employee_id = s.taken_by, status = 'scheduled'
+    where id = s.roster_assignment_id and status in ('scheduled', 'confirmed');
+    if not found then raise exception 'This shift has begun already'; end if;
   end if;
   update workforce_swap_requests set status = case when p_is_approved then 'approved' else 'rejected' end,
     approved_at = case when p_is_approved then now() end, rejection_reason = case when not p_is_approved then nullif(btrim(p_reason), '') end
@@ -167,6 +171,15 @@ begin
   from employees e where e.id in (former.id, s.taken_by) and e.user_id is not null and e.user_id <> auth.uid();
   return s;
 end $$;
+
+/* A shift that is planned anew for somebody else or another day is no longer the one that was offered. */
+create or replace function end_swaps() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update workforce_swap_requests set status = 'cancelled' where roster_assignment_id = new.id and status in ('open', 'taken');
+  return null;
+end $$;
+create or replace trigger end_swaps after update of employee_id, date on workforce_roster_assignments for each row
+  when ((new.employee_id, new.date) is distinct from (old.employee_id, old.date)) execute function end_swaps();
 
 -- What the next shift should know.
 create table if not exists workforce_handover_notes (

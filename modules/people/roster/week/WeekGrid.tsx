@@ -22,6 +22,7 @@ export function WeekGrid({ days, week, onOpen }: Props) {
   const { assign, move, unassign } = useRosterMutations()
   const find = (id: string | undefined) => week.assignments.data?.find((one) => one.id === id)
   const { grid, lifted } = useGridKeys({
+    canPlan: week.canPlan,
     find,
     move: ({ id }, place) => week.canPlan && move.mutate({ id, ...place }),
     copy: ({ shift_id }, place) => {

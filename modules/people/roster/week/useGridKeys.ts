@@ -1,9 +1,10 @@
-import { useRef, useState, type DragEvent, type FocusEvent, type KeyboardEvent } from 'react'
+import { useEffect, useRef, useState, type DragEvent, type FocusEvent, type KeyboardEvent } from 'react'
 import type { Assignment } from '~/modules/people/roster/rosterData'
 
 type Place = { employee_id: string; date: string }
 
 type Acts = {
+  canPlan: boolean
   find: (id: string | undefined) => Assignment | undefined
   move: (assignment: Assignment, place: Place) => void
   copy: (assignment: Assignment, place: Place) => void
@@ -21,8 +22,11 @@ const idOf = (target: EventTarget) =>
 /** The button to which an arrow leads: along the row, or along the day over all rows. */
 function neighbour(from: Element, key: string): HTMLElement | null | undefined {
   const cell = from.closest<HTMLElement>('[data-person]')
-  if (key === 'ArrowLeft') return cell?.previousElementSibling?.querySelector('button')
-  if (key === 'ArrowRight') return cell?.nextElementSibling?.querySelector('button')
+  if (key === 'ArrowLeft' || key === 'ArrowRight') {
+    // Days without a shift have no button for those who do not plan.
+    const row = [...(cell?.parentElement?.querySelectorAll<HTMLElement>('[data-person]:has(button)') ?? [])]
+    return row[row.indexOf(cell!) + (key === 'ArrowRight' ? 1 : -1)]?.querySelector('button')
+  }
   const column = [
     ...(cell?.closest('[role=grid]')?.querySelectorAll<HTMLElement>(`[data-day="${cell.dataset.day}"] button`) ?? []),
   ]
@@ -34,10 +38,19 @@ function neighbour(from: Element, key: string): HTMLElement | null | undefined {
  * Planning by mouse and keys, heard by the grid as a whole: its rows know nothing of it. Dragging moves a shift, with Alt it
  * copies. Arrows walk, Space lifts a shift and puts it down, ⌘C and ⌘V copy it, Delete takes it away.
  */
-export function useGridKeys({ find, move, copy, remove }: Acts) {
+export function useGridKeys({ canPlan, find, move, copy, remove }: Acts) {
   const [lifted, setLifted] = useState<Assignment>()
   const copied = useRef<Assignment>(undefined)
   const dragged = useRef<Assignment>(undefined)
+  const focused = useRef<{ grid: HTMLElement; place: Place }>(undefined)
+
+  // A shift that moves or goes takes the button with it on which the person stood: they stay in its cell.
+  useEffect(() => {
+    if (!focused.current || document.activeElement !== document.body) return
+    const { grid, place } = focused.current
+    const cell = `[data-person="${place.employee_id}"][data-day="${place.date}"]`
+    grid.querySelector<HTMLElement>(`${cell} button`)?.focus()
+  })
 
   const drop = (assignment: Assignment | undefined, place: Place | undefined, isCopy: boolean) => {
     if (!assignment || !place) return
@@ -52,7 +65,7 @@ export function useGridKeys({ find, move, copy, remove }: Acts) {
     if (isCommand && event.key === 'c' && assignment) copied.current = assignment
     else if (isCommand && event.key === 'v') drop(copied.current, placeOf(event.target), true)
     else if (event.key.startsWith('Arrow')) neighbour(event.target as Element, event.key)?.focus()
-    else if (event.key === ' ') {
+    else if (event.key === ' ' && canPlan && (lifted || assignment)) {
       if (lifted) drop(lifted, placeOf(event.target), event.altKey)
       setLifted(lifted ? undefined : assignment)
     } else if (event.key === 'Escape' && lifted) setLifted(undefined)
@@ -87,9 +100,13 @@ export function useGridKeys({ find, move, copy, remove }: Acts) {
       onFocus: ({ target, currentTarget }: FocusEvent<HTMLElement>) => {
         if (target === currentTarget) currentTarget.querySelector<HTMLElement>('[data-person] button')?.focus()
         currentTarget.tabIndex = -1
+        const place = placeOf(target)
+        if (place) focused.current = { grid: currentTarget, place }
       },
       onBlur: ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
-        if (!currentTarget.contains(relatedTarget)) currentTarget.tabIndex = 0
+        if (currentTarget.contains(relatedTarget)) return
+        currentTarget.tabIndex = 0
+        focused.current = undefined
       },
     },
   }
