@@ -83,7 +83,10 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
   }
   const adjust = useMutation({
     mutationFn: async () => {
-      const span = spanOf(dayOf(new Date(entry.start_time)), start, end)
+      // Seconds that nobody typed stay: hours within one minute would read as a whole day.
+      const { start_time, end_time } = entry
+      const isSame = end_time && start === clockOf(start_time) && end === clockOf(end_time)
+      const span = isSame ? { start_time, end_time } : spanOf(dayOf(new Date(start_time)), start, end)
       const values = { p_start: span.start_time, p_end: span.end_time, p_is_billable: isBillable }
       await backendClient.rpc('adjust_time_entry', { p_entry_id: entry.id, ...values }).throwOnError()
     },
@@ -123,7 +126,7 @@ function EntryAnswer({ entry, onClose }: { entry: TimeEntry; onClose: () => void
         <span className="pb-1.5">
           <Checkbox label={t('billable', 'Billable')} value={isBillable} onChange={setBillable} />
         </span>
-        <Button loading={adjust.isPending} onClick={() => adjust.mutate()}>
+        <Button disabled={!start || !end} loading={adjust.isPending} onClick={() => adjust.mutate()}>
           {t('correct', 'Correct hours')}
         </Button>
       </div>
