@@ -3,6 +3,7 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { dayOf } from '~/shared/ui/days'
 
 const shiftColumns = 'id, name, short_code, color, start_time, end_time, break_duration_minutes, site_id'
 
@@ -53,16 +54,17 @@ export const requirementsQuery = (workspaceId: string) =>
   )
 export type Requirement = AnswerOf<typeof requirementsQuery>[number]
 
-/** Swaps that somebody asks for and nobody has decided yet. */
+/** Swaps of shifts to come that somebody asks for and nobody has decided yet. */
 export const swapsQuery = (workspaceId: string) =>
   backendQuery(['workforce-swap-requests', workspaceId], () =>
     backendClient
       .from('workforce_swap_requests')
       .select(
-        `*, assignment:workforce_roster_assignments(id, date, employee_id, shift:workforce_shifts(${shiftColumns}))`,
+        `*, assignment:workforce_roster_assignments!inner(id, date, employee_id, shift:workforce_shifts(${shiftColumns}))`,
       )
       .eq('workspace_id', workspaceId)
       .in('status', ['open', 'taken'])
+      .gte('assignment.date', dayOf(new Date()))
       .order('created_at', { ascending: false }),
   )
 export type Swap = AnswerOf<typeof swapsQuery>[number]

@@ -1,8 +1,9 @@
-import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient, type MutationFunctionContext, type QueryClient } from '@tanstack/react-query'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { failureId } from '~/shared/notices/showFailure'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
@@ -28,10 +29,18 @@ export function useRosterMutations() {
   const caller = useCaller()
   const log = useWorkforceActivity()
   const settle = {
-    onError: (error: Error & { code?: string }, _: unknown, putBack: (() => void) | undefined) => {
+    onError: (
+      error: Error & { code?: string },
+      _: unknown,
+      putBack: (() => void) | undefined,
+      { meta }: MutationFunctionContext,
+    ) => {
       putBack?.()
-      if (error.code === '23505')
-        showToast({ kind: 'error', title: t('twice', 'They work this shift on that day already') })
+      if (error.code !== '23505') return
+      // In the place of what is told of any failure.
+      const title = meta?.failureTitle ?? ''
+      const text = t('twice', 'They work this shift on that day already')
+      showToast({ id: failureId(title), kind: 'error', title, text })
     },
     onSettled: () => refresh('workforce_roster_assignments'),
   }

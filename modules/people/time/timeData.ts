@@ -156,7 +156,7 @@ export const ownSheetsQuery = (workspaceId: string, userId: string) =>
   )
 export type Timesheet = AnswerOf<typeof ownSheetsQuery>[number]
 
-/** The weeks that one's people handed in, the latest first. */
+/** The weeks that one's people handed in: first those that wait for an answer, however old, then the latest. */
 export const teamSheetsQuery = (workspaceId: string, userId: string) =>
   backendQuery(['timesheets', 'team', workspaceId, userId], () =>
     backendClient
@@ -164,9 +164,11 @@ export const teamSheetsQuery = (workspaceId: string, userId: string) =>
       .select()
       .eq('workspace_id', workspaceId)
       .neq('user_id', userId)
+      // "submitted" comes last in the alphabet.
+      .order('status', { ascending: false })
       .order('period_start', { ascending: false })
       .order('id')
-      .limit(200),
+      .limit(500),
   )
 
 /** Who works just now, as far as the person may see it. */
