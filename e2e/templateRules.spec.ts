@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
-import { newOwner } from './people'
+import { expect, type Page, test } from '@playwright/test'
+import { newOwner, newPerson } from './people'
 import { signIn } from './signIn'
 
 const text = (id: string, words: string, y: number) => {
@@ -62,4 +62,56 @@ test('an author decides what others may change, meets it like them, and takes it
   await expect(tab.getByRole('switch', { name: 'Rotation' })).not.toBeChecked()
   await tab.keyboard.press('ControlOrMeta+z')
   await expect(tab.getByRole('switch', { name: 'Rotation' })).toBeChecked()
+})
+
+test('a guest and a colleague write together as the template allows, also when it becomes another one', async ({
+  page: tab,
+  browser,
+}) => {
+  const { client, email, workspace_id } = await newOwner(tab.request, 'Kiln of guests')
+  const guest = await newPerson(tab.request, 'Ingrid Moe')
+  const id = crypto.randomUUID()
+  const elements = [text('name', 'Ida & Åse', 40), text('line', 'Open <daily>', 200)]
+  const designMetadata = { element_permissions: { line: { text_editContent: 'deny', text_move: 'deny' } } }
+  const pages = [{ id: 'p1', name: 'Front', width: 600, height: 400, elements }]
+  const body = { id, workspace_id, name: 'Card', book_type: 'restricted_design', designMetadata, pages }
+  await client.functions.invoke('projects-api', { body })
+  const grant = { design_id: id, email: guest.email, role: 'editor', notify: false }
+  await client.functions.invoke('grant-design-access', { body: grant })
+  const sign = { workspace_id, scope: 'tenant', status: 'published', project_type: 'design', name: 'Sign' }
+  const seal = { id: 'seal', type: 'rectangle', x: 450, y: 250, width: 100, height: 100, fill: '#b9563a' }
+  const front = [{ id: 's1', name: 'Front', width: 600, height: 400, elements: [text('closed', 'Closed', 40), seal] }]
+  const rules = { element_permissions: { closed: { text_move: 'deny' } } }
+  await client
+    .from('design_templates')
+    .insert({ ...sign, width: 600, height: 400, unit: 'px', pages: front, project_data: rules })
+    .throwOnError()
+  const context = await browser.newContext({ baseURL: test.info().project.use.baseURL })
+  const other = await context.newPage()
+  // The guest comes first, and begins what is written together.
+  await signIn(other, guest.email, `/create/editor?design=${id}`)
+  const name = (page: Page) => page.locator('[role="application"] [data-element-id="name"]')
+  const write = async (page: Page, words: string) => {
+    await name(page).dblclick()
+    await page.keyboard.press('ControlOrMeta+a')
+    await page.keyboard.type(words)
+    await page.keyboard.press('Escape')
+  }
+  await write(other, 'Ingrid')
+  await signIn(tab, email, `/create/editor?design=${id}`)
+  await expect(name(tab)).toHaveText('Ingrid')
+  await write(other, 'Ingrid & Bo')
+  await expect(name(tab)).toHaveText('Ingrid & Bo')
+  await write(tab, 'Ingrid')
+  await expect(name(other)).toHaveText('Ingrid')
+
+  await tab.getByRole('button', { name: 'Card', exact: true }).click()
+  await tab.getByRole('menuitem', { name: 'Change template' }).click()
+  await tab.getByRole('dialog').getByRole('button', { name: 'Sign' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
+  await expect(other.locator('[role="application"] [data-element-id="seal"]')).toBeVisible()
+  await other.getByRole('button', { name: 'Circle', exact: true }).click()
+  await other.keyboard.press('ControlOrMeta+s')
+  for (const page of [tab, other]) await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await context.close()
 })

@@ -83,6 +83,7 @@ export default nestTexts({
   'background.brandOnly': 'Bare fra merkevaren',
   'background.change': 'Velge en annen bakgrunn',
   'background.page': 'Denne siden',
+  'background.sameForAll': 'Bruk reglene for denne siden på alle',
   'background.scope': 'For hvilke sider',
   'background.title': 'Bakgrunner',
   'colors.add': 'Legg til farge',

@@ -3,6 +3,8 @@ import * as v from 'valibot'
 import { diffUpdate, mergeUpdates } from 'yjs'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { lockProject, noProject, projectId } from './projects/projectRow'
+import { isGuestEditor } from './projects/guestEditor'
+import { mayWriteTogether } from './projects/sharedDesign'
 import { findSharedLog } from './projects/sharedLog'
 
 const sync = v.object({ action: v.literal('sync'), designId: projectId, stateVector: v.optional(v.string()) })
@@ -96,6 +98,9 @@ export default edgeFunction(async (call) => {
   )
   if (!right?.is_open) throw noProject()
   if (!right.may_edit) throw new FunctionProblem(403, 'You may not change this project')
+  // No 403, which says that the person may not write at all: what they take back themselves goes on.
+  if ((await isGuestEditor(call, designId)) && !(await mayWriteTogether(call, wanted)))
+    throw new FunctionProblem(422, 'The template of this design does not allow this change')
   if (!(await keep(call, wanted))) return { ok: false }
   const payload = { log, clientId, sessionId, senderId: sessionId, update: change }
   if (change) call.backend.realtime.send(`design:${designId}`, { event: 'yjs-update', payload })

@@ -25,7 +25,7 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
       ? await readOne(request, decodeURIComponent(channel), decodeURIComponent(event))
       : await readMany(request)
   if (!sendings) return refuse(400, 'The message cannot be read')
-  if (!sendings.every(({ message }) => speaksForItself(caller, message.payload)))
+  if (!sendings.every(({ message }) => speaksForItself(caller, message.payload, message.event)))
     return refuse(403, 'You can only speak for yourself here')
   for (const name of new Set(sendings.map((sending) => sending.channel))) {
     if (!(await maySend(backend.database, caller, name)))

@@ -1,9 +1,12 @@
 import { isEndedSession, type Caller, type Database } from '~/backend/server/database/database'
 import { fieldsOf } from './frames'
 
+/** What only the server says, after it has looked at it. */
+const saidByServer = new Set(['yjs-update'])
+
 /** Whoever has a seat in a meeting speaks there for themselves alone: what they send names them as its `userId`. */
-export const speaksForItself = ({ claims: { seat } }: Caller, payload: unknown): boolean =>
-  typeof seat !== 'string' || fieldsOf(payload).userId === seat
+export const speaksForItself = ({ claims: { seat } }: Caller, payload: unknown, event?: string): boolean =>
+  !saidByServer.has(event ?? '') && (typeof seat !== 'string' || fieldsOf(payload).userId === seat)
 
 /** Those of the channels that the caller may join, or stay in. A name without a rule belongs to nobody. */
 export async function openChannels(database: Database, caller: Caller, topics: string[]): Promise<Set<string>> {

@@ -75,7 +75,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     rights.set(member, right)
     if (!(await right)) throw new Refusal('You have no right to send in this channel')
     const { event, payload } = fieldsOf(frame.payload)
-    if (!speaksForItself(member.caller, payload)) throw new Refusal(inAnotherName)
+    if (!speaksForItself(member.caller, payload, String(event))) throw new Refusal(inAnotherName)
     channels.sendMessage(member.topic, { event: String(event), payload }, member)
     if (member.isAnswered) reply(frame, 'ok')
   }

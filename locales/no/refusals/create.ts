@@ -11,6 +11,8 @@ export default {
   'The design names files that are not yours': 'Designet viser til filer som ikke er dine',
   'The design names files that came another way': 'Designet viser til filer som kom en annen vei',
   'The template of this design does not allow this change': 'Malen til dette designet tillater ikke denne endringen',
+  'The design has another template now, which one of its team has to save first':
+    'Designet har fått en ny mal, som noen i teamet må lagre først',
   'The picture was not found': 'Fant ikke bildet',
   'The service that removes backgrounds cannot be reached': 'Tjenesten som fjerner bakgrunner, kan ikke nås',
   'The service that removes backgrounds did not answer with a picture':

@@ -20,6 +20,7 @@ import { createDocumentSession, type DocumentSession } from '~/shared/editor/sav
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { keptRow } from './keptDesign'
 import { type Company, meetColleagues } from './meetColleagues'
+import { createRefusalTeller } from './tellRefusal'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
 const returnLabel = text('editor:history.returnTo', 'Restore a version')
@@ -61,6 +62,7 @@ export function createEditingSession(opening: Opening): EditingSession {
   /** The design as it was opened or saved last, and the version that holds it so. */
   let saved = { ...now(), version: isKept ? Infinity : (design.current_version ?? 0) }
   let company: Company | undefined
+  const tellRefusal = createRefusalTeller()
   const session = createDocumentSession<DesignContent>(
     {
       id: designId,
@@ -83,6 +85,7 @@ export function createEditingSession(opening: Opening): EditingSession {
         const source_template_id = template ?? (saved.metadata.source_template_id && null)
         const result = await saveDesign(row, await withStoredPictures(content), { source_template_id })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
+        void tellRefusal(result.outcome === 'failed' ? result.refusal : undefined)
         return result
       },
       commitInteraction,
@@ -120,7 +123,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     const stop = session.start()
     // Nobody else is told of a person who came by a link of their own.
     if (!accessToken)
-      company = meetColleagues({ designId, design: open, session, basis, together, onRefused: onReload })
+      company = meetColleagues({ designId, design: open, session, basis, together, isGuest, onRefused: onReload })
     if (isKept) persistence.markDirty()
     return () => {
       company?.leave()

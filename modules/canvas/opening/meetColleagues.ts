@@ -12,6 +12,7 @@ type Meeting = {
   basis: (isGoingOn: boolean) => Saved | undefined
   /** Set for as long as the design is shared. */
   together: Observable<SharedDocument | undefined>
+  isGuest: boolean
   /** The person may no longer do what they could when the design was opened. */
   onRefused: () => void
 }
@@ -25,7 +26,7 @@ export type Company = {
 const pause = 5000
 
 /** Shares the design once somebody else has it open. Whoever works alone loads nothing of this. */
-export function meetColleagues({ designId, design, session, basis, together, onRefused }: Meeting): Company {
+export function meetColleagues({ designId, design, session, basis, together, isGuest, onRefused }: Meeting): Company {
   let isOver = false
   let current: SharedDesign | undefined
   let sharing: Promise<boolean> | undefined
@@ -38,7 +39,7 @@ export function meetColleagues({ designId, design, session, basis, together, onR
     try {
       const { shareDesign } = await import('~/modules/canvas/together/shareDesign')
       const former = current?.shared
-      const next = await shareDesign({ designId, design, version: session.version(), basis, unsent, former })
+      const next = await shareDesign({ designId, design, version: session.version(), basis, isGuest, unsent, former })
       if (isOver) {
         next.part()
         next.shared.awareness.destroy()

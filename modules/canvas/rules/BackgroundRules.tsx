@@ -3,11 +3,13 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { InspectorSection } from '~/modules/canvas/editor/inspector/InspectorSection'
+import { isSameValue } from '~/modules/canvas/together/differingFields'
 import { foldersQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import { backgroundKey } from '~/shared/drawing/permissions/designPermissions'
 import { parseReplacementSource } from '~/shared/drawing/permissions/replacementSource'
+import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { FolderPicker } from './FolderPicker'
 import { RuleSwitch } from './RuleSwitch'
@@ -23,6 +25,7 @@ export function BackgroundRules() {
   if (!backgroundId) return null
   const rulesOf = (id = ''): PermissionMap => designMetadataLocal.element_permissions?.[id] ?? {}
   const rules = rulesOf(backgroundId)
+  const isMixed = pages.some(({ background }) => background?.id && !isSameValue(rulesOf(background.id), rules))
   const own = rules[backgroundKey] ?? designMetadataLocal.template_permission?.[backgroundKey]
   const isOpen = own === 'allow' || (own !== 'deny' && !designMetadataLocal.template_permission?.locked)
   const { sources, folders: chosen } = parseReplacementSource(rules.source)
@@ -45,12 +48,13 @@ export function BackgroundRules() {
             { value: 'page', label: t('background.page', 'This page') },
             { value: 'all', label: t('background.all', 'All pages') },
           ]}
-          onChange={(next) => {
-            setScope(next)
-            // What is seen here is what all pages get.
-            if (next === 'all') onBackgroundPermissionsChange(rules, 'all')
-          }}
+          onChange={setScope}
         />
+      )}
+      {scope === 'all' && isMixed && (
+        <Button size="sm" onClick={() => write({})}>
+          {t('background.sameForAll', 'Use the rules of this page for all')}
+        </Button>
       )}
       <div>
         <RuleSwitch

@@ -32,6 +32,7 @@ type Sharing = {
    * browser had written is shared already.
    */
   basis: (isGoingOn: boolean) => Saved | undefined
+  isGuest?: boolean
   unsent?: Unsent
   /** What all were writing in together until now: others go on from the same unsaved work. */
   former?: SharedDocument
@@ -84,6 +85,7 @@ export async function shareDesign({
   design,
   version,
   basis,
+  isGuest,
   unsent,
   former,
 }: Sharing): Promise<SharedDesign> {
@@ -94,6 +96,7 @@ export async function shareDesign({
     id: designId,
     version: stored ? (stored.design.current_version ?? null) : version,
     isReadOnly,
+    isGuest,
     unsent,
     fill(ydoc) {
       if (!stored) throw new Error('The stored design could not be read')

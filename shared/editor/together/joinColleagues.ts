@@ -3,18 +3,23 @@ import { applyUpdate, encodeStateAsUpdate, encodeStateVector } from 'yjs'
 import { openChannel } from './openChannel'
 import { remote, type SharedDocument } from './sharedDocument'
 
-type Page = { clientId: number; sessionId: string; isReadOnly: boolean }
+type Page = { clientId: number; sessionId: string; isReadOnly: boolean; isGuest?: boolean }
 type Present = Page & { log: string; since: number; lastActive: number; user?: unknown }
 type Payload = { log?: unknown; update?: unknown }
 
 /** A cursor moves in steps that the eye still joins. */
 const pause = 60
 
-/** Of all pages that may write, the one that has been here longest saves. */
+/** Of all pages that may write, the one that has been here longest saves; that of a guest only where nobody else is. */
 const whoSaves = (present: Present[]): Present | undefined =>
   present
     .filter(({ isReadOnly }) => !isReadOnly)
-    .toSorted((a, b) => a.since - b.since || a.sessionId.localeCompare(b.sessionId))[0]
+    .toSorted(
+      (a, b) =>
+        Number(a.isGuest ?? false) - Number(b.isGuest ?? false) ||
+        a.since - b.since ||
+        a.sessionId.localeCompare(b.sessionId),
+    )[0]
 
 /** Hears what others write, and shows the people to each other. */
 export function joinColleagues(
@@ -26,6 +31,8 @@ export function joinColleagues(
   const since = Date.now()
   const leave = openChannel(id, page.sessionId, (channel) => {
     let timer: ReturnType<typeof setTimeout> | undefined
+    /** Changes come from the server, which checks them. Colleagues are heard only while it cannot be asked. */
+    let isAsking = false
 
     function receive(payload: Payload): void {
       if (payload.log !== log || typeof payload.update !== 'string' || !payload.update) return
@@ -79,7 +86,7 @@ export function joinColleagues(
         })
       })
       .on('broadcast', { event: 'yjs-sync-response' }, ({ payload }) => {
-        if (payload.targetClientId === page.sessionId) receive(payload)
+        if (isAsking && payload.targetClientId === page.sessionId) receive(payload)
       })
       .on('presence', { event: 'sync' }, seeOthers)
       .subscribe(async (status) => {
@@ -88,7 +95,8 @@ export function joinColleagues(
         if (status !== 'SUBSCRIBED') return
         show()
         // While the relay cannot be reached, the others have what this page lacks.
-        if (!(await catchUp())) {
+        isAsking = !(await catchUp())
+        if (isAsking) {
           send('yjs-sync-request', { clientId: page.sessionId, stateVector: toBase64(encodeStateVector(ydoc)) })
         }
       })

@@ -19,6 +19,8 @@ type Opening = {
    */
   fill: (ydoc: Doc) => void
   isReadOnly?: boolean
+  /** Somebody from outside, who may not save all that colleagues may. */
+  isGuest?: boolean
   /** The first save makes the project; until then nobody else can be here, and nobody is asked. */
   isNew?: boolean
   /** What a closed browser had not sent, where that was read already. */
@@ -40,6 +42,7 @@ export async function openSharedDocument({
   id,
   fill,
   isReadOnly = false,
+  isGuest = false,
   isNew = false,
   ...opened
 }: Opening): Promise<SharedDocument> {
@@ -131,7 +134,7 @@ export async function openSharedDocument({
       shared.version = answer.version || null
       return { isSaved: answer.isSaved ?? true }
     },
-    join: (rest) => joinColleagues(id, shared, { ...sender, isReadOnly }, rest),
+    join: (rest) => joinColleagues(id, shared, { ...sender, isReadOnly, isGuest }, rest),
   }
 
   return shared

@@ -2,7 +2,7 @@ import { service } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
-import { isWithinRules } from './heldByRules'
+import { type Content, isWithinRules, rulesOf } from './heldByRules'
 import { contentInRow, findProject } from './projectRow'
 
 /** The keys of all files that a stored design names, wherever they stand in it. */
@@ -30,6 +30,9 @@ const decoded = (path: string) => {
 export const shownFiles = (content: string): string[] => [
   ...new Set([...content.matchAll(fileAddress)].map(([, path = '']) => decoded(path))),
 ]
+
+/** Guests hold it, too, once a colleague has taken another template. */
+const otherTemplate = 'The design has another template now, which one of its team has to save first'
 
 const isDesign = new Set(['design', 'presentation', 'whiteboard'])
 
@@ -73,8 +76,12 @@ export async function addedFiles(call: FunctionCall, designId: string, contentKe
     project && readContentFile(call, project, contentKey),
   ])
   const isRuled = project && isDesign.has(project.kind) && !project.is_template
-  if (isRuled && next && !isWithinRules(JSON.parse(former) ?? {}, JSON.parse(next) ?? {})) {
-    throw new FunctionProblem(403, 'The template of this design does not allow this change')
+  if (isRuled && next) {
+    const [before, after]: [Content, Content] = [JSON.parse(former) ?? {}, JSON.parse(next) ?? {}]
+    if (!isWithinRules(before, after)) {
+      const isOther = (rulesOf(before).source_template_id ?? null) !== (rulesOf(after).source_template_id ?? null)
+      throw new FunctionProblem(403, isOther ? otherTemplate : 'The template of this design does not allow this change')
+    }
   }
   const known = new Set(usedFiles(former))
   return usedFiles(next ?? '{}').filter((key) => !known.has(key))

@@ -1,4 +1,6 @@
+import { toBase64 } from 'lib0/buffer'
 import { expect, it } from 'vitest'
+import { Doc, encodeStateAsUpdate, encodeStateVector, Map as SharedMap } from 'yjs'
 import { askProjects as ask, callFunction, newPerson, newTeam } from '~/tools/testPeople'
 
 const name = { id: 'name', type: 'text', text: 'Ida', x: 10, y: 10 }
@@ -11,13 +13,18 @@ const designMetadata = {
 }
 const page = (...elements: object[]) => ({ id: 'p1', name: 'Front', width: 100, height: 100, elements })
 
-it('holds guests to the rules of the template, whatever they send', async () => {
+async function shareCard() {
   const { workspaceId, people } = await newTeam('owner')
   const [guest, id] = [await newPerson('Ingrid'), crypto.randomUUID()]
   const design = { id, workspace_id: workspaceId, name: 'Card', book_type: 'restricted_design', designMetadata }
   await ask(people.owner, 'POST', { ...design, pages: [page(name, law)] })
   const grant = { design_id: id, email: guest.email, role: 'editor', notify: false }
   expect(await callFunction(people.owner.client, 'grant-design-access', grant)).toEqual({})
+  return { workspaceId, owner: people.owner, guest, id }
+}
+
+it('holds guests to the rules of the template, whatever they send', async () => {
+  const { workspaceId, guest, id } = await shareCard()
 
   async function save(content: object) {
     const content_storage_key = `${workspaceId}/${id}/${crypto.randomUUID()}.json`
@@ -35,4 +42,30 @@ it('holds guests to the rules of the template, whatever they send', async () => 
   for (const content of refused) expect(await save(content)).toBe(403)
   expect(await save({ pages: [page({ ...name, text: 'Åse', x: 30 }, law, { id: 'cup', type: 'circle' })] })).toBe(200)
   expect(await save({ pages: [page(law)] })).toBe(200)
+})
+
+it('holds them to the rules in what people write together, too', async () => {
+  const { owner, guest, id } = await shareCard()
+  const ydoc = new Doc()
+  const elements = ydoc.getMap<SharedMap<unknown>>('elements:p1')
+  const { element_permissions, ...others } = designMetadata
+  const fields = { ...others, 'element_permissions law': element_permissions.law }
+  for (const [field, value] of Object.entries(fields)) ydoc.getMap('metadata').set(field, value)
+  ydoc.getArray('pages').push([new SharedMap(Object.entries({ id: 'p1', name: 'Front', order: 0 }))])
+  for (const { id: element, text, x, y, type } of [name, law])
+    elements.set(element, new SharedMap(Object.entries({ type, richText: text, place: [x, y, null] })))
+
+  async function write(person: typeof owner, element: string, field: string, value: unknown) {
+    const before = encodeStateVector(ydoc)
+    elements.get(element)?.set(field, value)
+    const [update, whole] = [encodeStateAsUpdate(ydoc, before), encodeStateAsUpdate(ydoc)].map(toBase64)
+    const sender = { log: 'first', clientId: 1, sessionId: 'page', version: 0 }
+    const body = { action: 'update', designId: id, ...sender, update, whole }
+    return callFunction(person.client, 'design-relay', body)
+  }
+  expect(await write(guest, 'law', 'richText', 'Org. 1')).toEqual({ refused: 422 })
+  elements.get('law')?.set('richText', law.text)
+  expect(await write(guest, 'name', 'richText', '<b>Åse</b>')).toEqual({ ok: true })
+  expect(await write(owner, 'law', 'place', [20, 80, null])).toEqual({ ok: true })
+  expect(await write(guest, 'law', 'place', [50, 80, null])).toEqual({ refused: 422 })
 })

@@ -9,19 +9,21 @@ type Element = {
   y?: number
   parentId?: string
   text?: string
+  richText?: string
   contentRuns?: unknown
   imageStorageKey?: string
   metadata?: { [member: string]: unknown }
 }
 type Page = { id: string; permissions?: DecidedRules; elements?: Element[] }
 type Rules = {
+  source_template_id?: string | null
   template_permission?: DecidedRules
   defaultElementPermissions?: DecidedRules
   element_permissions?: { [id: string]: DecidedRules | undefined }
 }
-type Content = { pages?: Page[]; designMetadata?: Rules; metadata?: Rules }
+export type Content = { pages?: Page[]; designMetadata?: Rules; metadata?: Rules }
 
-const rulesOf = ({ designMetadata, metadata }: Content): Rules => ({ ...designMetadata, ...metadata })
+export const rulesOf = ({ designMetadata, metadata }: Content): Rules => ({ ...designMetadata, ...metadata })
 const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(one ?? {}, other ?? {})
 
 /** What older designs don't say yet is filled in when they are opened. */

@@ -43,7 +43,7 @@ async function storeContent(design: SavedDesign, content: object): Promise<strin
 
 type Upload = { path: string; basedOn: number | null }
 /** "not stored" where the upload has not arrived: without a connection it waits in the browser. */
-type VersionAnswer = { version_number: number } | { newer_version: number } | 'not stored' | null
+type VersionAnswer = { version_number: number } | { newer_version: number } | { refusal: string } | 'not stored' | null
 
 /** What the row of a project says of its content: the paper and the words of documents, and the template of designs. */
 export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string | null }
@@ -63,10 +63,11 @@ export async function bumpDesignVersion(
   try {
     const body = { id, action: 'bump-version', ...file }
     const answer = await patchProject(body, { workspaceId: workspace_id, region, accessToken })
-    const told: { version_number?: unknown } = await answer.json().catch(() => ({}))
+    const told: { version_number?: unknown; error?: unknown } = await answer.json().catch(() => ({}))
     const { version_number } = told
     if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }
     if (answer.status === 400 && upload) return 'not stored'
+    if (answer.status === 403 && typeof told.error === 'string') return { refusal: told.error }
     if (!answer.ok) console.warn('[useCanvasDesign] bump-version failed:', answer.status, told)
     else if (typeof version_number === 'number') return { version_number }
     else console.warn('[useCanvasDesign] bump-version returned no version_number:', told)
@@ -80,7 +81,8 @@ export type SaveResult =
   | { outcome: 'saved'; version_number: number }
   /** Somebody has saved a version that this work is not based on. Nothing was written. */
   | { outcome: 'newer'; version_number: number }
-  | { outcome: 'failed' }
+  /** With what the server has against it, where it says so. */
+  | { outcome: 'failed'; refusal?: string }
 
 /** Uploads whose save was never answered. The server may have taken them, so the next save asks first. */
 const unanswered = new Map<string, Upload>()
@@ -97,7 +99,8 @@ export async function saveDesign(design: SavedDesign, content: object, figures?:
     const answer = await bumpDesignVersion(design, earlier)
     if (!answer) return { outcome: 'failed' }
     unanswered.delete(id)
-    if (answer !== 'not stored') {
+    // What was refused is not asked for again: by now there is something else to save.
+    if (answer !== 'not stored' && !('refusal' in answer)) {
       if ('newer_version' in answer) return { outcome: 'newer', version_number: answer.newer_version }
       basedOn = answer.version_number
     }
@@ -109,6 +112,7 @@ export async function saveDesign(design: SavedDesign, content: object, figures?:
   const answer = await bumpDesignVersion(design, upload, figures)
   if (!answer || answer === 'not stored') return { outcome: 'failed' }
   unanswered.delete(id)
+  if ('refusal' in answer) return { outcome: 'failed', refusal: answer.refusal }
   forgetPrefetchedDesign(id)
   if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }
   if (!design.accessToken) void backendClient.storage.from(contentBucketOf(design.kind)).remove([path])

@@ -81,6 +81,19 @@ it.each([
   expect(await nameOfPage()).toBe('third')
 })
 
+it('says why a save was refused, and does not ask for that one again', async () => {
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    addressOf(request[0]).includes('projects-api')
+      ? Response.json({ error: 'Not allowed' }, { status: 403 })
+      : send(...request),
+  )
+  const refused = { outcome: 'failed', refusal: 'Not allowed' }
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual(refused)
+  vi.unstubAllGlobals()
+  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 1 })
+})
+
 it('lists a design once among the files, however often and from wherever it is saved', async () => {
   await Promise.all([syncDesignToAssetLibrary(design), syncDesignToAssetLibrary(design)])
   await syncDesignToAssetLibrary({ ...design, name: 'Winter' })
