@@ -92,3 +92,18 @@ test('a deleted folder leaves its projects one level up, and takes them back wit
   await expect(folder).toBeVisible()
   await expect(project).toBeHidden()
 })
+
+test('what is begun from a folder lies in it', async ({ page }) => {
+  const { client, email, workspace_id } = await newOwner(page.request, 'New kiln')
+  const body = { operation: 'create', workspace_id, name: 'Spring fair' }
+  const { data } = await client.functions.invoke('dam-folder-operations', { body })
+  const folder = data.folder.id as string
+  const there = async () =>
+    (await client.from('studio_projects').select('kind, folder_id').eq('workspace_id', workspace_id)).data
+      ?.map((one) => `${one.kind} ${one.folder_id === folder}`)
+      .toSorted()
+  await signIn(page, email, `/create/projects?folder=${folder}`)
+  await page.getByRole('button', { name: 'New Project' }).first().click()
+  await page.getByRole('link', { name: /^Design/ }).click()
+  await expect.poll(there).toEqual(['design true'])
+})

@@ -7,6 +7,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { designAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
@@ -58,8 +59,8 @@ export function ImportedProject() {
     const product_mode = pending.importType === 'pptx' ? 'presentation' : undefined
     const size = { width, height }
     const designMetadata = { source_file: { type: pending.type, kind: pending.importType } }
-    const project = { id: crypto.randomUUID(), workspace_id, name, pages, designMetadata, product_mode, ...size }
-    const { id } = await createDesignProject(project)
+    const row = { id: crypto.randomUUID(), workspace_id, folder_id: folderToBeginIn(), name, product_mode }
+    const { id } = await createDesignProject({ ...row, pages, designMetadata, ...size })
     // Colleagues see the pictures only once these are listed.
     await Promise.all(
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),

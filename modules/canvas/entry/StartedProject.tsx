@@ -8,6 +8,7 @@ import { blankPage } from '~/shared/drawing/page/blankPage'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { keepMadeDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -39,7 +40,8 @@ export function StartedProject() {
       const { width, height } = page
       const pages = [page, ...first.pages.slice(1)]
       const begun = { name: t(name.key, name.english), ...first, ...source, pages, width, height, product_mode }
-      return createDesignProject({ id, workspace_id: place, ...begun })
+      const folder_id = place === workspace_id ? folderToBeginIn() : undefined
+      return createDesignProject({ id, workspace_id: place, folder_id, ...begun })
     },
     onSuccess: (design) => {
       if (typeof design === 'string') return

@@ -4,6 +4,7 @@ import { FolderOpen, FolderPlus, FolderX, LayoutGrid, List, Plus, Trash2 } from 
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
 import { foldersQuery } from '~/modules/files/services/foldersData'
@@ -53,7 +54,7 @@ export function ProjectsScreen() {
   const top = t('common:create.sidebar.projects.myProjects', 'My Projects')
   const here = folders.path.at(-1)
   const begin = () => {
-    if (isOnline) void navigate('/create')
+    if (isOnline) void navigate(beginIn('/create', here?.id))
     else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })
   }
   const newProject = canEdit && (

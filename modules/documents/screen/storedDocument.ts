@@ -1,3 +1,4 @@
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
@@ -43,6 +44,7 @@ export const documentWithoutRow = (id: string, workspace_id: string, name: strin
   id,
   name,
   workspace_id,
+  folder_id: folderToBeginIn(),
   kind: 'document',
   project_type: 'document',
   updated_at: new Date().toISOString(),

@@ -1,3 +1,4 @@
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { photoLayouts, layoutFields } from '~/modules/photos/document/fields'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { fromDocument } from '~/modules/photos/model/fromDocument'
@@ -13,6 +14,7 @@ export const photoWithoutRow = (id: string, workspace_id: string, name: string):
   id,
   name,
   workspace_id,
+  folder_id: folderToBeginIn(),
   kind: 'photo',
   project_type: 'design',
   product_mode: 'photo',

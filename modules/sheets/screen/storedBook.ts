@@ -1,3 +1,4 @@
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
@@ -23,6 +24,7 @@ export const bookWithoutRow = (id: string, workspace_id: string, name: string): 
   id,
   name,
   workspace_id,
+  folder_id: folderToBeginIn(),
   kind: 'sheet',
   project_type: 'sheet',
   updated_at: new Date().toISOString(),

@@ -1,3 +1,4 @@
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
@@ -41,6 +42,7 @@ export const filmWithoutRow = (id: string, workspace_id: string, name: string, f
   id,
   name,
   workspace_id,
+  folder_id: folderToBeginIn(),
   kind: 'video',
   project_type: 'video',
   canvas_width: film.resolution.width,

@@ -1,3 +1,4 @@
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
@@ -11,6 +12,7 @@ export const builtWithoutRow = (kind: BuiltKind, id: string, workspace_id: strin
   id,
   name,
   workspace_id,
+  folder_id: folderToBeginIn(),
   kind,
   project_type: kind,
   updated_at: new Date().toISOString(),

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import features from 'virtual:features/start'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
 import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
+import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
+import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -23,7 +25,12 @@ warmEditorTileImages(tiles)
 /** Where work on something new begins, and goes on with what was open last. */
 export function CreateScreen() {
   const { t } = useTranslation('projects')
-  const recent = useQuery(recentProjectsQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const recent = useQuery(recentProjectsQuery(workspaceId))
+  const wanted = useSearchParams()[0].get('folder')
+  const { data: folders = [] } = useQuery({ ...foldersQuery(workspaceId), enabled: wanted !== null })
+  // Another workspace may have been opened since.
+  const folder = folders.find(({ id }) => id === wanted)
   const isOnline = useOnline()
   const canFilm = useModuleAccess().canAccess('assets', 'contribute') && canRecordFilm()
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
@@ -52,9 +59,9 @@ export function CreateScreen() {
                 className={appearing}
               >
                 {isImport ? (
-                  <ImportTile />
+                  <ImportTile folder={folder?.id} />
                 ) : (
-                  <Link to={tile.href} className={tileFrame}>
+                  <Link to={beginIn(tile.href, folder?.id)} className={tileFrame}>
                     <StartTile tile={tile} />
                   </Link>
                 )}

@@ -8,10 +8,10 @@ import { importTile } from './editorTiles'
 import { StartTile, tileFrame } from './StartTile'
 
 /** The last tile: takes a file that another program has made, chosen or dropped. */
-export function ImportTile() {
+export function ImportTile({ folder }: { folder?: string }) {
   const { t } = useTranslation('projects')
   const [isOver, setOver] = useState(false)
-  const { importFile, isImporting } = useImportFile()
+  const { importFile, isImporting } = useImportFile(folder)
   const drag = (isNowOver: boolean) => (event: DragEvent) => {
     event.preventDefault()
     setOver(isNowOver)

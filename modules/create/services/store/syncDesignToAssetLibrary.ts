@@ -2,10 +2,17 @@ import { designThumbnailUrl } from '~/modules/create/services/thumbnails/storeTh
 import { backendClient } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 
-type SavedDesign = { id: string; name: string; workspace_id: string; product_mode?: string | null }
+type SavedDesign = {
+  id: string
+  name: string
+  workspace_id: string
+  product_mode?: string | null
+  folder_id?: string | null
+}
 
 /** Lists a saved design once among the files of its workspace, however often it is saved. A failure harms no save. */
-export async function syncDesignToAssetLibrary({ id, name, workspace_id, product_mode }: SavedDesign): Promise<void> {
+export async function syncDesignToAssetLibrary(design: SavedDesign): Promise<void> {
+  const { id, name, workspace_id, product_mode } = design
   const userId = getOmnarSession()?.user_id
   if (product_mode === 'template' || !userId) return
   const source_integration = product_mode === 'presentation' ? 'presentation_editor' : 'design_editor'
@@ -20,7 +27,7 @@ export async function syncDesignToAssetLibrary({ id, name, workspace_id, product
       .throwOnError()
     if (updated.length > 0) return
     const owner = { p_workspace_id: workspace_id, p_user_id: userId }
-    const { data: folder_id } = await backendClient.rpc('ensure_personal_folder', owner).throwOnError()
+    const folder_id = design.folder_id ?? (await backendClient.rpc('ensure_personal_folder', owner).throwOnError()).data
     if (!folder_id) return
     const address = `/create/editor?design=${id}`
     const row = {

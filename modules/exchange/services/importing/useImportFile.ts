@@ -1,12 +1,13 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
 import { importTypeOf } from './importTypes'
 
 /** Hands a file of another program to the editor. What cannot be taken is told, and the person stays where they are. */
-export function useImportFile() {
+export function useImportFile(folder?: string) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const { mutate, isPending } = useMutation({
@@ -37,7 +38,9 @@ export function useImportFile() {
       const begun = t('import.importingFile', 'Importing {{name}}…', { name: file.name })
       showToast({ kind: 'info', title: begun, duration: 2000 })
       if (await storeImportFile(file, importType))
-        return navigate(importType === 'docx' ? '/create/document-editor?mode=import' : '/create/editor?mode=import')
+        return navigate(
+          beginIn(importType === 'docx' ? '/create/document-editor?mode=import' : '/create/editor?mode=import', folder),
+        )
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })
     },
