@@ -1,8 +1,11 @@
-import { CalendarRange, Plus } from 'lucide-react'
+import { CalendarRange, Plus, Users } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { employeesAddress } from '~/modules/people/services/employee'
 import { useWeek } from '~/modules/people/services/useWeek'
 import { WeekSteps } from '~/modules/people/services/WeekSteps'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
@@ -30,6 +33,7 @@ export type Opened = { place: DOMRect } & (
 /** Who works when. */
 export function WeekScreen() {
   const { t } = useTranslation('roster')
+  const navigate = useNavigate()
   const span = useWeek()
   const today = useToday()
   const isPhone = useIsMobile()
@@ -63,7 +67,20 @@ export function WeekScreen() {
               {() => (
                 <>
                   <OpenSwaps week={week} />
-                  {isPhone ? (
+                  {week.people.data?.length === 0 ? (
+                    <EmptyState
+                      icon={Users}
+                      title={t('unpeopled', 'Nobody to plan yet')}
+                      text={t('unpeopledText', 'Employees stand here as soon as they have a record')}
+                      actions={
+                        week.canPlan && (
+                          <Button variant="primary" onClick={() => void navigate(employeesAddress)}>
+                            {t('toEmployees', 'Open employees')}
+                          </Button>
+                        )
+                      }
+                    />
+                  ) : isPhone ? (
                     <DayRoster key={span.from} days={span.days} first={first} week={week} onOpen={setOpened} />
                   ) : (
                     <WeekGrid days={span.days} week={week} onOpen={setOpened} />
