@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { providerOf } from '~/backend/functions/core/ai/provider'
+import { providerOf, spendingWorkspace } from '~/backend/functions/core/ai/provider'
+import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 
@@ -23,6 +24,7 @@ export default edgeFunction(async (call) => {
   const provider = await providerOf(call)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
-  const text = await askForWords(provider, asked, max_tokens)
+  const facts = await businessFacts(call, await spendingWorkspace(call))
+  const text = await askForWords(provider, [...facts, ...asked], max_tokens)
   return { text, choices: [{ message: { role: 'assistant', content: text } }] }
 })

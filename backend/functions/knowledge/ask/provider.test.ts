@@ -94,3 +94,12 @@ it('passes nothing on from a document that was closed since, not even by way of 
   await endless.text()
   expect(await answers()).toHaveLength(4)
 })
+
+it('is told what is known of the business whenever it writes for it', async () => {
+  const { headers } = await signIn('maya')
+  asked.length = 0
+  const body = JSON.stringify({ prompt: 'Write a letter' })
+  const answer = await fetch(`${backend.address}/functions/v1/zorvex-ai`, { method: 'POST', headers, body })
+  expect(answer.status).toBe(200)
+  expect(asked.join()).toContain('Company Name: Halden Ceramics')
+})
