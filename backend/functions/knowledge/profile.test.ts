@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
@@ -56,6 +56,7 @@ it('writes business documents as drafts, once, and each run its own', async () =
     facts: {},
   }
   const run = { id: crypto.randomUUID(), workspace_id: workspaceId, wish }
+  vi.stubEnv('AI_GATEWAY_URL', undefined)
   for (const _ of [1, 2]) await callFunction(owner.client, 'generate-business-documents', run)
   await runJobs('write-business-documents')
   const { data: job } = await owner.client
