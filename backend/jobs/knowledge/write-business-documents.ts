@@ -19,8 +19,11 @@ export default job(order, async (wanted, call) => {
   }
 })
 
-async function write({ id, user_id, workspace_id, wish }: v.InferOutput<typeof order>, { asService, finish }: JobCall) {
-  const provider = await asService(async (sql) => providerFor(workspace_id, sql))
+async function write(
+  { id, user_id, workspace_id, wish }: v.InferOutput<typeof order>,
+  { asService, finish, backend }: JobCall,
+) {
+  const provider = providerFor(workspace_id, backend.database)
   const documents = await writeDocuments(wish, provider, (done) =>
     asService((sql) =>
       sql.query('update background_jobs set progress = $2 where id = $1', [id, Math.round(done * 95)]),

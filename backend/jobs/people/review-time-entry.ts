@@ -20,8 +20,8 @@ const summaryOf = (activity: ActivityEvent[]) =>
   [...new Set(activity.map(({ title }) => title))].slice(0, 20).join('; ')
 
 /** Looks at the hours of a timer that has stopped: how well its words tell them, and what a manager may want to ask. */
-export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { asService, finish }) => {
-  const { entry, provider } = await asService(async (sql) => {
+export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { asService, finish, backend }) => {
+  const entry = await asService(async (sql) => {
     const [found] = await sql.query<Entry>(
       `select t.workspace_id, t.description, t.duration_seconds, t.tags, p.name as project_name,
          coalesce(w.settings -> 'attendance_tracking' -> 'activity_check_enabled' <> 'false', true) as is_checked, coalesce((select jsonb_agg(a) from
@@ -29,9 +29,10 @@ export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { as
        from time_entries t join workspaces w on w.id = t.workspace_id left join projects p on p.id = t.project_id where t.id = $1 and t.end_time is not null`,
       [entry_id],
     )
-    return { entry: found, provider: found && providerFor(found.workspace_id, sql) }
+    return found
   })
   if (!entry) return
+  const provider = providerFor(entry.workspace_id, backend.database)
   const { description, duration_seconds: elapsedSeconds, activity: platformActivity, project_name, tags } = entry
   const isIdle = platformActivity.length === 0
   // A provider that does not answer leaves the hours as they are.
