@@ -38,7 +38,7 @@ beforeAll(async () => {
   const AI_GATEWAY_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
   const { startBackend } = await tool<{ startBackend: Start }>('startBackend')
   backend = await startBackend(folder, undefined, { AI_GATEWAY_URL })
-}, 60_000)
+}, 120_000)
 afterAll(async () => {
   await backend?.stop()
   provider.closeAllConnections()

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { questions, type QuestionId } from './questions'
 import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
+import { mapBusinessType, writtenBusinessType } from '~/modules/knowledge/profile/businessType'
 import { addedFacts, factsOfCompany } from '~/modules/knowledge/profile/companyFacts'
 import { useBrainProfile } from '~/modules/knowledge/profile/useBrainProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -80,7 +81,10 @@ export function useWizard(asksAll: boolean) {
         : undefined,
     isSaving: save.isPending,
     finish: () => {
-      const changes = { ...added, ...kept.facts }
+      const told = { ...added, ...kept.facts }
+      const { business_type, naics_code, business_description } = { ...profile, ...told }
+      const type = business_type || writtenBusinessType(mapBusinessType(naics_code, business_description))
+      const changes = { ...told, business_type: type }
       const lastSetupData = { ...profile, ...changes, lastUpdated: new Date().toISOString() }
       const setup = { lastSetupData, documentSetupStatus: 'complete-setup', aiTrainedStatus: 'trained' }
       save.mutate(
