@@ -5,7 +5,7 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [
     { path: '/hr/time', screen: () => import('./week/OwnTimeScreen').then((file) => file.OwnTimeScreen) },
-    { path: '/hr/time/team', screen: () => import('./team/TeamScreen').then((file) => file.TeamScreen) },
+    { path: '/hr/time/team', screen: () => import('./team/TeamTimeScreen').then((file) => file.TeamTimeScreen) },
     { path: '/hr/time/reports', screen: () => import('./reports/ReportsScreen').then((file) => file.ReportsScreen) },
     { path: '/hr/time/review', screen: () => import('./review/ReviewScreen').then((file) => file.ReviewScreen) },
     {

@@ -95,7 +95,6 @@ function ShiftButton({ assignment, name, isAsked, isLifted, isMovable }: ShiftPr
       tabIndex={-1}
       data-assignment={id}
       draggable={isMovable}
-      aria-label={`${shift.name}, ${writeShift(shift)}, ${name}`}
       className={classes(
         'ring-inset-focus min-w-0 rounded-sm border border-current/25 px-2 py-1 text-start text-xs',
         toneClasses[asTone(shift.color)].soft,
@@ -107,6 +106,7 @@ function ShiftButton({ assignment, name, isAsked, isLifted, isMovable }: ShiftPr
         {isAsked && <ArrowLeftRight size={14} aria-hidden />}
       </span>
       <span className="tnum block truncate">{writeShift(shift)}</span>
+      <span className="sr-only">{name}</span>
     </button>
   )
 }

@@ -34,9 +34,9 @@ export function DayEntries({ day, entries, isClosed, isBillable }: Props) {
   return (
     <section aria-label={name} className="border-b last:border-0">
       <header className="flex h-10 items-center gap-3 ps-4 pe-2 text-sm">
-        <h3 className={classes('flex-1 font-medium first-letter:uppercase', day === today && 'text-primary-text')}>
+        <h2 className={classes('flex-1 font-medium first-letter:uppercase', day === today && 'text-primary-text')}>
           {name}
-        </h3>
+        </h2>
         <span className={classes('tnum', total ? 'font-medium' : 'text-subtle-foreground')}>
           {total ? length(total) : '—'}
         </span>

@@ -20,7 +20,7 @@ import { TeamEntry } from './TeamEntry'
 import { WhereFrom } from './WhereFrom'
 
 /** A day of one's people: who works now, and what they recorded. Hours are corrected and answered in their place. */
-export function TeamScreen() {
+export function TeamTimeScreen() {
   const { t } = useTranslation('time')
   const length = useLength()
   const today = useToday()
