@@ -71,7 +71,7 @@ test('what the server left unanswered goes on when it is back, without a reload'
   await expect(download).toBeVisible()
   const backend = /\/(rest|functions)\/v1\//
   // What the frame asks meanwhile must not tell the page that it is offline before the download has begun.
-  const hasBegun = page.waitForRequest(/studio_projects/)
+  const hasBegun = page.waitForRequest(/projects_in_folder/)
   await page.route(backend, async (route) => {
     await hasBegun
     await route.abort()

@@ -20,7 +20,7 @@ export function FigureStrip({ figures }: { figures: Figure[] }) {
       // Where they scroll, keys reach those at the end.
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
       tabIndex={useIsMobile() ? 0 : undefined}
-      className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6"
+      className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:flex-wrap md:gap-x-12 md:gap-y-2 md:overflow-x-visible md:px-6"
     >
       {figures.map(({ label, value, note, isAmount }) => (
         <div key={label} className="shrink-0">
