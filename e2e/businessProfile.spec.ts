@@ -8,7 +8,7 @@ test('somebody teaches the AI the business, corrects a fact, and has documents w
   await page.getByRole('link', { name: /^Complete Setup with AI Brain/ }).click()
   await page.getByRole('textbox', { name: 'Your website' }).fill('halden')
   await page.getByRole('button', { name: 'Read website' }).click()
-  await expect(page.getByText('Please enter a valid URL')).toBeVisible()
+  await expect(page.getByText('Please enter a valid website URL')).toBeVisible()
   await page.getByRole('textbox', { name: 'Your website' }).fill('halden.example')
   await page.getByRole('button', { name: 'Read website' }).click()
   await expect(page.getByText('We make plates, cups and bottles')).toBeVisible()

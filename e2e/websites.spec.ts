@@ -24,7 +24,7 @@ test('a website begins with a template, goes online, and sells until nothing is 
   await page.getByRole('button', { name: /Connect Stripe|Replace key/ }).click()
   await page.getByLabel('Restricted key').fill('rk_test_kilnkilnkiln4f2a')
   await page.keyboard.press('Enter')
-  await expect(page.getByText('Stripe connected')).toBeVisible()
+  await expect(page.getByText('Stripe connected', { exact: true })).toBeVisible()
   await page.getByRole('tab', { name: 'Overview' }).click()
   await page.getByRole('button', { name: 'Publish', exact: true }).click()
   const link = page.getByLabel('Link to the website')

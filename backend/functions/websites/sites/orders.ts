@@ -17,6 +17,7 @@ export type StorefrontOrder = {
   currency: string
   payment_session: string | null
   payment_url: string | null
+  created_at: string
 }
 
 type Session = { id: string; url: string | null; status: 'open' | 'complete' | 'expired'; payment_status: string }
@@ -89,7 +90,8 @@ export async function openOrder(
         metadata: { storefront_order_id: id },
         success_url: back,
         cancel_url: cancel,
-        expires_at: Math.floor(Date.now() / 1000) + patience,
+        // The same for an order that is sent twice: the provider knows it again only if nothing differs.
+        expires_at: Math.floor(new Date(order.created_at).getTime() / 1000) + patience,
         line_items: items.map(({ name, price_cents, quantity }) => ({
           quantity,
           price_data: {
@@ -101,14 +103,14 @@ export async function openOrder(
       },
       id,
     )
-    await run(backend, (sql) =>
-      sql.query('update storefront_orders set payment_session = $2, payment_url = $3 where id = $1', [
-        id,
-        session.id,
-        session.url,
-      ]),
+    const [known] = await run(backend, (sql) =>
+      sql.query<{ payment_url: string | null }>(
+        `update storefront_orders set payment_url = case when payment_session is null then $3 else payment_url end,
+           payment_session = coalesce(payment_session, $2) where id = $1 returning payment_url`,
+        [id, session.id, session.url],
+      ),
     )
-    return { order, payAt: session.url ?? undefined }
+    return { order, payAt: known?.payment_url ?? undefined }
   } catch (error) {
     // Nobody can pay it, so others may have the goods.
     await run(backend, (sql) => sql.query('select internal.release_storefront_order($1)', [id]))
