@@ -1,6 +1,6 @@
 import { Scissors } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { removals, removeBackground } from '~/modules/canvas/background/backgroundRemoval'
+import { removals, removeBackground } from '~/modules/canvas/tools/backgroundRemoval'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { CanvasElement } from '~/shared/drawing/page/element'

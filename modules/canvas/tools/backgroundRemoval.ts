@@ -1,12 +1,13 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { setPicture } from '~/modules/canvas/tools/setPicture'
+import { cutOut } from '~/modules/create/services/background/cutOut'
+import type { TellProgress } from '~/modules/create/services/background/removeBackgroundOnDevice'
+import { NoBackgroundService } from '~/modules/create/services/background/removeBackgroundRemote'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
-import { modelAddress, removeBackgroundOnDevice, type TellProgress } from './removeBackgroundOnDevice'
-import { NoBackgroundService, removeBackgroundRemote } from './removeBackgroundRemote'
+import { setPicture } from './setPicture'
 
 export type Removal = { /** Unknown while the server works. */ percent?: number; text: Text; cancel: () => void }
 
@@ -16,19 +17,6 @@ export const removals = createObservable<ReadonlyMap<string, Removal>>(new Map()
 const asking = text('editor:background.removing', 'Removing the background…')
 const storing = text('editor:background.storing', 'Storing the picture…')
 const { t } = translations
-
-const fetched = async (made: { url: string } | { blob: Blob }) =>
-  'blob' in made ? made.blob : (await fetch(made.url)).blob()
-
-/** By the server; where that fails and this copy has a model, on this device. */
-async function cutOut(source: string, tell: TellProgress, isAborted: () => boolean): Promise<Blob> {
-  try {
-    return await fetched(await removeBackgroundRemote(source))
-  } catch (error) {
-    if (!modelAddress || isAborted()) throw error
-    return removeBackgroundOnDevice(source, tell, isAborted)
-  }
-}
 
 const reasonOf = (error: unknown) =>
   error instanceof NoBackgroundService
