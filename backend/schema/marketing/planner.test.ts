@@ -72,10 +72,14 @@ it('publishes each planned post once, with its picture, link and tags', async ()
   expect(await published('api.linkedin.com')).toMatchObject([
     { commentary: String.raw`New cups \(${mark}\) #glaze`, content: { media: { id: 'urn:li:image:plate' } } },
   ])
-  expect(await published('graph.facebook.com')).toMatchObject([
-    { place: 'feed', attached_media: [{ media_fbid: expect.stringContaining('photos') }] },
-    { place: 'media', image_url: expect.stringMatching(/^http.*cup\.png$/) },
-  ])
+  expect(await published('graph.facebook.com')).toHaveLength(2)
+  // Both leave side by side, in any order.
+  expect(await published('graph.facebook.com')).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ place: 'feed', attached_media: [{ media_fbid: expect.stringContaining('photos') }] }),
+      expect.objectContaining({ place: 'media', image_url: expect.stringMatching(/^http.*cup\.png$/) }),
+    ]),
+  )
 
   // A profile that the network no longer lists takes no planned post with it.
   const gone = ['Left', 'Planned'].map((name) => ({
