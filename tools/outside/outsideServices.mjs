@@ -66,6 +66,7 @@ const settingsFor = (address, dns, mail) => ({
   GLIMMORA_KEY: 'secret',
   COMPANIES_HOUSE_KEY: 'kiln',
   PEXELS_KEY: 'kiln',
+  ELEVENLABS_API_KEY: 'kiln',
   REGISTRAR_ADDRESS: 'https://registrar.example/domains',
   REGISTRAR_KEY: 'secret',
   VIDEO_RENDERER_ADDRESS: 'https://renderer.example',

@@ -5,6 +5,7 @@ import { linkSecret } from '~/backend/server/links/linkSecret'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { calendarFile } from '~/backend/functions/calendar/invitations/calendarFile'
+import { contactOf } from './customers/contactOf'
 import { freeTimes, readBookingType, type BookingType } from './bookings/freeTimes'
 import { zone } from './bookings/zone'
 
@@ -34,26 +35,6 @@ const view = `
   from hub_booking_types t join workspaces w on w.id = t.workspace_id
     left join profiles p on p.user_id = coalesce(t.assigned_to, t.created_by)
   where t.id = $1`
-
-/** The contact who books, known by the address or new. */
-async function contactOf(
-  sql: Sql,
-  { workspace_id, assigned_to }: BookingType,
-  { name, email }: Guest,
-): Promise<string> {
-  const [known] = await sql.query<{ id: string }>(
-    'select id from hub_contacts where workspace_id = $1 and lower(email) = $2 and deleted_at is null order by created_at limit 1',
-    [workspace_id, email],
-  )
-  if (known) return known.id
-  const [first, ...rest] = name.split(/\s+/)
-  const [made] = await sql.query<{ id: string }>(
-    `insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, owner_id, created_by)
-     values ($1, $2, $3, $4, 'Booking', $5, $5) returning id`,
-    [workspace_id, first, rest.join(' ') || null, email, assigned_to],
-  )
-  return made!.id
-}
 
 /** Each booking writes to an address that anybody can have typed. */
 async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: string): Promise<void> {
@@ -158,7 +139,14 @@ export default edgeFunction(async (call) => {
     if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
     await takeUse(sql, 'booking', link)
     const end = new Date(time.end).toISOString()
-    const contactId = await contactOf(sql, type, asked)
+    const { name, email } = asked
+    const contactId = await contactOf(sql, {
+      workspaceId: type.workspace_id,
+      name,
+      email,
+      source: 'Booking',
+      ownerId: type.assigned_to,
+    })
     const eventId = await planEvent(sql, type, asked, contactId, end)
     await sql.query(
       `insert into hub_bookings (id, workspace_id, booking_type_id, contact_id, assigned_to, calendar_event_id, start_time, end_time, timezone,

@@ -31,10 +31,7 @@ begin
     new.public_slug := old.public_slug;
     return new;
   end if;
-  -- "Besøk på verkstedet" is at `besok-pa-verkstedet`.
-  wanted := replace(replace(replace(normalize(lower(coalesce(new.public_slug, new.name)), nfkd), 'ø', 'o'), 'æ', 'ae'), 'ß', 'ss');
-  wanted := regexp_replace(regexp_replace(wanted, '[\u0300-\u036f]', '', 'g'), '[^a-z0-9]+', '-', 'g');
-  wanted := coalesce(nullif(trim(both '-' from wanted), ''), 'meeting');
+  wanted := internal.words_in_address(coalesce(new.public_slug, new.name), 'meeting');
   new.public_slug := wanted;
   loop
     insert into internal.booking_addresses values (new.public_slug, new.id) on conflict do nothing;

@@ -19,8 +19,9 @@ language sql stable security definer set search_path = public rows 20 as $$
 $$;
 
 /* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
-   row rules, which know no index for words, and asks the same of each document itself. With folders of the wiki only
-   the pages in them count. What lies in one that is kept out of AI never does. */
+   row rules, which know no index for words, and asks the same of each document itself. With folders only what
+   lies in them counts, whether they are of documents or of the wiki. What is kept out of AI never does. The backend asks for
+   people outside. */
 drop function if exists search_knowledge(uuid, text, int, boolean);
 create or replace function search_knowledge(p_workspace_id uuid, p_question text, p_limit int default 8,
   p_is_for_everyone boolean default false, p_folder_ids uuid[] default null)
@@ -30,21 +31,27 @@ declare
   every_word tsquery := plainto_tsquery('english', left(p_question, 1000));
   any_word tsquery := replace(every_word::text, ' & ', ' | ')::tsquery;
   wanted tsquery;
+  inside uuid[] := case when p_folder_ids is not null then array(select internal.folders_in(variadic p_folder_ids)) end;
+  nobody uuid := '00000000-0000-0000-0000-000000000000';
   kept_out uuid[] := array(
     select internal.folders_without_ai(p_workspace_id) union all select limited_folders(p_workspace_id) where p_is_for_everyone);
 begin
-  if numnode(every_word) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
+  if numnode(every_word) = 0 or not (is_backend() and p_is_for_everyone) and p_workspace_id not in (select my_workspaces('knowledge')) then
+    return;
+  end if;
   foreach wanted in array array[every_word, any_word] loop
     return query
     with open as materialized (
       select d.id from rag_indexed_documents d
       where d.workspace_id = p_workspace_id
-        and (p_folder_ids is null or d.entity_type = 'knowledge_page' and d.entity_id in (
+        and (inside is null or d.folder_id = any (inside) or d.entity_type = 'knowledge_page' and d.entity_id in (
           select p.id::text from pages p join knowledge_folders f on f.id = p.folder_id
-          where f.id = any (p_folder_ids) and f.deleted_at is null))
+          where f.id = any (inside) and f.deleted_at is null))
         and not exists (select from pages p where p.id::text = d.entity_id and p.folder_id = any (kept_out))
         and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.metadata ->> 'is_restricted' is distinct from 'true'
-          and (d.folder_id in (select limited_folders(p_workspace_id))) is not true)
+          and (d.folder_id in (select limited_folders(p_workspace_id))) is not true
+          and not exists (select from assets a where a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
+            and (coalesce(a.restrictions -> 'visible_to_groups', '[]') <> '[]' or not internal.opens_folder(nobody, a.folder_id))))
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
     ), said as materialized (
       -- Words that stand nearly everywhere tell little: some of their places are enough.

@@ -1,3 +1,4 @@
+-- Who answers in chats on the customer's own website. `config` holds how it speaks: its tone and what else it should know.
 create table if not exists ai_bots (
   id uuid primary key default gen_random_uuid(),
   name text not null,
@@ -6,3 +7,43 @@ create table if not exists ai_bots (
   config jsonb
 );
 call workspace_table('ai_bots', 'support');
+
+/* One of them answers where nobody is named: the newest choice, or the first there is. */
+create or replace function keep_one_default_bot() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.is_default then
+    update ai_bots set is_default = false where workspace_id = new.workspace_id and is_default and id <> new.id;
+  elsif tg_op = 'INSERT' and not exists (select from ai_bots where workspace_id = new.workspace_id and is_default) then
+    new.is_default := true;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_one_default_bot before insert or update of is_default on ai_bots
+  for each row execute function keep_one_default_bot();
+
+/* Who answers customers in a workspace and is at work right now. */
+create or replace function internal.helpers_of(workspace uuid) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  select m.user_id from memberships m join workspaces w on w.id = m.workspace_id left join custom_roles r on r.id = m.custom_role_id
+  where m.workspace_id = workspace and is_live(m) and exists (
+      select from user_sessions s where s.user_id = m.user_id and s.revoked_at is null and s.last_activity_at > now() - interval '1 hour')
+    and level_rank('contribute') <= level_rank(member_level(m.role, 'support', m.module_permissions, w.settings -> 'module_defaults',
+      r.permissions, w.settings -> 'app_overrides'))
+$$;
+create or replace function internal.has_helper(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$ select exists (select from internal.helpers_of(workspace)) $$;
+
+/* A visitor of the website wants to speak with somebody. Those who are at work hear of it once. */
+create or replace function internal.call_for_helper(chat uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare log hub_communication_logs;
+begin
+  update hub_communication_logs set metadata = coalesce(metadata, '{}') || '{"wants_person": true}'
+  where id = chat and type = 'webchat' and not coalesce(metadata, '{}') ? 'human_takeover' returning * into log;
+  if log.id is null then return; end if;
+  insert into notifications (user_id, workspace_id, type, title, link, priority, dedupe_key)
+  select helper, log.workspace_id, 'chat_waiting', 'Somebody on your website wants to talk to a person', '/intelligence/bot?chat=' || log.id, 'high', 'web chat ' || log.id
+  from internal.helpers_of(log.workspace_id) helper on conflict do nothing;
+end $$;
+revoke execute on function internal.helpers_of, internal.has_helper, internal.call_for_helper from public, anon, authenticated;
+grant execute on function internal.has_helper, internal.call_for_helper to service_role;

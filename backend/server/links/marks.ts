@@ -2,7 +2,13 @@ import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Secrets } from '~/backend/server/backend'
 
 /** What a mark in an address or a request stands for. */
-type Purpose = 'proposal verify' | 'proposal proven' | 'proposal signer' | 'campaign mail'
+type Purpose =
+  | 'proposal verify'
+  | 'proposal proven'
+  | 'proposal signer'
+  | 'campaign mail'
+  | 'form visit'
+  | 'intake chat'
 
 const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
   createHmac('sha256', signingKey).update(`${purpose} ${id}`).digest('base64url')

@@ -1,4 +1,5 @@
 export default {
+  chatWaiting: 'Noen på nettstedet vil snakke med et menneske',
   ticketLate: 'En sak har gått over fristen',
   ticketAnswer: 'En kunde har svart',
   ticketYours: 'Du har fått en sak',

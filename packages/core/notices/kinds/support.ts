@@ -10,4 +10,7 @@ export default {
       text('notices:ticketsYours', '{{number}} tickets are yours now'),
     ],
   },
+  chat_waiting: {
+    titles: [text('notices:chatWaiting', 'Somebody on your website wants to talk to a person')],
+  },
 } satisfies Kinds

@@ -1,0 +1,30 @@
+import type { Sql } from '~/backend/server/database/database'
+import { openChat } from './keepChat'
+
+type Reply = { content: string; timestamp: string; delivered_at?: string }
+
+/** An answer may be lost on its way: what was delivered is told again for a while, and the chat shows it once. */
+const again = 60_000
+
+/** What colleagues have written for a visitor, and whether one of them holds the conversation. */
+export async function readWaiting(sql: Sql, workspaceId: string, chatId: string) {
+  const { status, metadata } = await openChat(sql, workspaceId, chatId)
+  const waiting = Array.isArray(metadata?.pending_human_replies) ? (metadata.pending_human_replies as Reply[]) : []
+  const now = Date.now()
+  const isOpen = ({ delivered_at }: Reply) => !delivered_at || Date.parse(delivered_at) > now - again
+  const replies = waiting.filter(isOpen)
+  const isBack = Boolean(metadata?.resumed_at)
+  if (isBack || waiting.length > replies.length || replies.some(({ delivered_at }) => !delivered_at)) {
+    const pending_human_replies = replies.map((reply) => ({ delivered_at: new Date(now).toISOString(), ...reply }))
+    await sql.query(
+      `update hub_communication_logs set metadata = metadata - 'resumed_at' || jsonb_build_object('pending_human_replies', $2::jsonb) where id = $1`,
+      [chatId, JSON.stringify(pending_human_replies)],
+    )
+  }
+  return {
+    replies: replies.map(({ content, timestamp }) => ({ content, timestamp })),
+    // Absent as long as nobody has ever taken over.
+    ...(metadata?.human_takeover ? { humanTakeover: true } : isBack && { humanTakeover: false }),
+    ...(status === 'completed' && { status, farewellMessage: 'This conversation has ended. Thank you.' }),
+  }
+}

@@ -1,0 +1,45 @@
+import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { perMinute } from '~/backend/server/links/openLink'
+import { readBytes } from '~/backend/server/readText'
+import { normalizeFileConfig, uploadLimits } from '~/packages/core/forms/uploadPolicy'
+import { openForm, readPublished } from './forms/openForm'
+import { readPass } from './forms/passes'
+import { storeVisitorFile } from './forms/visitorFile'
+
+const tries = perMinute(40)
+const day = 24 * 60 * 60_000
+const ofMachine = limiter(100, day)
+const ofWorkspace = limiter(2000, day)
+
+/** Takes a file for a field of a form, before the form itself is sent. The address of the request names the form. */
+export default edgeFunction(async (call) => {
+  const link = await openForm(call, new URL(call.request.url).searchParams.get('slug') ?? '', tries)
+  // What frames the file in the request comes on top.
+  const bytes = await readBytes(call.request, uploadLimits.maxFileBytes + 20_000)
+  if (!bytes) throw new FunctionProblem(413, 'This file is too large.')
+  const headers = { 'content-type': call.request.headers.get('content-type') ?? '' }
+  const form = await new Response(new Uint8Array(bytes), { headers }).formData().catch(() => undefined)
+  const [file, formId, fieldKey, uploadToken] = ['file', 'formId', 'fieldKey', 'uploadToken'].map((name) =>
+    form?.get(name),
+  )
+  if (!(file instanceof File) || formId !== link.id) throw new FunctionProblem(400, 'The request names no file')
+  const [named, version] = (
+    readPass(call.backend.secrets, 'form visit', typeof uploadToken === 'string' ? uploadToken : null) ?? ''
+  ).split('/')
+  if (named !== link.id) throw new FunctionProblem(401, 'This page was open for a long time. Try again.')
+  const { fields } = await call.asService((sql) => readPublished(sql, link.id, Number(version)))
+  const field = fields.find(({ key, type }) => key === fieldKey && type === 'file')
+  if (!field) throw new FunctionProblem(400, 'This form takes no file there')
+  if (!ofMachine.take(`${link.id} ${call.from}`) || !ofWorkspace.take(link.workspace_id)) {
+    throw new FunctionProblem(429, 'Too many files for today. Try again tomorrow.')
+  }
+  const attachment = await storeVisitorFile(call.backend, {
+    folder: `${link.workspace_id}/forms/${link.id}/`,
+    name: file.name,
+    bytes: Buffer.from(await file.arrayBuffer()),
+    policy: normalizeFileConfig(field.fileConfig),
+    about: { field: field.key },
+  })
+  return { attachment }
+})

@@ -1,0 +1,165 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { client, userId } = people.owner
+const backend = process.env.TEST_BACKEND!
+const told = `${workspaceId}@halden.example`
+
+const fields = [
+  { id: 'a', key: 'name', type: 'text', label: 'Your name', required: true },
+  { id: 'b', key: 'email', type: 'email', label: 'Email', required: true },
+  { id: 'c', key: 'photos', type: 'file', label: 'Photos', fileConfig: { allowedExtensions: ['png'], maxFiles: 2 } },
+  { id: 'd', key: 'source', type: 'hidden', label: 'Source', hiddenValue: 'website' },
+]
+
+async function newForm(name: string, more: object = {}) {
+  const row = { workspace_id: workspaceId, name, fields, settings: { businessOnly: true }, ...more }
+  const { data } = await client.from('hub_contact_forms').insert(row).select('id, slug').single().throwOnError()
+  await client.rpc('publish_contact_form', { p_id: data.id }).throwOnError()
+  return { id: data.id, slug: data.slug! }
+}
+
+const open = async (slug: string) => {
+  const answer = await fetch(`${backend}/functions/v1/public-form-submit?slug=${slug}`)
+  return { status: answer.status, ...(await answer.json()) }
+}
+const send = (slug: string, values: object, more: object = {}) =>
+  callFunction(newVisitor(), 'public-form-submit', { slug, id: crypto.randomUUID(), values, ...more })
+
+const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
+async function attach(form: { id: string; slug: string }, uploadToken: string, name: string, bytes: Uint8Array) {
+  const body = new FormData()
+  body.set('file', new File([new Uint8Array(bytes)], name))
+  for (const [key, value] of Object.entries({ formId: form.id, fieldKey: 'photos', uploadToken })) body.set(key, value)
+  const answer = await fetch(`${backend}/functions/v1/form-upload-attachment?slug=${form.slug}`, {
+    method: 'POST',
+    body,
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+const sentIn = async (id: string) =>
+  (await client.from('hub_form_submissions').select().eq('form_id', id).throwOnError()).data
+
+it('shows visitors what was published, and takes what they send once', async () => {
+  const form = await newForm('Ask for a quote', {
+    create_contact: true,
+    default_source: 'Website',
+    notification_recipients: [{ type: 'custom', value: told }],
+  })
+  await client.from('hub_contact_forms').update({ name: 'Still being written' }).eq('id', form.id).throwOnError()
+  const page = await open(form.slug)
+  expect(page.form).toMatchObject({ name: 'Ask for a quote', id: form.id })
+
+  const photo = await attach(form, page.uploadToken, 'Kitchen.png', png)
+  const values = { name: 'Ingrid Solberg', email: 'Ingrid@nordhem.example', photos: [photo.attachment] }
+  const more = { id: crypto.randomUUID(), uploadToken: page.uploadToken }
+  const answers = await Promise.all([send(form.slug, values, more), send(form.slug, values, more)])
+  expect(answers).toEqual([{ success: true }, { success: true }])
+  const [submission, ...others] = await sentIn(form.id)
+  expect(others).toEqual([])
+  expect(submission).toMatchObject({
+    data: { name: 'Ingrid Solberg', source: 'website' },
+    sender_email: 'ingrid@nordhem.example',
+    attachments: [{ filename: 'Kitchen.png', bucket: 'form-uploads' }],
+  })
+  const { data: contact } = await client.from('hub_contacts').select().eq('id', submission!.contact_id!).single()
+  expect(contact).toMatchObject({ last_name: 'Solberg', lead_source: 'Website', owner_id: userId })
+  const [mail, second] = await sentTo(told)
+  expect(second).toBeUndefined()
+  expect(mail?.text).toContain('Your name: Ingrid Solberg')
+
+  const make = () => client.rpc('ticket_of_submission', { p_id: submission!.id }).throwOnError()
+  const ids = await Promise.all([make(), make()])
+  expect(ids[0].data).toBe(ids[1].data)
+  const { data: ticket } = await client.from('hub_support_tickets').select().eq('id', ids[0].data).single()
+  expect(ticket).toMatchObject({ subject: 'Ask for a quote: Ingrid Solberg', contact_id: contact!.id })
+  expect(ticket?.attachments).toHaveLength(1)
+  expect((await people.viewer.client.rpc('publish_contact_form', { p_id: form.id })).error?.code).toBe('42501')
+})
+
+it('checks every answer again, whatever page it comes from', async () => {
+  const form = await newForm('Checked')
+  const refused = await fetch(`${backend}/functions/v1/public-form-submit`, {
+    method: 'POST',
+    body: JSON.stringify({
+      slug: form.slug,
+      id: crypto.randomUUID(),
+      values: { email: 'kari@gmail.com', photos: [{ storage_key: 'elsewhere.png' }] },
+    }),
+  })
+  expect(refused.status).toBe(422)
+  expect((await refused.json()).problems).toEqual({
+    name: 'Your name is required',
+    email: 'Please enter a business or work email address',
+  })
+  // A program fills in what nobody sees, and hears of no difference.
+  const values = { name: 'Bot', email: 'bot@spam.example' }
+  expect(await send(form.slug, values, { website: 'spam.example' })).toEqual({ success: true })
+  expect(await sentIn(form.id)).toEqual([])
+})
+
+it('takes only files that are what they say, for a form that is open', async () => {
+  const form = await newForm('Files')
+  const { uploadToken } = await open(form.slug)
+  expect(await attach(form, uploadToken, 'page.png', Buffer.from('<script>'))).toMatchObject({ status: 415 })
+  expect(await attach(form, uploadToken, 'paper.pdf', Buffer.from('%PDF-'))).toMatchObject({
+    status: 415,
+    error: 'Only PNG files are allowed.',
+  })
+  const other = await newForm('Other files')
+  expect(await attach(other, uploadToken, 'a.png', png)).toMatchObject({ status: 401 })
+  await client.from('hub_contact_forms').update({ is_active: false }).eq('id', form.id).throwOnError()
+  expect(await attach(form, uploadToken, 'a.png', png)).toMatchObject({ status: 404 })
+  expect(await open(form.slug)).toMatchObject({ status: 404, error: 'This form is no longer available' })
+})
+
+it('keeps the address of a published form, and gives it to no other one', async () => {
+  const first = await newForm('Børge’s café')
+  expect(first.slug).toMatch(/^borge-s-cafe/)
+  const { data } = await client
+    .from('hub_contact_forms')
+    .update({ name: 'Café', slug: 'home', published_version: 7 })
+    .eq('id', first.id)
+    .select('slug, published_version')
+    .single()
+    .throwOnError()
+  expect(data).toEqual({ slug: first.slug, published_version: 1 })
+  await client.from('hub_contact_forms').delete().eq('id', first.id).throwOnError()
+  expect((await newForm('Børge’s café')).slug).not.toBe(first.slug)
+})
+
+it('makes a ticket at the deal of what a customer describes', async () => {
+  const own = { workspace_id: workspaceId }
+  const { data: contact } = await client
+    .from('hub_contacts')
+    .insert({ ...own, first_name: 'Henrik', email: 'henrik@nordhem.example' })
+    .select()
+    .single()
+    .throwOnError()
+  const deal = { ...own, name: 'New kitchen', contact_id: contact.id }
+  const { data: linked } = await client.from('hub_deals').insert(deal).select().single().throwOnError()
+  const { data: link } = await client
+    .from('intake_links')
+    .insert({ ...own, deal_id: linked.id })
+    .select()
+    .single()
+    .throwOnError()
+  expect(Date.parse(link.expires_at!) - Date.now()).toBeGreaterThan(29 * 86_400_000)
+  const { secret } = await callFunction(client, 'link-address', { kind: 'intake', id: link.id })
+  const ask = (action: string, body: object) =>
+    callFunction(newVisitor(), `job-intake?action=${action}&token=${secret}`, { token: secret, ...body })
+  expect(await ask('view', {})).toMatchObject({ isSent: false, contact: { name: 'Henrik' } })
+  const photo = await ask('upload', { fileData: png.toString('base64'), fileName: 'a.png', fileType: 'image/png' })
+  expect(await ask('upload', { fileData: png.toString('base64'), fileName: 'a.exe' })).toEqual({ refused: 415 })
+  const job = { job_details: { description: 'Twelve tiles' }, attachments: [photo] }
+  expect(await Promise.all([ask('submit', job), ask('submit', job)])).toEqual([{ success: true }, { success: true }])
+  const { data: tickets } = await client
+    .from('support_ticket_links')
+    .select('ticket:hub_support_tickets(subject, contact_id, attachments)')
+    .match({ entity_type: 'deal', entity_id: linked.id })
+    .throwOnError()
+  expect(tickets).toHaveLength(1)
+  expect(tickets[0]?.ticket).toMatchObject({ subject: 'Job for New kitchen', contact_id: contact.id })
+  expect(tickets[0]?.ticket?.attachments).toHaveLength(1)
+})

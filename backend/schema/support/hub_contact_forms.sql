@@ -1,0 +1,144 @@
+-- Forms for people outside. The row is what is being written; visitors see the version that was published last.
+create table if not exists hub_contact_forms (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  slug text,
+  fields jsonb not null default '[]',
+  settings jsonb not null default '{}',
+  styling jsonb not null default '{}',
+  success_message text,
+  redirect_url text,
+  create_contact boolean not null default false,
+  default_status text,
+  default_source text,
+  notification_recipients jsonb not null default '[]',
+  published_version int,
+  deleted_at timestamptz
+);
+call workspace_table('hub_contact_forms', 'support');
+call binned('hub_contact_forms', 'form');
+
+-- Anybody opens a published form by its address, `/form/ask-for-a-quote`.
+call linked('hub_contact_forms', 'form', 'published_version is not null and deleted_at is null', slug => 'slug');
+call kept('hub_contact_forms', '{slug, published_version}', also_new => true);
+
+/* An address that stands on websites never leads to another form. */
+create table if not exists internal.form_addresses (address text primary key, form_id uuid not null);
+
+/* The address follows the name until the form is published for the first time. */
+create or replace function name_form_address() returns trigger language plpgsql security definer set search_path = public as $$
+declare wanted text := internal.words_in_address(new.name, 'form');
+begin
+  if new.published_version is not null and exists (select from internal.form_addresses where form_id = new.id) then return new; end if;
+  delete from internal.form_addresses where form_id = new.id;
+  new.slug := wanted;
+  loop
+    insert into internal.form_addresses values (new.slug, new.id) on conflict do nothing;
+    exit when found;
+    new.slug := wanted || '-' || substr(md5(random()::text), 1, 4);
+  end loop;
+  return new;
+end $$;
+create or replace trigger name_form_address before insert or update of name on hub_contact_forms
+  for each row execute function name_form_address();
+
+-- What was published, each time. Submissions name the one that was filled in.
+create table if not exists hub_contact_form_versions (
+  id uuid primary key default gen_random_uuid(),
+  form_id uuid not null,
+  version_number int not null,
+  name text not null,
+  description text,
+  fields jsonb not null,
+  settings jsonb not null,
+  styling jsonb not null,
+  success_message text,
+  redirect_url text
+);
+call part_table('hub_contact_form_versions', 'form_id', 'hub_contact_forms');
+call read_only('hub_contact_form_versions');
+create unique index if not exists hub_contact_form_versions_once on hub_contact_form_versions (form_id, version_number);
+
+/* What people outside have sent. `attachments` are written as those of tickets are. */
+create table if not exists hub_form_submissions (
+  id uuid primary key default gen_random_uuid(),
+  form_id uuid not null,
+  version_number int not null,
+  data jsonb not null default '{}',
+  attachments jsonb not null default '[]',
+  sender_name text,
+  sender_email text,
+  page_url text,
+  contact_id uuid,
+  ticket_id uuid
+);
+call part_table('hub_form_submissions', 'form_id', 'hub_contact_forms');
+call read_only('hub_form_submissions');
+call reference('hub_form_submissions', 'contact_id', 'hub_contacts');
+call reference('hub_form_submissions', 'ticket_id', 'hub_support_tickets');
+create index if not exists hub_form_submissions_newest on hub_form_submissions (form_id, created_at desc, id);
+
+/* Shows visitors the form as it stands now, and opens it again if it was taken down. */
+create or replace function publish_contact_form(p_id uuid) returns hub_contact_forms
+language plpgsql security definer set search_path = public as $$
+declare
+  form hub_contact_forms;
+  next int;
+begin
+  select * into form from hub_contact_forms where id = p_id and deleted_at is null for update;
+  if form.id is null or form.workspace_id not in (select my_workspaces('support', 'contribute')) then
+    raise exception 'You may not publish this form' using errcode = '42501';
+  end if;
+  if jsonb_array_length(form.fields) = 0 then raise exception 'A form needs at least one field' using errcode = '22023'; end if;
+  if not exists (select from hub_contact_form_versions v where v.form_id = form.id and version_number = form.published_version
+    and (v.name, v.description, v.fields, v.settings, v.styling, v.success_message, v.redirect_url) is not distinct from
+      (form.name, form.description, form.fields, form.settings, form.styling, form.success_message, form.redirect_url)) then
+    next := coalesce((select max(version_number) from hub_contact_form_versions where form_id = form.id), 0) + 1;
+    insert into hub_contact_form_versions (form_id, workspace_id, created_by, version_number, name, description, fields, settings, styling, success_message, redirect_url)
+    values (form.id, form.workspace_id, auth.uid(), next, form.name, form.description, form.fields, form.settings, form.styling, form.success_message, form.redirect_url);
+  end if;
+  update hub_contact_forms set published_version = coalesce(next, published_version), is_active = true where id = form.id returning * into form;
+  return form;
+end $$;
+
+/* What a submission says, a line for each answer, in the words of the form that was filled in. */
+create or replace function internal.words_of_submission(submission hub_form_submissions) returns text
+language sql stable security definer set search_path = public as $$
+  select string_agg(format('%s: %s', coalesce(nullif(field ->> 'label', ''), field ->> 'key'),
+    case submission.data ->> (field ->> 'key') when 'true' then 'Yes' else replace(submission.data ->> (field ->> 'key'), e'\n',
+      case field ->> 'type' when 'multiselect' then ', ' else e'\n' end) end), e'\n' order by place)
+  from hub_contact_form_versions v, jsonb_array_elements(v.fields) with ordinality fields (field, place)
+  where v.form_id = submission.form_id and v.version_number = submission.version_number
+    and coalesce(submission.data ->> (field ->> 'key'), '') not in ('', 'false')
+$$;
+
+/* Makes a ticket of a submission, with its files. A second call answers the same one. */
+create or replace function ticket_of_submission(p_id uuid) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  s hub_form_submissions;
+  ticket uuid := gen_random_uuid();
+begin
+  select * into s from hub_form_submissions where id = p_id for update;
+  if s.id is null or s.workspace_id not in (select my_workspaces('support', 'contribute')) then
+    raise exception 'You may not make a ticket of this' using errcode = '42501';
+  end if;
+  if s.ticket_id is not null then return s.ticket_id; end if;
+  insert into hub_support_tickets (id, workspace_id, created_by, subject, description, status, category, channel, source,
+    customer_name, customer_email, contact_id, company_id, attachments)
+  select ticket, s.workspace_id, auth.uid(), left(concat_ws(': ', v.name, coalesce(s.sender_name, s.sender_email)), 300), internal.words_of_submission(s),
+    'new', 'general', 'form', 'contact_form', s.sender_name, s.sender_email, c.id, c.company_id, s.attachments
+  from hub_contact_form_versions v left join hub_contacts c on c.id = s.contact_id
+  where v.form_id = s.form_id and v.version_number = s.version_number;
+  update hub_form_submissions set ticket_id = ticket where id = s.id;
+  return ticket;
+end $$;
+
+/* How many submissions each form of a workspace has, in all and since then. */
+create or replace function count_form_submissions(p_workspace_id uuid, p_since timestamptz)
+returns table (form_id uuid, total int, recent int, latest_at timestamptz) language sql stable as $$
+  select form_id, count(*)::int, count(*) filter (where created_at >= p_since)::int, max(created_at)
+  from hub_form_submissions where workspace_id = p_workspace_id group by 1
+$$;
+create index if not exists hub_form_submissions_files on hub_form_submissions using gin (attachments jsonb_path_ops);
