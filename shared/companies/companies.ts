@@ -5,6 +5,10 @@ import { publicFileAddress } from '~/packages/db/publicFileAddress'
 /** One of our own companies: what everything is issued by. */
 export type LegalEntity = Database['public']['Tables']['equity_entities']['Row']
 
+/** The company that is meant where nobody chose one. */
+export const primaryCompany = (companies: LegalEntity[]): LegalEntity | undefined =>
+  companies.find(({ is_primary }) => is_primary) ?? companies[0]
+
 export type CompanyAddress = { street: string; city: string; state: string; postal_code: string; country: string }
 
 export function addressOf({ address }: Pick<LegalEntity, 'address'>): CompanyAddress {

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { primaryCompany } from './companies'
 import { companyFieldLabels, resolveCompanyField } from './companyFields'
 import { useWorkspaceEntities } from './useWorkspaceEntities'
 
@@ -8,7 +9,7 @@ export function useCompanyFields() {
   const { entities } = useWorkspaceEntities()
   const { settings } = useWorkspaceSettings('company_details')
   const values = useMemo(() => {
-    const primary = entities.find(({ is_primary }) => is_primary) ?? entities[0]
+    const primary = primaryCompany(entities)
     return new Map(
       Object.keys(companyFieldLabels).flatMap((field) => [
         [field, resolveCompanyField(field, primary, settings)],

@@ -73,6 +73,7 @@ it.each([
     'GDPR, ISO 27001, House rules',
     { compliance_frameworks: ['gdpr', 'iso27001', 'House rules'] },
   ],
+  ['services_offered', 'Plates, bowls and cups; Repairs;', { services_offered: ['Plates, bowls and cups', 'Repairs'] }],
 ] as const)('keeps a corrected %s in the form of the files: %s', (field, typed, fact) => {
   expect(readFact(field, typed)).toEqual(fact)
 })

@@ -16,7 +16,9 @@ export function typeOfFact(field: BrainField): InputType {
 export function writtenFact(profile: BrainProfile, field: BrainField): string {
   const value = profile[field]
   if (field === 'compliance_frameworks') return profile.compliance_frameworks.map(frameworkName).join(', ')
-  return Array.isArray(value) ? value.join(', ') : value === null ? '' : String(value)
+  if (!Array.isArray(value)) return value === null ? '' : String(value)
+  // What has a comma of its own keeps it: then a semicolon ends each.
+  return value.some((one) => one.includes(',')) ? value.map((one) => `${one};`).join(' ') : value.join(', ')
 }
 
 /** A country as the files name it, with its code where it has one. */
@@ -36,7 +38,7 @@ export function readFact(field: BrainField, typed: string): Partial<BrainProfile
   }
   if (!lists.includes(field)) return { [field]: words }
   const values = words
-    .split(',')
+    .split(words.includes(';') ? ';' : ',')
     .map((one) => one.trim())
     .filter(Boolean)
   return { [field]: field === 'compliance_frameworks' ? values.map(frameworkOf) : values }

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
-import type { LegalEntity } from '~/shared/companies/companies'
+import { type LegalEntity, primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 
 const keyOf = (workspaceId: string) => `zorvex:company:${workspaceId}`
@@ -18,10 +18,7 @@ function follow(listener: () => void) {
 
 /** The one that is chosen; one that is gone gives way to the primary company, which stands first. */
 export const chosenCompany = (companies: LegalEntity[], id: string | null): LegalEntity | null =>
-  companies.find((company) => company.id === id) ??
-  companies.find(({ is_primary }) => is_primary) ??
-  companies[0] ??
-  null
+  companies.find((company) => company.id === id) ?? primaryCompany(companies) ?? null
 
 /** The company whose records a page shows. Each workspace remembers its own, in this browser. */
 export function useSelectedEntity() {

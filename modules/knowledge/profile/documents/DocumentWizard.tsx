@@ -7,6 +7,7 @@ import { countryOptions } from '~/packages/core/countries'
 import { businessDocuments, documentPackages } from '~/packages/core/documents/businessDocuments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -36,7 +37,7 @@ export function DocumentWizard({ onClose }: Props) {
       </Dialog>
     )
   }
-  const company = entities.find(({ is_primary }) => is_primary) ?? entities[0]
+  const company = primaryCompany(entities)
   const form = firstForm({ workspaceName: currentWorkspace?.name, company, profile })
   return <Steps first={form} profile={profile} onClose={onClose} />
 }

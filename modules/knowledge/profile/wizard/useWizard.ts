@@ -8,6 +8,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -36,7 +37,7 @@ export function useWizard(asksAll: boolean) {
   const [kept, keep, forget] = usePersistedState(`zorvex:brain-setup:${userId}:${workspaceId}`, begun)
   const { currentWorkspace } = useCurrentWorkspace()
   const { entities, isLoading } = useWorkspaceEntities()
-  const company = entities.find(({ is_primary }) => is_primary) ?? entities[0]
+  const company = primaryCompany(entities)
   const added = addedFacts(factsOfCompany(company, currentWorkspace?.name), profile)
   const known = { ...profile, ...added }
 
