@@ -5,6 +5,7 @@ import { accessLevels, meetingFormats } from '~/packages/core/meetings/meetingAc
 import { enterMeeting, readDoor } from './room/enterMeeting'
 import { newCode } from './room/newCode'
 import { startHuddle } from './room/startHuddle'
+import { recordMeeting } from './room/recordMeeting'
 import { actAsHost, leaveMeeting, muteSelf, stayInMeeting } from './room/seatActions'
 import { keepPasscode } from './room/passcodes'
 
@@ -33,6 +34,7 @@ const request = v.variant('action', [
   v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
   v.object({ action: v.literal('leave'), isComingBack: v.optional(v.boolean(), false) }),
   v.object({ action: v.literal('mute-self'), isMuted: v.boolean() }),
+  v.object({ action: v.literal('record'), recordingId: v.nullable(seatId) }),
   v.object({ action: v.picklist(['admit', 'decline', 'remove', 'mute']), seatId }),
   v.object({ action: v.literal('end') }),
   v.object({ action: v.literal('start-huddle'), channelId: v.pipe(v.string(), v.uuid()) }),
@@ -65,6 +67,7 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
   if (asked.action === 'leave') return leaveMeeting(call, asked.isComingBack)
   if (asked.action === 'mute-self') return muteSelf(call, asked.isMuted)
+  if (asked.action === 'record') return recordMeeting(call, asked.recordingId)
   if (asked.action === 'end') return actAsHost(call, { act: 'end' })
   if (asked.action === 'start-huddle') return startHuddle(call, asked.channelId)
   if (asked.action !== 'create-meeting' && asked.action !== 'update-meeting')

@@ -52,6 +52,18 @@ async function readPage(sql: Sql, pageId: string): Promise<string> {
   return extractBlocksText(blocks)
 }
 
+/** What was said in a recording, as people corrected it. */
+async function readRecording(sql: Sql, id: string): Promise<string> {
+  const read = 'select coalesce(edited_text, text) as text from notetaker_transcriptions where id = $1'
+  const [recording] = await sql.query<{ text: string | null }>(read, [id])
+  return recording?.text ?? ''
+}
+
+const ownTexts: Record<string, (sql: Sql, id: string) => Promise<string>> = {
+  knowledge_page: readPage,
+  transcription: readRecording,
+}
+
 /** Reads what stands in a document, and puts it into passages that a search finds. */
 export default job(v.object({ id: v.string() }), async ({ id }, call) => {
   const [document] = await call.asService((sql) =>
@@ -61,10 +73,10 @@ export default job(v.object({ id: v.string() }), async ({ id }, call) => {
     ),
   )
   if (!document) return
-  const text =
-    document.entity_type === 'knowledge_page'
-      ? await call.asService((sql) => readPage(sql, document.entity_id))
-      : await readFile(document, call)
+  const readOwn = ownTexts[document.entity_type]
+  const text = readOwn
+    ? await call.asService((sql) => readOwn(sql, document.entity_id))
+    : await readFile(document, call)
   if (typeof text !== 'string') {
     const note = `update rag_indexed_documents set status = 'error', metadata = metadata || $2::jsonb where id = $1`
     await call.finish((sql) => sql.query(note, [id, JSON.stringify(text)]))

@@ -79,6 +79,7 @@ declare thing uuid := substring(id from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f
 begin
   return case kind when 'asset' then (select workspace_id from assets a where a.id = thing)
     when 'knowledge_page' then (select workspace_id from pages p where p.id = thing)
+    when 'transcription' then (select workspace_id from notetaker_transcriptions r where r.id = thing)
     when 'folder' then (select workspace_id from document_folders f where f.id = thing)
     when 'wiki folder' then (select workspace_id from knowledge_folders f where f.id = thing) end;
 end $$;
@@ -91,7 +92,7 @@ begin
     if tg_op = 'UPDATE' then
       new.entity_type := old.entity_type;
       new.entity_id := old.entity_id;
-    elsif new.entity_type in ('asset', 'knowledge_page')
+    elsif new.entity_type in ('asset', 'knowledge_page', 'transcription')
       and workspace_of_thing(new.entity_type, new.entity_id) is distinct from new.workspace_id then
       raise exception 'There is no such record in this workspace' using errcode = '23503';
     end if;

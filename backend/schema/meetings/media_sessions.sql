@@ -18,12 +18,23 @@ create unique index if not exists media_sessions_session on media_sessions (sess
 alter table media_sessions add column if not exists is_muted boolean not null default false;
 alter table meetings add column if not exists ended_by uuid;
 call no_reference('meetings', 'ended_by');
+-- Whoever records the meeting for its notes, and which recording that becomes. It ends with the seat, also when a browser is lost.
+alter table media_sessions add column if not exists recording_id uuid;
+call no_reference('media_sessions', 'recording_id');
 
 /* Whether somebody is still there. Pages tell of themselves every 20 seconds; one in the background may need a minute. */
 create or replace function is_present(seat media_sessions) returns boolean language sql stable as $$
   select seat.state in ('inside', 'waiting') and seat.seen_at > now() - interval '90 seconds'
 $$;
 revoke execute on function is_present(media_sessions) from public, anon, authenticated;
+
+/* The name of whoever records a meeting now. */
+create or replace function internal.recorder_of(meeting uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select display_name from media_sessions s where meeting_id = meeting and state = 'inside' and recording_id is not null and is_present(s) limit 1
+$$;
+revoke execute on function internal.recorder_of from public, anon, authenticated;
+grant execute on function internal.recorder_of to service_role;
 
 /* The meeting in which the holder of the token has this state. Tokens of meetings name nobody else. */
 create or replace function my_meeting(wanted text) returns uuid

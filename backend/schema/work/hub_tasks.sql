@@ -71,6 +71,8 @@ call reference('hub_tasks', 'related_company_id', 'hub_companies');
 call reference('hub_tasks', 'related_deal_id', 'hub_deals');
 call reference('hub_tasks', 'linked_asset_id', 'assets');
 call reference('hub_tasks', 'linked_page_id', 'pages');
+alter table hub_tasks add column if not exists linked_recording_id uuid;
+call reference('hub_tasks', 'linked_recording_id', 'notetaker_transcriptions');
 call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');

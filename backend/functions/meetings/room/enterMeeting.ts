@@ -94,9 +94,14 @@ const passcodeTries = limiter(10, 10 * 60_000)
 export async function readDoor(call: FunctionCall, address: Address) {
   if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const workspaces = await workspacesOf(call)
-  const meeting = await call.asService((sql) => findMeeting(call, sql, address, workspaces))
+  const { meeting, recordedBy } = await call.asService(async (sql) => {
+    const found = await findMeeting(call, sql, address, workspaces)
+    const [recorder] = await sql.query<{ name: string | null }>('select internal.recorder_of($1) as name', [found.id])
+    return { meeting: found, recordedBy: recorder?.name ?? null }
+  })
   return {
     title: meeting.title,
+    recordedBy,
     company: meeting.company,
     color: meeting.color,
     isColleague: meeting.is_colleague,

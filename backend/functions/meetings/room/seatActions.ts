@@ -61,9 +61,13 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
     await sql.query('update media_sessions set seen_at = now() where id = $1', [seatId])
     await keepHost(sql, seat.meeting_id)
     const { role } = (await findSeat(sql, seatId)) ?? seat
-    const [meeting] = await sql.query<{ format: MeetingFormat; livestream: 'idle' | 'live' | 'ended' }>(
-      `select coalesce(settings ->> 'format', 'group_call') as format, coalesce(settings ->> 'livestream_status', 'idle') as livestream
-       from meetings where id = $1`,
+    const [meeting] = await sql.query<{
+      format: MeetingFormat
+      livestream: 'idle' | 'live' | 'ended'
+      recordedBy: string | null
+    }>(
+      `select coalesce(settings ->> 'format', 'group_call') as format, coalesce(settings ->> 'livestream_status', 'idle') as livestream,
+         internal.recorder_of(id) as "recordedBy" from meetings where id = $1`,
       [seat.meeting_id],
     )
     return {
@@ -72,6 +76,8 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
       role,
       format: meeting?.format,
       livestream: meeting?.livestream,
+      /** Whoever waits reads it, too, before they come in. */
+      recordedBy: meeting?.recordedBy ?? null,
       people: seat.state === 'inside' ? await readPeople(sql, { ...seat, role }) : [],
     }
   })

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { areWordsWanted, currentCall, followCall } from '~/modules/meetings/services/call/callState'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
-import { itemKey, mergeActionItems } from './actionItems'
+import { itemKey, mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import { writtenWords } from './captions'
 import { followActionItems } from './itemExtractor'
 

@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished } from 'vitest'
 import { runSpeechService } from '~/tools/outside/speech.mjs'
-import { mergeActionItems } from './actionItems'
+import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import { type Heard, openSpeechSocket, toSamples } from './speechSocket'
 
 const promise = { text: "I'll send the price list by Friday.", assignee: 'Jonas' }

@@ -1,4 +1,4 @@
-import { type ExtractedItem, itemPriorities, itemTypes, type LiveActionItem } from '~/packages/core/meetings/actionItem'
+import { type ExtractedItem, itemPriorities, itemTypes, type LiveActionItem } from './actionItem'
 
 /** The words of a text, without signs and capitals. Equal keys mean the same item. */
 export const itemKey = (text: string): string =>
