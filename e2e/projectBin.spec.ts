@@ -38,3 +38,28 @@ test('projects of different kinds go into the bin together and come back, and on
   await expect(page.getByRole('link', { name: 'Fair photo' })).toBeHidden()
   await expect(page.getByText('Deletes in 30 days')).toHaveCount(2)
 })
+
+test('several projects are saved as one file, archived together, and found in the archive', async ({ page }) => {
+  const { client, email, workspace_id } = await newOwner(page.request, 'Packed kiln')
+  const pages = [{ id: 'p1', name: 'Cup', width: 400, height: 300, elements: [] }]
+  for (const name of ['Fair cups', 'Fair plates'])
+    await client.functions.invoke('projects-api', { body: { id: crypto.randomUUID(), workspace_id, name, pages } })
+
+  await signIn(page, email, '/create/projects')
+  const chosen = async (act: string) => {
+    for (const name of ['Fair cups', 'Fair plates'])
+      await page.getByRole('checkbox', { name: `Choose ${name}` }).check({ force: true })
+    await page.getByRole('toolbar', { name: 'Selection' }).getByRole('button', { name: act }).click()
+  }
+  const download = page.waitForEvent('download')
+  await chosen('Download')
+  expect((await download).suggestedFilename()).toBe('My Projects.zip')
+
+  await chosen('Archive')
+  await expect(page.getByText('2 projects archived')).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Fair cups' })).toBeHidden()
+  await page.getByRole('tab', { name: 'Archived' }).click()
+  await expect(page.getByRole('link', { name: 'Fair plates' })).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(page.getByText('Nothing is archived')).toBeVisible()
+})

@@ -159,6 +159,9 @@ export type StoredProject = { id: string; name: string; kind: string; workspaceI
 
 export type ProjectFile = { name: string; file: Blob }
 
+/** Several projects become one file: each gives back its own, asks nothing, and tells now and then that it goes on. */
+export type Packing = { signal: AbortSignal; goesOn: () => void }
+
 /** What can be done with projects where they are listed or shared: everything that is not their editor. */
 export type ProjectOffer = {
   /** As `projectKinds` names them. */
@@ -167,9 +170,9 @@ export type ProjectOffer = {
   forms: { id: string; label: Text; icon: LucideIcon }[]
   /**
    * Reads a project as it is stored now, and makes files of it; none where there is nothing to read, and null where the work
-   * goes on and tells of itself.
+   * goes on and tells of itself, which it never does while several are being packed.
    */
-  download: () => Promise<(project: StoredProject, form: string) => Promise<ProjectFile[] | null>>
+  download: () => Promise<(project: StoredProject, form: string, packing?: Packing) => Promise<ProjectFile[] | null>>
   /** Answers false where there is nothing to print. */
   print?: () => Promise<(project: StoredProject) => Promise<boolean>>
   /** How a link shows one to people outside: the pages that are drawn on it or made of it, or in a way of its own. */

@@ -5,6 +5,7 @@ import { fairBoothWall } from './designs/fairBoothWall'
 import { glazeVersionFiles, glazeVersionRows, newestGlazes } from './designs/glazeVersions'
 import { havnMenuCard } from './designs/havnMenuCard'
 import { pictureFileOf, pictureOf } from './designs/pictureOf'
+import { fairSign, kilnEvening, newHours, seconds, winterMarket } from './designs/pastDesigns'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
 import { springFairDeck } from './designs/springFairDeck'
 import { tileWall } from './designs/tileWall'
@@ -19,6 +20,7 @@ type SampleDesign = {
   mode?: 'presentation'
   /** Of pages that are measured on a wall or on paper. */
   pxPerInch?: number
+  folder?: string
   saved?: typeof newestGlazes | { thumbnail_url: string }
 }
 
@@ -27,12 +29,26 @@ const wallPicture = pictureFileOf(tileWall[0], sampleId('Tile wall, Solvang Bad'
 const designs: SampleDesign[] = [
   { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes, saved: newestGlazes },
   { name: 'Havn menu card', by: 'Maya Okafor', daysAgo: 1, pages: havnMenuCard },
-  { name: 'Fair booth wall', by: 'Maya Okafor', daysAgo: 2, pages: fairBoothWall, pxPerInch: 25.4 },
-  { name: 'Spring fair deck', by: 'Maya Okafor', daysAgo: 3, pages: springFairDeck, mode: 'presentation' },
+  {
+    name: 'Fair booth wall',
+    by: 'Maya Okafor',
+    daysAgo: 2,
+    pages: fairBoothWall,
+    pxPerInch: 25.4,
+    folder: 'Spring fair',
+  },
+  {
+    name: 'Spring fair deck',
+    by: 'Maya Okafor',
+    daysAgo: 3,
+    pages: springFairDeck,
+    mode: 'presentation',
+    folder: 'Spring fair',
+  },
   { name: 'Cobalt is back', by: 'Maya Okafor', daysAgo: 5, pages: cobaltBottle },
   { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
   { name: 'Glaze chart', by: 'Maya Okafor', daysAgo: 12, pages: glazeChart },
-  { name: 'Box label', by: 'Maya Okafor', daysAgo: 16, pages: boxLabel },
+  { name: 'Box label', by: 'Maya Okafor', daysAgo: 16, pages: boxLabel, folder: 'Packaging' },
   {
     name: 'Tile wall, Solvang Bad',
     by: 'Maya Okafor',
@@ -42,7 +58,21 @@ const designs: SampleDesign[] = [
   },
 ]
 
-const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, saved }: SampleDesign, start: SampleStart) => ({
+/** What nobody has used for long, what was put away, and what is about to go for good. */
+const pastDesigns = (start: SampleStart) => [
+  designRow({ name: 'Winter market', by: 'Priya Raman', daysAgo: 242, pages: winterMarket }, start),
+  designRow({ name: 'Seconds sale', by: 'Oskar Nyman', daysAgo: 247, pages: seconds }, start),
+  ...[
+    { name: 'Open kiln', by: 'Maya Okafor', daysAgo: 320, pages: kilnEvening },
+    { name: 'Opening hours', by: 'Oskar Nyman', daysAgo: 90, pages: newHours },
+  ].map((design) => ({ ...designRow(design, start), is_archived: true })),
+  {
+    ...designRow({ name: 'Fair sign, first try', by: 'Priya Raman', daysAgo: 25, pages: fairSign }, start),
+    trashed_at: start.at(-25, '09:10'),
+  },
+]
+
+const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, folder, saved }: SampleDesign, start: SampleStart) => ({
   id: sampleId(name),
   workspace_id: halden,
   name,
@@ -50,6 +80,7 @@ const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, saved }: SampleD
   product_mode: mode,
   content: { pages, ...(pxPerInch && { designMetadata: { source_px_per_inch: pxPerInch } }) },
   thumbnail_url: pictureOf(pages[0]),
+  folder_id: folder && sampleId(`Folder ${folder}`),
   canvas_width: pages[0]?.width,
   canvas_height: pages[0]?.height,
   created_by: sampleId(by),
@@ -95,10 +126,21 @@ const cards = (start: SampleStart) => [
 
 export default sample({
   rows: (start) => ({
+    folders: [
+      { name: 'Spring fair', color: 'orange' },
+      { name: 'Packaging', color: 'teal' },
+    ].map((folder) => ({
+      ...folder,
+      id: sampleId(`Folder ${folder.name}`),
+      workspace_id: halden,
+      user_id: sampleId('Maya Okafor'),
+      created_by: sampleId('Maya Okafor'),
+    })),
     workspace_design_projects: [
       ...designs.map((design) => designRow(design, start)),
       ...cards(start),
       olderDesign(start),
+      ...pastDesigns(start),
       shopDesign(start),
     ],
     design_versions: glazeVersionRows(start),

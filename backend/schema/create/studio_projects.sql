@@ -1,5 +1,6 @@
 -- Projects of every kind in one list: `kind` is what people call one, `stored_in` the table that holds the whole row.
--- `first_page` is there to be drawn while a project has no picture yet, unless that would take long.
+-- `first_page` is there to be drawn while a project has no picture yet, unless that would take long. `is_unused` says that
+-- nobody has opened one for half a year.
 drop function if exists projects_in_folder(uuid, uuid);
 drop view if exists studio_projects;
 do $$
@@ -22,7 +23,8 @@ begin
     parts := parts || format(
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
-        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count, %6$s from %2$I$v$, part[2], part[1],
+        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count,
+        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, %6$s from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
@@ -100,10 +102,14 @@ begin
 end $$;
 create or replace trigger leave_folder before delete on folders for each row execute function leave_folder();
 
-/* How many projects of each kind a workspace has, and under "bin" how many wait there to be restored. */
+/* How many projects of each kind a workspace has, how many of them are "unused", and how many lie in the "archived" and the "bin". */
 create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$
-  select case when trashed_at is null then kind else 'bin' end, count(*)
-  from studio_projects where workspace_id = p_workspace_id and is_archived is not true group by 1
+  with places as (
+    select case when trashed_at is not null then 'bin' when is_archived then 'archived' else kind end as place, is_unused
+    from studio_projects where workspace_id = p_workspace_id
+  )
+  select place, count(*) from places group by place
+  union all select 'unused', count(*) from places where is_unused and place not in ('bin', 'archived') having count(*) > 0
 $$;
 
 /* Copies the row of a project, with other values where `changes` has some. */

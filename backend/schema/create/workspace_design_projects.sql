@@ -11,13 +11,14 @@ alter table workspace_design_projects
   add column if not exists template_rules jsonb;
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
-/* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. It
-   follows into folders, and out of them back to those of whoever listed it. */
+/* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin and its
+   archive. It follows into folders, and out of them back to those of whoever listed it. */
 create or replace function mirror_design() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update assets set name = new.name, thumbnail_url = coalesce(new.thumbnail_url, thumbnail_url), state = case
-    when new.trashed_at is null and old.trashed_at is null then state
-    when new.trashed_at is null then 'active' else 'deleted' end,
+    when new.trashed_at is not null then 'deleted'
+    when old.trashed_at is null and new.is_archived is not distinct from old.is_archived then state
+    when new.is_archived then 'archived' else 'active' end,
     folder_id = case when new.folder_id is not distinct from old.folder_id
       -- Moved among the files, it lies where somebody has put it.
       or new.folder_id is null and folder_id is distinct from old.folder_id then folder_id
@@ -26,15 +27,17 @@ begin
     and source_integration in ('design_editor', 'presentation_editor');
   return null;
 end $$;
-create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, folder_id on workspace_design_projects
+create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, is_archived, folder_id on workspace_design_projects
   for each row execute function mirror_design();
 
-/* What is renamed, moved, binned or restored among the files is the design itself: so may do who may change it. */
+/* What is renamed, moved, archived, binned or restored among the files is the design itself: so may do who may change it. */
 create or replace function follow_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   nobody constant uuid := '00000000-0000-0000-0000-000000000000';
   design workspace_design_projects := (select d from workspace_design_projects d where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
   place uuid := design.folder_id;
+  archived boolean := coalesce(case when 'archived' in (old.state, new.state) and new.state <> 'deleted' then new.state = 'archived' end,
+    design.is_archived, false);
 begin
   if new.folder_id is distinct from old.folder_id and new.folder_id is distinct from design.folder_id then
     place := case
@@ -43,12 +46,12 @@ begin
       when new.folder_id is not null and design.folder_id is not null and not internal.opens_folder(nobody, design.folder_id)
         then internal.personal_folder(design.workspace_id, design.created_by) end;
   end if;
-  if design.id is null or (design.name, design.trashed_at is not null) = (new.name, new.state = 'deleted')
-    and place is not distinct from design.folder_id then return null; end if;
+  if design.id is null or (design.name, design.trashed_at is not null, coalesce(design.is_archived, false)) =
+    (new.name, new.state = 'deleted', archived) and place is not distinct from design.folder_id then return null; end if;
   if not is_backend() and not may_edit_project(design.id) then
     raise exception 'Only those who may change this design can do this' using errcode = '42501';
   end if;
-  update workspace_design_projects set name = new.name, folder_id = place,
+  update workspace_design_projects set name = new.name, folder_id = place, is_archived = archived,
     trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
   where id = design.id;
   return null;

@@ -12,7 +12,7 @@ import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
 import { readExportSettings } from '~/shared/drawing/permissions/exportSettings'
 import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
-import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
+import type { Packing, ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { formLabels, openForms } from './exportForms'
 
 function refuse(open: DesignForm[]): never {
@@ -41,11 +41,18 @@ export async function exportStored(
 }
 
 /** A design as files; none where it is no longer there. */
-export async function downloadDesign({ id }: Pick<StoredProject, 'id'>, form: string): Promise<ProjectFile[]> {
-  const exported = await exportStored(id, (open) => {
+export async function downloadDesign(
+  { id }: Pick<StoredProject, 'id'>,
+  form: string,
+  packing?: Packing,
+): Promise<ProjectFile[]> {
+  const choose = (open: DesignForm[]) => {
     const found = form === 'pdf' ? 'pdf' : (['jpg', 'png'] as const).find((one) => open.includes(one))
-    return { form: found && open.includes(found) ? found : refuse(open) }
-  })
+    // Nobody has chosen the form of what is packed with others.
+    const other = packing && open[0]
+    return { form: found && open.includes(found) ? found : (other ?? refuse(open)) }
+  }
+  const exported = await exportStored(id, choose, { signal: packing?.signal, onPage: packing?.goesOn })
   tellLeftOut(exported?.missing)
   return exported?.files ?? []
 }

@@ -23,7 +23,7 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
       <RecordTable
         control={{ ...control, isNarrowed: isSearched(control.state) }}
         query={page}
-        columns={menu.isBin ? binColumns : projectColumns}
+        columns={menu.shows === 'bin' ? binColumns : projectColumns}
         pageSize={pageSize}
         label={t('title', 'Projects')}
         nameOf={({ name }) => name}

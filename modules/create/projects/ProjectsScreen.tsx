@@ -1,9 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { FolderOpen, FolderPlus, FolderX, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
+import { FolderPlus, LayoutGrid, List, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
-import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
 import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
@@ -17,19 +16,19 @@ import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
-import type { Tab } from '~/shared/ui/tabParts'
-import { Tabs } from '~/shared/ui/Tabs'
+import { KindTabs } from './KindTabs'
+import { NoProjects } from './NoProjects'
 import { binColumns, projectColumns } from './projectColumns'
 import { ProjectPictures } from './ProjectPictures'
-import { bin, projectList, showsOneFolder, type ProjectCounts } from './projects'
+import { projectList, showsOneFolder, viewIn } from './projects'
 import { useProjectFolders } from './folders/useProjectFolders'
 import { useProjectActions } from './useProjectActions'
 import { projectCountsQuery, projectsPageQuery } from './projectsData'
 import { ProjectTable } from './ProjectTable'
+import { UnusedHint } from './UnusedHint'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
 /** Every project of the workspace, of whatever kind. */
@@ -49,10 +48,12 @@ export function ProjectsScreen() {
   const canAddFolder = useModuleAccess().canAccess('assets', 'contribute') && showsOneFolder(state)
   const folders = useProjectFolders(state, canEdit)
   const ask = (projects: MovedProject[], onMoved?: () => void) => folders.ask({ ask: 'place', projects, onMoved })
-  const menu = useProjectMenu({ isBin: kind === bin, showsCards: !isTable, onMove: (project) => ask([project]) })
-  const actionsFor = useProjectActions(menu, ask)
+  const view = viewIn(kind)
+  const shows = view === 'unused' ? undefined : view
+  const menu = useProjectMenu({ shows, showsCards: !isTable, onMove: (project) => ask([project]) })
   const top = t('common:create.sidebar.projects.myProjects', 'My Projects')
   const here = folders.path.at(-1)
+  const actionsFor = useProjectActions({ menu, onMove: ask, name: here?.name ?? top })
   const begin = () => {
     if (isOnline) void navigate(beginIn('/create', here?.id))
     else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })
@@ -62,31 +63,14 @@ export function ProjectsScreen() {
       {t('new', 'New Project')}
     </Button>
   )
-  const empty = folders.isMissing ? (
-    <EmptyState
-      icon={FolderX}
-      title={t('files:folderGone', 'This folder is not here')}
-      text={t('files:goneText', 'It was deleted, or it is only for others')}
-      actions={<Button onClick={() => setFilter('folder', [])}>{t('access.back', 'Go to my projects')}</Button>}
-    />
-  ) : kind === bin ? (
-    <EmptyState
-      icon={Trash2}
-      title={t('binEmpty', 'The bin is empty')}
-      text={t('binUse', 'Deleted projects wait here for 30 days, in case you want them back')}
-    />
-  ) : here ? (
-    <EmptyState
-      icon={FolderOpen}
-      title={t('folderEmpty', 'No projects in this folder')}
-      text={canEdit ? t('folderUse', 'Drag projects onto a folder, or choose “Move to…” in their menu') : undefined}
-    />
-  ) : (
-    <EmptyState
-      icon={FolderOpen}
-      title={folders.hasFolders ? t('onlyFolders', 'No projects outside of folders') : t('empty', 'No projects yet')}
-      text={t('use', 'Everything you design, write and film appears here')}
-      actions={newProject}
+  const empty = (
+    <NoProjects
+      view={view}
+      folder={folders.isMissing ? 'missing' : here ? 'open' : 'top'}
+      hasFolders={folders.hasFolders}
+      canEdit={canEdit}
+      onLeaveFolder={() => setFilter('folder', [])}
+      begin={newProject}
     />
   )
   /** Of one kind all are shown, whatever folder they lie in. */
@@ -126,7 +110,7 @@ export function ProjectsScreen() {
       <ListBar
         control={control}
         searchLabel={t('search', 'Search projects')}
-        columns={isTable ? (kind === bin ? binColumns : projectColumns) : undefined}
+        columns={isTable ? (view === 'bin' ? binColumns : projectColumns) : undefined}
         without={['kind', 'folder']}
       />
       <Projects
@@ -137,6 +121,9 @@ export function ProjectsScreen() {
         isWaiting={folders.isPending}
         empty={empty}
       />
+      {kind === 'all' && showsOneFolder(state) && (
+        <UnusedHint count={counts?.unused ?? 0} onReview={() => showKind('unused')} />
+      )}
       {menu.dialogs}
       {folders.dialog}
     </Page>
@@ -150,27 +137,3 @@ ProjectsScreen.readFirst = ((queryClient, workspaceId, address) => {
     void queryClient.prefetchQuery(projectsPageQuery(workspaceId, { ...state, page: 0 }))
   }
 }) satisfies Screen['readFirst']
-
-type KindTabsProps = { kind: string; counts: ProjectCounts | undefined; onChange: (kind: string) => void }
-
-/** The kinds that this workspace has, with their numbers, and the bin where something lies in it. */
-function KindTabs({ kind, counts, onChange }: KindTabsProps) {
-  const { t } = useTranslation('projects')
-  const kinds = projectKindNames.map((value): Tab<string> => {
-    const { many } = projectKinds[value]
-    return { value, label: t(many.key, many.english), count: counts?.[value] }
-  })
-  const isShown = ({ value, count }: Tab<string>) => (count ?? 0) > 0 || value === kind
-  return (
-    <Tabs
-      isPageWide
-      label={t('kind', 'Kind')}
-      value={kind}
-      onChange={onChange}
-      tabs={[
-        { value: 'all', label: t('all', 'All'), count: counts?.all },
-        ...[...kinds, { value: bin, label: t('bin', 'Bin'), count: counts?.bin }].filter(isShown),
-      ]}
-    />
-  )
-}

@@ -2,14 +2,18 @@ import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { text } from '~/packages/core/text'
 import type { ListState, RecordList } from '~/shared/records/recordList'
 
-/** The last tab, beside the kinds. */
-export const bin = 'bin'
+/** What stands beside the kinds: projects that nobody has used for half a year, and those that are out of the way. */
+export const projectViews = ['unused', 'archived', 'bin'] as const
+export type ProjectView = (typeof projectViews)[number]
 
-export type ProjectCounts = Partial<Record<ProjectKind | 'all' | typeof bin, number>>
+/** The view that a list shows in place of a kind. */
+export const viewIn = (kind: string | undefined): ProjectView | undefined => projectViews.find((view) => view === kind)
+
+export type ProjectCounts = Partial<Record<ProjectKind | 'all' | ProjectView, number>>
 
 export function countsOf(rows: { kind: string; count: number }[]): ProjectCounts {
   const counts = Object.fromEntries(rows.map(({ kind, count }) => [kind, Number(count)]))
-  const all = rows.reduce((sum, { kind, count }) => (kind === bin ? sum : sum + Number(count)), 0)
+  const all = rows.reduce((sum, { kind, count }) => (viewIn(kind) ? sum : sum + Number(count)), 0)
   return { ...counts, all }
 }
 

@@ -8,7 +8,7 @@ import type { ListPage } from '~/shared/records/listPlace'
 import { cutPage } from '~/shared/records/listPageQuery'
 import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
-import { bin, countsOf, projectList, showsOneFolder } from './projects'
+import { countsOf, projectList, showsOneFolder, viewIn } from './projects'
 
 export const pageSize = 50
 
@@ -21,7 +21,15 @@ const listed = (workspaceId: string) =>
     .from('studio_projects')
     .select<string, ListedProject>(columns, { count: 'exact' })
     .eq('workspace_id', workspaceId)
-    .not('is_archived', 'is', true)
+
+/** Those that people work with. */
+const atHand = (workspaceId: string) => listed(workspaceId).is('trashed_at', null).not('is_archived', 'is', true)
+
+const shownIn = {
+  unused: (workspaceId: string) => atHand(workspaceId).is('is_unused', true),
+  archived: (workspaceId: string) => listed(workspaceId).is('trashed_at', null).is('is_archived', true),
+  bin: (workspaceId: string) => listed(workspaceId).not('trashed_at', 'is', null),
+}
 
 const inFolder = (workspaceId: string, folderId: string | undefined) =>
   backendClient
@@ -43,9 +51,9 @@ async function readPage(workspaceId: string, state: Narrowing, signal: AbortSign
     const { data, ...counts } = await cutPage(standing, page, signal, pageSize)
     return { data: asListed(data), ...counts }
   }
-  let found = listed(workspaceId)
-  found = kind === bin ? found.not('trashed_at', 'is', null) : found.is('trashed_at', null)
-  if (kind && kind !== bin) found = found.eq('kind', kind)
+  const view = viewIn(kind)
+  let found = view ? shownIn[view](workspaceId) : atHand(workspaceId)
+  if (kind && !view) found = found.eq('kind', kind)
   const words = buildSearchFilter(search, { columns: ['name'] })
   if (words) found = found.or(words)
   const sorted = narrow(found, conditionsOf(projectList.filters, others)).order(column, { ascending }).order('id')
@@ -94,8 +102,7 @@ export function projectCountsQuery(workspaceId: string) {
 }
 
 async function readRecent(workspaceId: string, signal: AbortSignal): Promise<ListedProject[]> {
-  const { data } = await listed(workspaceId)
-    .is('trashed_at', null)
+  const { data } = await atHand(workspaceId)
     .order('updated_at', { ascending: false })
     .limit(12)
     .abortSignal(signal)

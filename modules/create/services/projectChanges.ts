@@ -4,8 +4,10 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { requireChanged } from '~/shared/records/requireChanged'
 
-/** Queries that show projects. */
-export const projectQueries = ['projects-paginated', 'projects', 'project-counts']
+/** Queries that show projects, of which those that leave a list disappear at once. */
+export const projectLists = ['projects-paginated', 'projects']
+/** The same with those that count them. */
+export const projectQueries = [...projectLists, 'project-counts']
 
 export function invalidateProjectQueries(queryClient: QueryClient): void {
   for (const name of projectQueries) void queryClient.invalidateQueries({ queryKey: [name] })
@@ -32,17 +34,29 @@ export async function moveProjects(ids: string[], action: 'delete' | 'restore'):
   return requireChanged((await askProjects<{ moved: Changed[] }>('PATCH', { ids, action })).moved)
 }
 
-export type NewPlace = { id: string; folder_id: string | null }
 const mostAtOnce = 100
+const inTurns = <Thing>(things: Thing[]): Thing[][] =>
+  Array.from({ length: Math.ceil(things.length / mostAtOnce) }, (_, turn) =>
+    things.slice(turn * mostAtOnce, (turn + 1) * mostAtOnce),
+  )
+
+/** Puts projects away, or back among the others, and answers which ones. */
+export async function archiveProjects(ids: string[], action: 'archive' | 'unarchive'): Promise<Changed[]> {
+  const changed: Changed[] = []
+  for (const projectIds of inTurns(ids))
+    changed.push(...(await callFunction('studio-project-lifecycle', { action, projectIds }, 'changed')))
+  return requireChanged(changed)
+}
+
+export type NewPlace = { id: string; folder_id: string | null }
 
 /** Puts projects into folders. Answers where each came from, and which ones could not be moved. */
 export async function placeProjects(places: NewPlace[]) {
   const moved: (Changed & { came_from: string | null })[] = []
   const skipped: string[] = []
-  for (let first = 0; first < places.length; first += mostAtOnce) {
-    const projects = places.slice(first, first + mostAtOnce)
+  for (const projects of inTurns(places)) {
     const answer = await callFunction('studio-project-lifecycle', { action: 'move', projects })
-    moved.push(...answer.moved)
+    moved.push(...(answer.moved ?? []))
     skipped.push(...answer.skipped)
   }
   return { moved, skipped }

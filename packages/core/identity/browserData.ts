@@ -41,6 +41,7 @@ const personalPrefixes = [
   'zorvex:hr_company:',
   'zorvex:opening:',
   'zorvex:override',
+  'zorvex:projects',
   'zorvex:sale:',
   'zorvex:shared-design',
   'zorvex:shop:',

@@ -1,4 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { batchAnswer } from './batchAnswer'
 
 type Placed = { id: string; folder_id: string | null }
 type Moved = { id: string; updated_at: string; came_from: string | null }
@@ -27,6 +28,6 @@ export async function placeProjects({ asCaller }: FunctionCall, projects: Placed
       )
       moved.push(...rows)
     }
-    return { moved, skipped: ids.filter((id) => moved.every((one) => one.id !== id)) }
+    return { ...batchAnswer('move', ids, moved), moved }
   })
 }

@@ -16,6 +16,7 @@ export type ProjectRow = {
   project_type: string | null
   created_by: string | null
   created_at: string
+  last_opened_at?: string | null
   canvas_width?: number | null
   canvas_height?: number | null
   /** Of designs: a template is one that others begin from. */

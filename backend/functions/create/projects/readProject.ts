@@ -1,7 +1,15 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { readContentFile } from './designFiles'
-import { findProject } from './projectRow'
+import { findProject, type ProjectRow } from './projectRow'
+
+const dayLength = 24 * 3_600_000
+
+/** Tells projects that people use from those that nobody needs any more. Once a day is enough for that. */
+async function noteOpening({ asService }: FunctionCall, { id, stored_in, last_opened_at }: ProjectRow): Promise<void> {
+  if (last_opened_at && Date.now() - Date.parse(last_opened_at) < dayLength) return
+  await asService((sql) => sql.query(`update ${stored_in} set last_opened_at = now() where id = $1`, [id]))
+}
 
 /**
  * A project with its content, which lies in a file once it has been saved. The file is passed on as it is: a large design
@@ -20,6 +28,7 @@ export async function readProject(
     )
     return { ...found, ...rights }
   })
+  await noteOpening(call, project)
   if (!project.content_storage_key) return project
   const content = await readContentFile(call, project, project.content_storage_key)
   // Answered without its content it would open empty, and the next save would make it so.

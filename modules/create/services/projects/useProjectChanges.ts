@@ -7,6 +7,7 @@ import {
   eraseProjects,
   invalidateProjectQueries,
   moveProjects,
+  projectLists,
   renameProject,
 } from '~/modules/create/services/projectChanges'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
@@ -17,8 +18,6 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
 import { tellWhile } from './tellWhile'
-
-const lists = ['projects-paginated', 'projects']
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
@@ -108,14 +107,14 @@ export function useProjectChanges(staysInSight = false) {
     setLeaving((others) => [...others, ...ids])
     try {
       const gone = await ownChange(moveProjects(ids, 'delete'))
-      await hideRecords(queryClient, lists, ids)
+      await hideRecords(queryClient, projectLists, ids)
       return gone
     } finally {
       setLeaving((all) => all.filter((id) => !ids.includes(id)))
     }
   }
   const remove = useRemoval({
-    lists: staysInSight ? [] : lists,
+    lists: staysInSight ? [] : projectLists,
     remove: staysInSight ? removeInSight : (ids) => ownChange(moveProjects(ids, 'delete')),
     onRemoved: (gone) =>
       showToast({

@@ -1,4 +1,4 @@
-import { ArchiveRestore, Copy, Download, FolderInput, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
+import { Archive, ArchiveRestore, Copy, Download, FolderInput, Pencil, Printer, Trash2, UserPlus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { projectOffer } from './projectOffer'
@@ -9,6 +9,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject, MovedProject } from './listedProject'
+import { useArchiving } from './useArchiving'
 import { useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
 
@@ -19,8 +20,8 @@ export type ProjectMenu = ReturnType<typeof useProjectMenu>
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> &
   Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id'>>
 type Place = {
-  /** The list shows what was deleted. */
-  isBin?: boolean
+  /** The list shows what was deleted, or put away. */
+  shows?: 'bin' | 'archived'
   /** The project is open in its editor, which renames, shares and exports it itself and is left when it is deleted. */
   onLeave?: () => void
   /** Projects are shown as cards, which say themselves that they are being deleted. */
@@ -30,10 +31,11 @@ type Place = {
 }
 
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
-export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onMove }: Place = {}) {
+export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove, askToErase, isLeaving } = useProjectChanges(showsCards)
+  const { archive, unarchive } = useArchiving()
   const download = useProjectDownload()
   const printOut = useProjectPrint()
   const gate = useDesignGate()
@@ -55,7 +57,7 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onM
       text: note(saving),
       onSelect: () => gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form })),
     }))
-    if (isBin) {
+    if (shows === 'bin') {
       const bringBack = () => restore.mutate([id])
       if (!canEdit) return []
       return [
@@ -80,6 +82,11 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onM
         },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
       canEdit && onMove && { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(project) },
+      canEdit &&
+        !onLeave &&
+        (shows === 'archived'
+          ? { label: t('unarchive', 'Unarchive'), icon: ArchiveRestore, onSelect: () => unarchive.mutate([id]) }
+          : { label: t('archive', 'Archive'), icon: Archive, onSelect: () => archive.mutate([id]) }),
       !onLeave && saves && { label: t('download', 'Download'), icon: Download, entries: saves },
       !onLeave &&
         print && {
@@ -105,10 +112,12 @@ export function useProjectMenu({ isBin = false, onLeave, showsCards = false, onM
     menuOf,
     remove,
     restore,
+    archive,
+    unarchive,
     askToErase,
     isLeaving,
     canEdit,
-    isBin,
+    shows,
     dialogs: (
       <Suspense>
         {gate.dialog}
