@@ -1,5 +1,6 @@
 import { countMetric, metricsEnabled, setGauge, timeAsync, timeSync } from '~/modules/photos/metrics/metrics'
 import { flattenLayers } from '~/modules/photos/model/layerTree'
+import { clearPixel, type Painted } from '~/modules/photos/model/painted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { isWithinLayer } from '~/modules/photos/model/turned'
 import { hasEffects } from '~/modules/photos/model/layerRows'
@@ -20,7 +21,8 @@ import { applyMaskDensityFeather } from './maskDensity'
 import { outlineOf } from './outlineOf'
 import { newCanvas, ScratchPool, type Surface } from './ScratchPool'
 
-type LoadPicture = (src: string, layer: PhotoLayer) => Promise<Picture>
+/** `painted` belongs to the layer's own picture, and to none of its masks. */
+type LoadPicture = (src: string, layer: PhotoLayer, painted?: Painted) => Promise<Picture>
 
 type Options = {
   width: number
@@ -33,13 +35,13 @@ type Options = {
   page?: Box
 }
 
-type Resource = { key: string; src: string; layer: PhotoLayer }
+type Resource = { key: string; src: string; layer: PhotoLayer; painted?: Painted }
 /** A layer with those above it that show only where it does, the lowest first. */
 type Unit = { base: PhotoLayer; clipped: PhotoLayer[] }
 
 /** The pictures that a layer is drawn from, by the names under which they are kept. */
 function resourcesOf(layer: PhotoLayer): Resource[] {
-  const { id, src, psdMaskSrc, psdLayerMask, effects } = layer
+  const { id, src, psdMaskSrc, psdLayerMask, effects, painted } = layer
   const brush = effects?.effectsBrush?.enabled ? effects.effectsBrush : undefined
   const named: [string, string | undefined][] = [
     [id, src],
@@ -51,7 +53,9 @@ function resourcesOf(layer: PhotoLayer): Resource[] {
       item.enabled ? item.maskDataUrl : undefined,
     ]),
   ]
-  return named.flatMap(([key, address]) => (address ? [{ key, src: address, layer }] : []))
+  return named.flatMap(([key, address]) =>
+    address ? [{ key, src: address, layer, painted: key === id ? painted : undefined }] : [],
+  )
 }
 
 /** From the lowest. What is clipped to a hidden layer is hidden with it. */
@@ -73,6 +77,12 @@ function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
   context.globalCompositeOperation = 'source-over'
 }
 
+/** Another picture in the place of a layer, without what the layer looks like. */
+function placeOf(layer: PhotoLayer, id: string): PhotoLayer {
+  const { name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds } = layer
+  return { id, name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds }
+}
+
 const adjustmentsOf = ({ adjustments = [] }: PhotoLayer) => adjustments.filter(({ enabled }) => enabled)
 
 /** Whether a tree is drawn more roughly while it changes: colours on fewer pixels, perspective in larger pieces. */
@@ -89,7 +99,7 @@ export class Compositor {
   renderedViewport: Box | undefined
   private layers: PhotoLayer[] = []
   private readonly output: Surface
-  private readonly imageCache = new Map<string, { src: string; picture: Picture }>()
+  private readonly imageCache = new Map<string, { src: string; painted?: Painted; picture: Picture }>()
   private readonly loading = new Map<string, Promise<void>>()
   private readonly pool = new ScratchPool()
   private readonly rasterCache: LayerRasterCache
@@ -140,6 +150,37 @@ export class Compositor {
     else this.liveMasks.delete(id)
   }
 
+  /** The picture of a layer as a canvas of that size, on which somebody paints. */
+  openPicture({ id, src }: PhotoLayer, width: number, height: number): CanvasRenderingContext2D | undefined {
+    const cached = this.imageCache.get(id)
+    if (!cached) {
+      // A layer that was begun just now holds nothing that would have to come first.
+      if (src !== clearPixel) return undefined
+      const canvas = newCanvas(width, height)
+      this.imageCache.set(id, { src, picture: { image: canvas } })
+      return canvas.getContext('2d') ?? undefined
+    }
+    const { image, part } = cached.picture
+    if (image instanceof HTMLCanvasElement && image.width === width && image.height === height)
+      return image.getContext('2d') ?? undefined
+    const canvas = newCanvas(width, height)
+    const context = canvas.getContext('2d')
+    context?.drawImage(image, 0, 0, width, height)
+    if (image instanceof ImageBitmap) image.close()
+    this.imageCache.set(id, { ...cached, picture: { image: canvas, part } })
+    return context ?? undefined
+  }
+
+  /** What was painted on a picture shows, and is what the layer names from now on. */
+  notePainted(id: string, painted?: Painted): void {
+    const cached = this.imageCache.get(id)
+    if (cached)
+      this.imageCache.set(id, { ...cached, painted: painted ?? cached.painted, picture: { ...cached.picture } })
+  }
+
+  /** Which part of its picture a layer holds just now; all of it where this is absent. */
+  partOf = (id: string): Box | undefined => this.pictureOf(id)?.part
+
   /** While these change, all others are drawn only once. */
   setChanging(ids: ReadonlySet<string> | undefined): void {
     this.standing = ids && { changing: ids, parts: new Map() }
@@ -185,7 +226,10 @@ export class Compositor {
 
   /** Whether pictures are missing that are still to come. */
   isComplete(): boolean {
-    const isHere = ({ key, src }: Resource) => this.imageCache.get(key)?.src === src
+    const isHere = ({ key, src, painted }: Resource) => {
+      const cached = this.imageCache.get(key)
+      return cached?.src === src && cached.painted === painted
+    }
     return areFontsReady(this.layers) && flattenLayers(this.layers).flatMap(resourcesOf).every(isHere)
   }
 
@@ -245,21 +289,26 @@ export class Compositor {
   }
 
   /** A picture that can't be loaded leaves its layer empty; the next rendering tries again. */
-  private async loadImage({ key, src, layer }: Resource): Promise<void> {
+  private async loadImage({ key, src, layer, painted }: Resource): Promise<void> {
     const cached = this.imageCache.get(key)
-    if (cached?.src === src) {
+    if (cached?.src === src && cached.painted === painted) {
       countMetric('cache.imageHit')
       return
     }
     countMetric('cache.imageMiss')
-    const under = `${key} ${src}`
+    const under = `${key} ${src} ${this.identity.idOf(painted)}`
     const known = this.loading.get(under)
     if (known) return known
     const work = this.options
-      .load(src, layer)
+      .load(src, layer, painted)
       .then((picture) => {
-        if (cached?.picture.image instanceof ImageBitmap) cached.picture.image.close()
-        this.imageCache.set(key, { src, picture })
+        const now = this.imageCache.get(key)
+        // Somebody paints on it already.
+        const isHere = now?.src === src && now.painted === painted
+        const old = isHere ? picture.image : now?.picture.image
+        if (old instanceof ImageBitmap) old.close()
+        if (isHere) return
+        this.imageCache.set(key, { src, painted, picture })
         this.standing?.parts.clear()
       })
       .catch((error: unknown) => console.warn('[Compositor] Failed to load image for layer:', key, error))
@@ -380,7 +429,7 @@ export class Compositor {
     if (layer.type === 'adjustment-layer') return
     const { opacity, blendMode } = layer
     const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled || this.liveMasks.has(layer.id)
-    const isPicture = !layer.children && !layer.textData && !layer.shapeData && !layer.pathData
+    const isPicture = !layer.children && !layer.textData && !layer.shapeData && !layer.pathData && !layer.pattern
     const isPlain =
       isPicture && !layer.warpCorners && !hasEffects(layer.effects) && !isMasked && !layer.adjustments?.length
     if (isPlain && !isComputedMode(blendMode)) {
@@ -491,10 +540,7 @@ export class Compositor {
       if (!mask.picture) continue
       const drawn = this.pool.acquireScratch(surface.canvas.width, surface.canvas.height, surface.x, surface.y)
       if (mask.isOnLayer) {
-        const { id, name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds } =
-          layer
-        const place = { name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds }
-        this.drawPlaced(drawn, { ...place, id: `mask of ${id}` }, mask.picture)
+        this.drawPlaced(drawn, placeOf(layer, `mask of ${layer.id}`), mask.picture)
       } else drawPicture(drawn.context, { bounds: mask.bounds ?? page }, mask.picture)
       const soft = applyMaskDensityFeather(drawn.canvas, mask.density, mask.feather, this.pool)
       surface.context.globalCompositeOperation = 'destination-in'
@@ -504,7 +550,8 @@ export class Compositor {
     }
   }
 
-  private brushMasks({ id, effects }: PhotoLayer): BrushMask[] {
+  private brushMasks(layer: PhotoLayer): BrushMask[] {
+    const { id, effects } = layer
     const brush = effects?.effectsBrush
     if (!brush?.enabled) return []
     const items = [
@@ -512,8 +559,10 @@ export class Compositor {
       ...(brush.stack ?? []).map((item) => ({ key: `${id}__ebStack_${item.id}`, ...item })),
     ]
     return items.flatMap(({ key, enabled, type = 'blur', strength = 0.5 }) => {
-      const picture = enabled ? this.pictureOf(key) : undefined
-      return picture ? [{ image: picture.image, type, strength }] : []
+      const live = this.liveMasks.get(key)
+      const picture = enabled ? ((live && { image: live }) ?? this.pictureOf(key)) : undefined
+      if (!picture) return []
+      return [{ paint: (mask) => this.drawPlaced(mask, placeOf(layer, key), picture), type, strength }]
     })
   }
 
@@ -523,7 +572,10 @@ export class Compositor {
       .flatMap(resourcesOf)
       .map(({ key }) => this.identity.idOf(this.pictureOf(key)))
     const detail = isRoughAtFirst([layer]) ? this.detail : 1
-    const live = flattenLayers([layer]).some(({ id }) => this.liveMasks.has(id)) ? crypto.randomUUID() : ''
+    const painted = [...this.liveMasks.keys()]
+    const isLive =
+      painted.length > 0 && flattenLayers([layer]).some(({ id }) => painted.some((key) => key.startsWith(id)))
+    const live = isLive ? crypto.randomUUID() : ''
     return `${structuralSignature(layer, this.identity)}|${images.join('|')}|${arrivedFonts.get()}|${detail}|${live}`
   }
 

@@ -1,10 +1,9 @@
 import { rgbaOf } from '~/modules/photos/model/layerColors'
 import type { DirectedBlur, LayerEffects, PhotoLayer } from '~/modules/photos/model/photoLayer'
-import type { Box } from '~/shared/drawing/vectors/geometry'
 import { drawFiltered } from './filters'
 import { paintProfile } from './intensityProfile'
 import type { ScratchPool, Surface } from './ScratchPool'
-import { drawHalftone, drawNoise } from './grain'
+import { drawHalftone, drawNoise, ripple, sharpen } from './grain'
 
 type On<Name extends keyof LayerEffects> = NonNullable<LayerEffects[Name]>
 
@@ -25,9 +24,9 @@ function clear({ context, canvas, x, y }: Surface): void {
 }
 
 /** The filter of a brushed effect; nothing for those that are worked out pixel by pixel. */
-export function getEffectFilter(type: string, strength: number): string | undefined {
+export function getEffectFilter(type: string, strength: number, scale = 1): string | undefined {
   const filters: Record<string, string | undefined> = {
-    blur: `blur(${Math.max(1, Math.round(strength * 20))}px)`,
+    blur: `blur(${Math.max(1, Math.round(strength * 20)) * scale}px)`,
     brighten: `brightness(${1 + 1.5 * strength})`,
     darken: `brightness(${1 - 0.8 * strength})`,
     saturate: `saturate(${1 + 3 * strength})`,
@@ -189,22 +188,24 @@ export function drawStrokeEffect(
   context.restore()
 }
 
-export type BrushMask = { image: CanvasImageSource; type: string; strength: number }
+/** An effect that a brush has laid on parts of a layer. */
+export type BrushMask = { paint: (mask: Surface) => void; type: string; strength: number }
 
-function drawBrushed(surface: Surface, { image, type, strength }: BrushMask, bounds: Box, pool: ScratchPool): void {
-  const filter = getEffectFilter(type, strength)
-  if (!filter) return
-  const changed = copyOf(surface, pool, filter)
-  const paint = ({ context }: Surface) => context.drawImage(image, bounds.x, bounds.y, bounds.width, bounds.height)
+function drawBrushed(surface: Surface, { paint, type, strength }: BrushMask, scale: number, pool: ScratchPool): void {
+  const changed = copyOf(surface, pool, getEffectFilter(type, strength, scale))
+  if (type === 'noise') drawNoise(changed, strength * 60)
+  else if (type === 'halftone') drawHalftone(changed, (6 + strength * 24) * scale, pool)
+  else if (type === 'sharpen') sharpen(changed, strength * 2)
+  else if (type === 'distort') ripple(changed, surface, strength * 24 * scale, 90 * scale)
   mixIn(surface, changed, paint, pool)
   pool.releaseScratch(changed)
 }
 
 /** All effects of a layer, on the surface that holds its picture. */
 export function drawEffects(surface: Surface, layer: PhotoLayer, brushed: BrushMask[], pool: ScratchPool): void {
-  const { effects = {}, bounds } = layer
+  const { effects = {}, drawnScale = 1 } = layer
   const { blur, noise, halftone, innerShadow, shadow, spotBlur, linearBlur } = effects
-  for (const mask of brushed) drawBrushed(surface, mask, bounds, pool)
+  for (const mask of brushed) drawBrushed(surface, mask, drawnScale, pool)
   drawOverlays(surface, layer)
   if (noise?.enabled) drawNoise(surface, noise.amount ?? 20)
   if (halftone?.enabled) drawHalftone(surface, halftone.size ?? 12, pool)

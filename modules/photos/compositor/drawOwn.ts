@@ -1,6 +1,7 @@
 import { rgbaOf, hexOf } from '~/modules/photos/model/layerColors'
 import type { PhotoLayer, Rgb } from '~/modules/photos/model/photoLayer'
 import type { Picture } from '~/modules/photos/pixels/pictureWork'
+import { drawPattern } from '~/modules/photos/patterns/drawPattern'
 import { drawTextLayer } from '~/modules/photos/text/drawText'
 import { drawPicture } from './drawPicture'
 import { ownMargin, strokeOfPath } from './layerPaintBounds'
@@ -32,6 +33,7 @@ export function drawPathLayer(context: CanvasRenderingContext2D, layer: PhotoLay
 export function drawOwn(context: CanvasRenderingContext2D, layer: PhotoLayer, picture: Picture | undefined): void {
   if (layer.textData) drawTextLayer(context, layer)
   else if (layer.shapeData || layer.pathData) drawPathLayer(context, layer)
+  else if (picture && layer.pattern) drawPattern(context, layer, picture)
   else if (picture) drawPicture(context, layer, picture)
 }
 

@@ -51,3 +51,31 @@ export function drawHalftone(surface: Surface, size: number, pool: ScratchPool):
     }
   context.globalCompositeOperation = 'source-over'
 }
+
+/** Makes each pixel differ more from those beside it. */
+export function sharpen({ canvas, context }: Surface, strength: number): void {
+  const { width, height } = canvas
+  const image = context.getImageData(0, 0, width, height)
+  const before = image.data.slice()
+  const row = width * 4
+  for (let at = 0; at < before.length; at += 4) {
+    if (!before[at + 3]) continue
+    for (let channel = at; channel < at + 3; channel++) {
+      const own = before[channel] ?? 0
+      let around = 0
+      // What is clear or beyond the edge says nothing.
+      for (const by of [-4, 4, -row, row]) around += (before[at + by + 3] ? before[channel + by] : own) ?? own
+      image.data[channel] = own + (own - around / 4) * strength
+    }
+  }
+  context.putImageData(image, 0, 0)
+}
+
+/** As if seen through moving water. */
+export function ripple({ context, canvas, x, y }: Surface, from: Surface, reach: number, length: number): void {
+  context.clearRect(x, y, canvas.width, canvas.height)
+  for (let line = 0; line < canvas.height; line++) {
+    const aside = Math.sin(((line + y) * 2 * Math.PI) / Math.max(4, length)) * reach
+    context.drawImage(from.canvas, 0, line, canvas.width, 1, x + aside, y + line, canvas.width, 1)
+  }
+}

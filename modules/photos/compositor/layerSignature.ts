@@ -64,9 +64,20 @@ function appendSignatureValue(writing: Writing, key: string, value: unknown): vo
 /** What a layer's own look follows from. Its opacity and mode come into play only when it is laid on others. */
 export function structuralSignature(layer: PhotoLayer, identity: ObjectIdentityMap): string {
   const { id, type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, effects, children } = layer
-  const { adjustments, psdLayerMask, isMaskFrame, shapeData, pathData, textData } = layer
+  const { adjustments, psdLayerMask, isMaskFrame, pattern, shapeData, pathData, textData } = layer
   const place = { type, bounds, rotation, src, srcCrop, cornerRadius, warpCorners, drawnScale: layer.drawnScale }
-  const look = { ...place, effects, children, adjustments, psdLayerMask, isMaskFrame, shapeData, pathData, textData }
+  const look = {
+    ...place,
+    effects,
+    children,
+    adjustments,
+    psdLayerMask,
+    isMaskFrame,
+    shapeData,
+    pathData,
+    textData,
+    pattern,
+  }
   const writing = { tokens: [], left: nodeBudget, identity }
   appendSignatureObject(writing, id, look)
   return writing.tokens.join(',')

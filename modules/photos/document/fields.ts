@@ -34,6 +34,7 @@ export const fillField = (content: PhotoContent, id: string, picture: TakenPictu
     ...layer,
     name: picture.name,
     src: picture.src,
+    painted: undefined,
     isField: undefined,
     // In perspective it keeps its own proportions; a straight frame it fills.
     ...(layer.warpCorners ? standIn(layer, picture) : { srcCrop: coveringCrop(picture, layer.bounds) }),

@@ -8,7 +8,7 @@ import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
 import { renderPhotoThumbnail } from '~/modules/photos/saving/renderPhotoThumbnail'
 import { text } from '~/packages/core/text'
 import type { Design } from '~/shared/drawing/stored/design'
-import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import type { StepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import type { LayerChange } from './layerCommands'
@@ -33,7 +33,7 @@ export type OpenPhoto = {
   chosen: Observable<ReadonlySet<string>>
   /** Layers that a gesture or a slider is changing just now. */
   changing: Observable<ReadonlySet<string> | undefined>
-  history: EditorHistory
+  history: StepHistory
   session: DocumentSession<PhotoContent>
   isStored: Observable<boolean>
   /** One step that can be undone. */

@@ -15,8 +15,8 @@ export async function photoFile({ layers, width, height, dpi }: PhotoContent, fo
     width,
     height,
     isFrugal: true,
-    load: (src, { name }) =>
-      unpackPixels(src, Infinity).catch((error: unknown) => {
+    load: (src, { name }, painted) =>
+      unpackPixels(src, Infinity, undefined, painted).catch((error: unknown) => {
         missing.push(name)
         throw error
       }),

@@ -1,4 +1,5 @@
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+import type { Painted } from './painted'
 
 export type Rgb = [red: number, green: number, blue: number]
 
@@ -151,6 +152,23 @@ export type LayerAutoLayout = {
   align: 'start' | 'center' | 'end'
 }
 
+/** How a picture is repeated. */
+export type LayerPattern = {
+  /** The picture in its own pixels. */
+  width: number
+  height: number
+  mode: 'tile' | 'mirror-h' | 'mirror-v' | 'mirror-both'
+  /** In percent, as the gaps between tiles. */
+  scale: number
+  spacingX: number
+  spacingY?: number
+  /** Where the first tile lies, as a share of one tile with its gap. */
+  offsetX: number
+  offsetY: number
+  /** In degrees, about the middle. */
+  rotation: number
+}
+
 export type PhotoAdjustment = { type: string; enabled: boolean; config: Record<string, unknown> }
 
 /** One layer of a photo. Boxes are in pixels of the photo, also those of layers in groups; the topmost layer comes first. */
@@ -168,6 +186,9 @@ export type PhotoLayer = {
   rotation?: number
   /** Where the pixels lie. */
   src?: string
+  painted?: Painted
+  /** Fills the box with its picture, again and again. */
+  pattern?: LayerPattern
   /** Of a cropped layer: its box before. */
   originalBounds?: Box
   /** The part of the picture that shows, as shares of it. */

@@ -48,8 +48,14 @@ export const snapshotOf = (content: PhotoContent): PhotoSnapshot => ({ _type: 'p
 export const sourcesOf = (layers: PhotoLayer[]): string[] =>
   [
     ...new Set(
-      flattenLayers(layers).flatMap(({ src, psdMaskSrc, psdLayerMask }) =>
-        [src, psdMaskSrc, psdLayerMask?.src].filter((one) => one !== undefined && one !== ''),
+      flattenLayers(layers).flatMap(({ src, psdMaskSrc, psdLayerMask, painted, effects }) =>
+        [
+          src,
+          psdMaskSrc,
+          psdLayerMask?.src,
+          ...Object.values(painted?.tiles ?? {}),
+          ...(effects?.effectsBrush?.stack ?? []).map(({ maskDataUrl }) => maskDataUrl),
+        ].filter((one) => one !== undefined && one !== ''),
       ),
     ),
   ] as string[]

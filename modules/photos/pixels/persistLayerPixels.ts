@@ -1,3 +1,4 @@
+import { clearPixel, whitePixel } from '~/modules/photos/model/painted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { translations } from '~/packages/core/translations'
@@ -56,6 +57,8 @@ async function storedSource(src: string, name: string, workspaceId: string): Pro
     if (!(await uploadLayerPixels(waiting, src))) throw new Error(notSaved(name))
     return src
   }
+  // A single pixel is shorter than the name of a file.
+  if (src === clearPixel || src === whitePixel) return src
   const isLive = src.startsWith('blob:')
   if (!isLive && !src.startsWith('data:')) return src
   const pixels = await readPixels(src).catch(() => undefined)
@@ -76,12 +79,26 @@ export async function persistLayerPixels(layers: PhotoLayer[], workspaceId: stri
     layers.map(async (layer) => {
       const children = layer.children && (await persistLayerPixels(layer.children, workspaceId))
       const src = layer.src && (await storedSource(layer.src, layer.name, workspaceId))
-      const { psdLayerMask } = layer
+      const { psdLayerMask, painted, effects } = layer
+      const store = (address: string) => storedSource(address, layer.name, workspaceId)
+      const tiles = await Promise.all(
+        Object.entries(painted?.tiles ?? {}).map(async ([key, address]) => [key, await store(address)] as const),
+      )
+      const brushed = await Promise.all(
+        (effects?.effectsBrush?.stack ?? []).map(async (item) => ({
+          ...item,
+          ...(item.maskDataUrl && { maskDataUrl: await store(item.maskDataUrl) }),
+        })),
+      )
       const maskSrc = psdLayerMask?.src && (await storedSource(psdLayerMask.src, layer.name, workspaceId))
       return {
         ...layer,
         ...(children && { children }),
         ...(src && { src }),
+        ...(painted && { painted: { ...painted, tiles: Object.fromEntries(tiles) } }),
+        ...(effects?.effectsBrush && {
+          effects: { ...effects, effectsBrush: { ...effects.effectsBrush, stack: brushed } },
+        }),
         ...(maskSrc && { psdLayerMask: { ...psdLayerMask, enabled: psdLayerMask?.enabled ?? true, src: maskSrc } }),
       }
     }),

@@ -1,5 +1,7 @@
 import { decodePicture } from '~/packages/core/files/decodePicture'
+import type { Painted } from '~/modules/photos/model/painted'
 import type { Box } from '~/shared/drawing/vectors/geometry'
+import { layTiles } from './layTiles'
 import { readPixels, smallCopyOf, smallWidth, waitingPixels } from './pixelFiles'
 import type { PackOrder, PictureAnswer, UnpackOrder } from './pictureWorker'
 
@@ -72,8 +74,15 @@ async function unpackDrawing(packed: Blob, width: number): Promise<Picture> {
   return { image: canvas }
 }
 
-/** Unpacks the wanted part of a picture, at most as wide as `width` for the whole of it. */
-export async function unpackPixels(src: string, width: number, part?: Box): Promise<Picture> {
+/** Unpacks the wanted part of a picture, at most as wide as `width` for the whole of it, with what was painted on it. */
+export async function unpackPixels(src: string, width: number, part?: Box, painted?: Painted): Promise<Picture> {
+  if (!painted) return unpackPicture(src, width, part)
+  const wide = Math.min(width, painted.width)
+  const picture = await unpackPicture(src, wide, part)
+  return layTiles(picture, wide, painted, (tile, tileWidth) => unpackPicture(tile, tileWidth))
+}
+
+async function unpackPicture(src: string, width: number, part?: Box): Promise<Picture> {
   const small = width <= smallWidth ? smallCopyOf(src) : undefined
   if (small && !(await waitingPixels(src))) {
     const picture = await unpackFile(small, width, part).catch(() => undefined)

@@ -8,7 +8,7 @@ const bucket = 'photo-layers'
 const folder = `/storage/v1/object/public/${bucket}/`
 
 /** Packed pixels that this page has made and not stored yet, by their address to be. */
-const unsent = new Map<string, Blob>()
+const unsent = new Map<string, Blob | Promise<Blob>>()
 /** Of those, what lies in the browser for a page that is closed before. */
 const kept = new Set<string>()
 
@@ -37,18 +37,31 @@ export async function keepPixels(
   return address
 }
 
+/** The same for pixels that are still being packed. Nothing is known of them yet, so that their name says nothing either. */
+export function promisePixels(pixels: Promise<Blob>, workspaceId: string): string {
+  const address = `${folder}${workspaceId}/photo-layers/${crypto.randomUUID()}.png`
+  unsent.set(address, pixels)
+  // Whoever needs them hears of a failure.
+  pixels.then(
+    (packed) => unsent.get(address) === pixels && unsent.set(address, packed),
+    (error: unknown) => console.warn('What was painted could not be packed:', error),
+  )
+  return address
+}
+
 /** Lets unsent pixels outlive the page. */
 export async function holdPixels(addresses: string[]): Promise<void> {
   for (const address of addresses) {
-    const content = unsent.get(address)
-    if (!content || kept.has(address)) continue
+    const waiting = unsent.get(address)
+    if (!waiting || kept.has(address)) continue
     kept.add(address)
+    const content = await waiting
     await writeDraft(address, { editorType: 'photo-pixels', session: editorSessionId(), basedOn: null, content })
   }
 }
 
 async function unsentPixels(address: string): Promise<Blob | undefined> {
-  const here = unsent.get(address)
+  const here = await unsent.get(address)
   if (here || !address.startsWith(folder)) return here
   const draft = await findDraft<Blob>(address)
   return draft?.editorType === 'photo-pixels' ? draft.content : undefined

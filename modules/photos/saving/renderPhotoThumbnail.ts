@@ -17,7 +17,8 @@ export async function renderPhoto(
     height: Math.max(1, Math.round(height * scale)),
     isFrugal: longest > 1000,
     page: scaleBox({ x: 0, y: 0, width, height }, scaling),
-    load: (src, { bounds, srcCrop }) => unpackPixels(src, Math.max(1, Math.ceil(bounds.width / (srcCrop?.width ?? 1)))),
+    load: (src, { bounds, srcCrop }, painted) =>
+      unpackPixels(src, Math.max(1, Math.ceil(bounds.width / (srcCrop?.width ?? 1))), undefined, painted),
   })
   try {
     compositor.setLayers(layerScaler(scaling)(layers))

@@ -6,11 +6,19 @@ import { newLayer, type PhotoLayer, type ShapeKind, type TextData } from '~/modu
 import { startCrop } from '~/modules/photos/crop/cropping'
 import { leaveText } from '~/modules/photos/text/placeText'
 import type { CropState } from '~/modules/photos/crop/cropFrame'
+import { type BrushRecord, keepBrush, loadBrush } from '~/modules/photos/brushes/brushRecord'
+import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
+import { openDesk, type PixelDesk } from '~/modules/photos/desk/openDesk'
 import type { MaskBrush } from '~/modules/photos/masks/maskBrush'
+import type { CopySource } from '~/modules/photos/painting/copySource'
+import type { DrawnOutline } from '~/modules/photos/selections/drawSelection'
+import type { WandClick } from '~/modules/photos/selections/wand'
+import { firstOptions, type ToolOptions } from '~/modules/photos/tools/toolOptions'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
 import type { PhotoPainter } from '~/modules/photos/stage/PhotoPainter'
 import { fitView, isSameView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
-import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
+import { lookAtPhoto } from '~/modules/photos/selections/seenPixels'
+import { looksAtColors, type PhotoToolId } from '~/modules/photos/tools/toolLayout'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { createObservable, type Observable, useObservable } from '~/shared/editor/observable'
 
@@ -41,6 +49,15 @@ export type PhotoEditor = {
   shapeKind: Observable<ShapeKind>
   crop: Observable<CropState | undefined>
   maskBrush: Observable<MaskBrush>
+  /** Where selections and strokes are worked out. */
+  desk: PixelDesk
+  selection: Observable<SelectionMark | undefined>
+  /** The outline of the selection to be. */
+  outline: Observable<DrawnOutline | undefined>
+  wandClick: Observable<WandClick | undefined>
+  brush: Observable<BrushRecord>
+  toolOptions: Observable<ToolOptions>
+  copySource: Observable<CopySource>
   /** While the corners of the chosen layer can be drawn apart. */
   isDistorting: Observable<boolean>
   /** Where the dragged box has caught. */
@@ -123,6 +140,13 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
       opacity: 1,
       mode: 'hide',
     }),
+    desk: openDesk(),
+    selection: createObservable<SelectionMark | undefined>(undefined),
+    outline: createObservable<DrawnOutline | undefined>(undefined),
+    wandClick: createObservable<WandClick | undefined>(undefined),
+    brush: createObservable<BrushRecord>(loadBrush()),
+    toolOptions: createObservable<ToolOptions>(firstOptions),
+    copySource: createObservable<CopySource>({}),
     isDistorting: createObservable(false),
     guides: createObservable<Guides>({}),
     colors: createObservable({ front: '#000000', back: '#ffffff' }),
@@ -141,6 +165,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     run: photo.run,
   }
   followTools(editor)
+  followSelection(editor)
   return editor
 }
 
@@ -165,6 +190,26 @@ function followTools(editor: PhotoEditor): void {
     const [frame, { width, height }] = [crop.get(), photo.content.get()]
     if (frame && (frame.docWidth !== width || frame.docHeight !== height)) startCrop(editor, 'document')
   })
+}
+
+/** The raster of a selection is that of the photo, and colours are looked at before the first click needs them. */
+function followSelection(editor: PhotoEditor): void {
+  const { photo, tool, selection, outline, wandClick, brush, desk, painter } = editor
+  let size = photo.content.get()
+  const look = () => looksAtColors.has(tool.get()) && void lookAtPhoto(editor).catch(() => undefined)
+  tool.subscribe(() => {
+    outline.set(undefined)
+    wandClick.set(undefined)
+    look()
+  })
+  photo.content.subscribe(() => {
+    const { width, height } = photo.content.get()
+    if (width !== size.width || height !== size.height) selection.set(undefined)
+    size = photo.content.get()
+  })
+  photo.changing.subscribe(() => !photo.changing.get() && look())
+  brush.subscribe(() => keepBrush(brush.get()))
+  desk.onPatch(({ x, y, width, height, data }) => painter.get()?.showPainted(x, y, new ImageData(data, width, height)))
 }
 
 export const PhotoEditorContext = createContext<PhotoEditor | undefined>(undefined)

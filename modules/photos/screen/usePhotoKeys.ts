@@ -6,7 +6,10 @@ import { layersInReach } from '~/modules/photos/stage/useStageGestures'
 import { zoomStep } from '~/modules/photos/stage/view'
 import { endCrop, finishCrop } from '~/modules/photos/crop/cropping'
 import { leaveText, writeIn } from '~/modules/photos/text/placeText'
-import { type PhotoToolId, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
+import { closePolygon } from '~/modules/photos/selections/drawSelection'
+import { clearSelected } from '~/modules/photos/selections/selectionActs'
+import { deselect, select } from '~/modules/photos/selections/selectionCommands'
+import { type PhotoToolId, selectionTools, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { usePhotoEditor } from './photoEditor'
@@ -33,6 +36,8 @@ export function usePhotoKeys(): EditorKey[] {
   }
   const goOut = () => {
     if (tool.get() === 'crop') return endCrop(editor)
+    if (editor.outline.get()) return editor.outline.set(undefined)
+    if (editor.selection.get()) return deselect(editor)
     if (writing.get()) return leaveText(editor)
     if (tool.get() !== 'move') return tool.set('move')
     const inner = entered.get()
@@ -44,10 +49,21 @@ export function usePhotoKeys(): EditorKey[] {
   const enter = ({ target }: KeyboardEvent) => {
     if (target instanceof Element && target.closest('button, a, [role="treeitem"]')) return false
     const [layer] = editor.chosenLayers()
+    if (closePolygon(editor)) return true
     if (tool.get() === 'crop') finishCrop(editor)
     else if (layer?.textData && !photo.isReadOnly) writeIn(editor, layer.id)
     else return false
     return true
+  }
+  /** What is selected; without a selection the chosen layers. */
+  const remove = () => (editor.selection.get() ? void clearSelected(editor) : actions.remove())
+  const isSelecting = () => selectionTools.has(tool.get())
+  const resizeBrush = (by: number) => {
+    const { brush, maskBrush } = editor
+    const resized = (size: number, most: number) =>
+      Math.min(most, Math.max(1, by > 1 ? Math.ceil(size * by) : Math.floor(size * by)))
+    if (tool.get() === 'mask') maskBrush.set({ ...maskBrush.get(), size: resized(maskBrush.get().size, 5000) })
+    else brush.set({ ...brush.get(), size: resized(brush.get().size, 500) })
   }
   const swap = () => {
     const { front, back } = colors.get()
@@ -62,6 +78,8 @@ export function usePhotoKeys(): EditorKey[] {
     { keys: ({ key, ctrlKey, metaKey }) => key in arrows && !ctrlKey && !metaKey, run: nudge },
     { keys: ({ key }) => key === 'Escape', run: goOut },
     { keys: ({ key }) => key === 'Enter', run: enter },
+    { keys: '⌘A', run: () => (isSelecting() ? void select(editor, { by: 'all' }) : false) },
+    { keys: '⌘⇧I', run: () => void select(editor, { by: 'inverse' }) },
     { keys: '⌘A', run: () => chosen.set(new Set(layersInReach(editor).map(({ id }) => id))) },
     { keys: '⌘D', run: actions.duplicate },
     { keys: '⌘G', run: actions.group },
@@ -76,8 +94,10 @@ export function usePhotoKeys(): EditorKey[] {
     },
     { keys: '⌘]', run: () => actions.arrange(1) },
     { keys: '⌘[', run: () => actions.arrange(-1) },
-    { keys: 'Delete', run: actions.remove },
-    { keys: 'Backspace', run: actions.remove },
+    { keys: 'Delete', run: remove },
+    { keys: 'Backspace', run: remove },
+    { keys: '[', run: () => resizeBrush(1 / 1.2) },
+    { keys: ']', run: () => resizeBrush(1.2) },
     { keys: 'X', run: swap },
     { keys: 'D', run: () => colors.set({ front: '#000000', back: '#ffffff' }) },
     ...toolSlots

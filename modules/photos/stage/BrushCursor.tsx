@@ -1,13 +1,16 @@
 import { useEffect, useRef } from 'react'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { brushTools } from '~/modules/photos/tools/toolLayout'
 import { useObservable } from '~/shared/editor/observable'
 
 /** The brush as large as it paints, where the pointer is. */
 export function BrushCursor() {
-  const { tool, view, maskBrush } = usePhotoEditor()
-  const isShown = useObservable(tool) === 'mask'
+  const { tool, view, maskBrush, brush } = usePhotoEditor()
+  const current = useObservable(tool)
+  const isShown = current === 'mask' || current === 'quick-select' || brushTools.has(current)
   const { zoom } = useObservable(view)
-  const { size } = useObservable(maskBrush)
+  const [maskSize, ownSize] = [useObservable(maskBrush).size, useObservable(brush).size]
+  const size = current === 'mask' ? maskSize : ownSize
   const ring = useRef<SVGSVGElement>(null)
   useEffect(() => {
     const stage = ring.current?.closest<HTMLElement>('[role="application"]')

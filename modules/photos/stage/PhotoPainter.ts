@@ -2,7 +2,10 @@ import { Compositor, isRoughAtFirst } from '~/modules/photos/compositor/Composit
 import { commonPixels, layerPaintBounds } from '~/modules/photos/compositor/layerPaintBounds'
 import { layerScaler, type Scaling } from '~/modules/photos/compositor/scaleLayers'
 import { recordFrame } from '~/modules/photos/metrics/metrics'
+import { hasEffects } from '~/modules/photos/model/layerRows'
 import { boxAround, findLayer, flattenLayers } from '~/modules/photos/model/layerTree'
+import type { ShownPicture } from '~/modules/photos/desk/deskOrders'
+import type { Painted } from '~/modules/photos/model/painted'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
 import { smallWidth } from '~/modules/photos/pixels/pixelFiles'
@@ -34,6 +37,18 @@ type Hooks = {
   onDrawn: () => void
 }
 
+type Painting = {
+  id: string
+  drawing: Drawing
+  context: CanvasRenderingContext2D
+  shown: ShownPicture
+  changed?: Box
+  rest?: ReturnType<typeof setTimeout>
+}
+
+/** Between two strokes all other layers stay drawn for a while. */
+const restAfter = 4000
+
 /** Keeps a picture of the open photo on the stage, as sharp as the view wants it. */
 export class PhotoPainter {
   private readonly host: HTMLElement
@@ -47,6 +62,8 @@ export class PhotoPainter {
   private frame = 0
   private isGone = false
   private isChanged = false
+  /** The layer that somebody paints on, and the part of the drawing that has changed since the last frame. */
+  private painting: Painting | undefined
 
   constructor(host: HTMLElement, ground: HTMLCanvasElement, content: PhotoContent, view: View, hooks: Hooks) {
     this.host = host
@@ -71,6 +88,8 @@ export class PhotoPainter {
   }
 
   setChanging(ids: ReadonlySet<string> | undefined): void {
+    clearTimeout(this.painting?.rest)
+    this.painting = undefined
     this.drawing?.compositor.setChanging(ids)
     // What was drawn roughly meanwhile is now drawn in full.
     if (!ids && isRoughAtFirst(this.content.layers)) {
@@ -84,6 +103,58 @@ export class PhotoPainter {
   /** Asks again for pictures that could not be loaded. */
   retry(): void {
     this.renew()
+  }
+
+  /** Gets the picture of a layer ready to be painted on. The layer has so many pixels across and down. */
+  startPainting(id: string, raster: Size): ShownPicture | undefined {
+    const { drawing, painting } = this
+    const layer = drawing && findLayer(drawing.scaled(this.content.layers), id)
+    if (!drawing || !layer) return undefined
+    clearTimeout(painting?.rest)
+    const wide = Math.min(raster.width, Math.max(1, Math.ceil(layer.bounds.width / (layer.srcCrop?.width ?? 1))))
+    const high = Math.max(1, Math.round((wide * raster.height) / raster.width))
+    const part = drawing.compositor.partOf(id) ?? { x: 0, y: 0, width: 1, height: 1 }
+    const size = { width: Math.round(part.width * wide), height: Math.round(part.height * high) }
+    const context = drawing.compositor.openPicture(layer, Math.max(1, size.width), Math.max(1, size.height))
+    if (!context) return undefined
+    if (painting?.id !== id || painting.drawing !== drawing) drawing.compositor.setChanging(new Set([id]))
+    const shown = { width: wide, height: high, x: Math.round(part.x * wide), y: Math.round(part.y * high) }
+    this.painting = { id, drawing, context, shown }
+    return shown
+  }
+
+  /** Shows a part of that picture as it has become. */
+  showPainted(x: number, y: number, pixels: ImageData): void {
+    const { painting } = this
+    const { drawing } = painting ?? {}
+    const layer = drawing && findLayer(drawing.scaled(this.content.layers), painting?.id)
+    if (!painting || !drawing || drawing !== this.drawing || !layer) return
+    clearTimeout(painting.rest)
+    painting.context.putImageData(pixels, x, y)
+    drawing.compositor.notePainted(painting.id)
+    const { bounds, srcCrop = { x: 0, y: 0, width: 1, height: 1 }, rotation } = layer
+    const { shown } = painting
+    const [wide, high] = [bounds.width / srcCrop.width, bounds.height / srcCrop.height]
+    const part = {
+      x: Math.floor(bounds.x + ((x + shown.x) / shown.width - srcCrop.x) * wide) - 2,
+      y: Math.floor(bounds.y + ((y + shown.y) / shown.height - srcCrop.y) * high) - 2,
+      width: Math.ceil((pixels.width / shown.width) * wide) + 4,
+      height: Math.ceil((pixels.height / shown.height) * high) + 4,
+    }
+    const whole = { x: 0, y: 0, width: drawing.compositor.width, height: drawing.compositor.height }
+    const isAlone = !rotation && !hasEffects(layer.effects) && !isRoughAtFirst(this.content.layers)
+    const changed = isAlone ? part : whole
+    painting.changed = painting.changed ? boxAround([painting.changed, changed]) : changed
+    this.draw()
+  }
+
+  /** What is shown is what the layer will name. */
+  keepPainted(id: string, painted: Painted): void {
+    const { painting } = this
+    if (painting?.id !== id || painting.drawing !== this.drawing) return
+    painting.drawing.compositor.notePainted(id, painted)
+    clearTimeout(painting.rest)
+    painting.rest = setTimeout(() => this.setChanging(undefined), isRoughAtFirst(this.content.layers) ? 300 : restAfter)
   }
 
   /** Shows a mask while it is being painted. */
@@ -131,6 +202,7 @@ export class PhotoPainter {
 
   destroy(): void {
     this.isGone = true
+    clearTimeout(this.painting?.rest)
     cancelAnimationFrame(this.frame)
     for (const one of [this.drawing, this.coming]) one?.compositor.destroy()
     this.host.replaceChildren()
@@ -151,6 +223,8 @@ export class PhotoPainter {
     if (!wanted) return
     if (!this.fits(this.coming ?? this.drawing, wanted)) this.begin(wanted)
     if (this.isChanged && this.drawing) this.drawChanges(this.drawing)
+    else if (this.painting?.changed) this.drawPainted(this.painting, this.painting.changed)
+    if (this.painting) this.painting.changed = undefined
     this.isChanged = false
     this.place()
   }
@@ -220,7 +294,7 @@ export class PhotoPainter {
       ...size,
       maxCacheBytes: cacheBytes,
       page: { x: -part.x * scale, y: -part.y * scale, width: width * scale, height: height * scale },
-      load: (src, layer) => this.load(src, layer, sharpUpTo, isWhole ? undefined : size),
+      load: (src, layer, painted) => this.load(src, layer, painted, sharpUpTo, isWhole ? undefined : size),
     })
     const coming = {
       scale,
@@ -257,6 +331,7 @@ export class PhotoPainter {
   private async load(
     src: string,
     { id, bounds, rotation, srcCrop, warpCorners }: PhotoLayer,
+    painted: Painted | undefined,
     sharpUpTo: Map<string, number>,
     view?: Size,
   ) {
@@ -268,7 +343,7 @@ export class PhotoPainter {
       : undefined
     try {
       const wide = width / (srcCrop?.width ?? 1)
-      const picture = await unpackPixels(src, Math.max(1, Math.ceil(isPart && !seen ? 16 : wide)), part)
+      const picture = await unpackPixels(src, Math.max(1, Math.ceil(isPart && !seen ? 16 : wide)), part, painted)
       // A picture that has no more pixels gets no sharper.
       if (!part && picture.image.width >= Math.floor(wide)) sharpUpTo.set(id, width)
       this.hooks.onPicture(src, true)
@@ -292,6 +367,12 @@ export class PhotoPainter {
       compositor.renderNow()
       void compositor.render().then(() => this.hooks.onDrawn())
     }
+    compositor.renderViewport = undefined
+  }
+
+  private drawPainted({ drawing: { compositor } }: Painting, part: Box): void {
+    compositor.renderViewport = part
+    compositor.renderNow()
     compositor.renderViewport = undefined
   }
 

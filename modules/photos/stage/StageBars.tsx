@@ -11,6 +11,9 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CropFields } from '~/modules/photos/crop/CropFields'
 import { useTakeFiles } from './PhotoStage'
+import { SelectionBar } from '~/modules/photos/selections/SelectionBar'
+import { brushTools, selectionTools } from '~/modules/photos/tools/toolLayout'
+import { BrushBar, SelectingBar } from './PixelBars'
 import { MaskBar, ShapeBar } from './ToolBars'
 import { zoomStep } from './view'
 
@@ -59,7 +62,7 @@ function Zoom() {
 /** What matters most for the tool in hand. */
 function ToolOptions() {
   const { t } = useTranslation('photos')
-  const { photo, tool, writing, zoomTo, fit } = usePhotoEditor()
+  const { photo, tool, writing, selection, zoomTo, fit } = usePhotoEditor()
   const current = useObservable(tool)
   const hasChosen = useObservable(photo.chosen).size > 0
   const { grids = [], snapMode } = useObservable(photo.content)
@@ -71,6 +74,8 @@ function ToolOptions() {
   const hasWords = useMatchMedia('(min-width: 80rem)')
   const hasRoom = useMatchMedia('(min-width: 48rem)')
   const isWriting = useObservable(writing) !== undefined
+  const hasSelection = useObservable(selection) !== undefined
+  const isSelecting = selectionTools.has(current) || (hasSelection && current === 'move' && !hasChosen)
   const choices = {
     chosen: [
       { label: t('duplicate', 'Duplicate'), icon: Copy, run: actions.duplicate },
@@ -96,7 +101,11 @@ function ToolOptions() {
   if (photo.isReadOnly || current === 'eyedropper' || current === 'text' || isWriting) return null
   // On phones the fields of the crop have a sheet of their own.
   if (current === 'crop' && !hasRoom) return null
-  const own = { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar /> }[current as string]
+  const own =
+    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar /> }[current as string] ??
+    (brushTools.has(current) ? <BrushBar /> : undefined)
+  const selecting = hasSelection ? <SelectionBar /> : <SelectingBar />
+  const bar = own ?? (isSelecting ? selecting : undefined)
   return (
     <div className="pointer-events-none absolute inset-x-0 bottom-4 flex justify-center px-4">
       <div
@@ -104,7 +113,7 @@ function ToolOptions() {
         aria-label={t('options', 'Tool options')}
         className="on-ink pointer-events-auto flex items-center gap-0.5 rounded-lg p-1 shadow-md"
       >
-        {own ??
+        {bar ??
           shown.map(({ label, icon, run }) => (
             <span key={label} className="[&>button]:text-foreground">
               {hasWords || shown.length === 1 ? (

@@ -11,7 +11,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 const icons = { rectangle: Square, ellipse: Circle, line: Minus, polygon: Pentagon, star: Star }
 
 /** Phones have no other tool to go back to. */
-function DoneButton() {
+export function DoneButton() {
   const { t } = useTranslation('common')
   const { tool } = usePhotoEditor()
   return (

@@ -11,14 +11,20 @@ import { placeTextOnClick, writeIn } from '~/modules/photos/text/placeText'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { isTyping } from '~/shared/ui/useShortcut'
+import { pixelGesture } from './pixelGesture'
 import { toPhoto, zoomAround, zoomStep } from './view'
 
 /** A press that moves no further is a click. */
 const slack = 4
 
+type Reported = { at: Point; pressure: number }
+
 export type Press = {
   from: Point
-  move?: (at: Point, event: { shiftKey: boolean }) => void
+  /** With all places that were reported since the last time, and how hard the pen pressed there. */
+  move?: (at: Point, event: { shiftKey: boolean }, reported: Reported[]) => void
+  /** The smallest movement counts. */
+  isExact?: boolean
   end?: (hasMoved: boolean, at: Point) => void
   /** It was the first of two fingers. */
   giveUp?: () => void
@@ -138,6 +144,8 @@ export function useStageGestures(editor: PhotoEditor) {
     if (tool === 'shape' && !editor.photo.isReadOnly) return drawShape(editor, from, nameOfShape)
     if (tool === 'mask' && !editor.photo.isReadOnly) return paintMask(editor, from)
     if (tool === 'crop') return {}
+    const work = pixelGesture(editor, tool, from, event.nativeEvent)
+    if (work) return editor.photo.isReadOnly ? {} : work
     return moveLayers(editor, from, event.shiftKey)
   }
 
@@ -173,7 +181,7 @@ export function useStageGestures(editor: PhotoEditor) {
       event.currentTarget.setPointerCapture(event.pointerId)
       fingers.current.set(event.pointerId, from)
       const first = press.current
-      if (fingers.current.size === 2 && first?.hasMoved) first.end?.(true, first.from)
+      if (fingers.current.size === 2 && first?.hasMoved && !first.isExact) first.end?.(true, first.from)
       else if (fingers.current.size === 2) first?.giveUp?.()
       const isPinching = fingers.current.size > 1
       press.current = { from, hasMoved: isPinching, ...(pinch() ?? begin(event, from)) }
@@ -183,9 +191,16 @@ export function useStageGestures(editor: PhotoEditor) {
       if (!now || !fingers.current.has(event.pointerId)) return
       const at = pointOf(event.currentTarget, event)
       fingers.current.set(event.pointerId, at)
-      if (!now.hasMoved && Math.hypot(at.x - now.from.x, at.y - now.from.y) < slack) return
+      if (!now.hasMoved && !now.isExact && Math.hypot(at.x - now.from.x, at.y - now.from.y) < slack) return
       now.hasMoved = true
-      now.move?.(at, event)
+      const native = event.nativeEvent
+      const all = now.isExact ? native.getCoalescedEvents() : []
+      const stage = event.currentTarget
+      const reported = (all.length > 0 ? all : [native]).map((one) => ({
+        at: pointOf(stage, one),
+        pressure: one.pressure,
+      }))
+      now.move?.(at, event, reported)
     },
     onLostPointerCapture(event: ReactPointerEvent<HTMLElement>) {
       if (!fingers.current.delete(event.pointerId)) return

@@ -7,7 +7,9 @@ import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
+import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { selectSubject } from '~/modules/photos/selections/selectSubject'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { columnPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
 import {
@@ -17,6 +19,7 @@ import {
   loadToolLayout,
   moveSlot,
   type PhotoToolId,
+  type SlotId,
   type SlotDropTarget,
   slotOf,
   type SlotZone,
@@ -28,6 +31,7 @@ type Props = { panel: string | undefined; onPanel: (id: string | undefined) => v
 
 const panels = new Set(['templates', 'images', 'mockup'])
 const slack = 5
+const untilGroup = 450
 
 type Dragged = { id: string; x: number; y: number; target: SlotDropTarget | null }
 
@@ -57,25 +61,51 @@ function Slot({ id, zone, panel, onPanel, target, onDrag }: SlotProps) {
   const { t } = useTranslation('photos')
   const { tool } = usePhotoEditor()
   const current = useObservable(tool)
+  const editor = usePhotoEditor()
+  const [last, setLast] = useState<string>()
+  const button = useRef<HTMLButtonElement>(null)
+  const holding = useRef<ReturnType<typeof setTimeout>>(undefined)
   const slot = slotOf(id)
   if (!slot) return null
   const tools = toolsOf(slot)
-  const { icon: Icon, label, shortcut } = tools.find((one) => one.id === current) ?? firstTool(slot)
+  const isGroup = tools.length > 1
+  const shown = tools.find((one) => one.id === current) ?? tools.find((one) => one.id === last) ?? firstTool(slot)
+  const { icon: Icon, label, shortcut } = shown
   const isPanel = panels.has(id)
   const isOn = isPanel ? panel === id : tools.some((one) => one.id === current)
   const name = t(label.key, label.english)
+  const choose = (chosen: SlotId) => {
+    // It is done at once, with no tool to hold.
+    if (chosen === 'ai-select') return void selectSubject(editor)
+    setLast(chosen)
+    return tool.set(chosen as PhotoToolId)
+  }
   const press = () => {
     if (isPanel) onPanel(panel === id ? undefined : id)
-    else tool.set(id as PhotoToolId)
+    else choose(shown.id)
   }
-  const button = (
+  /** A long press opens the tools of a group, as a right click does. */
+  const hold = ({ clientX, clientY }: PointerEvent) => {
+    clearTimeout(holding.current)
+    if (!isGroup) return
+    const menu = new MouseEvent('contextmenu', { bubbles: true, cancelable: true, clientX, clientY })
+    holding.current = setTimeout(() => button.current?.dispatchEvent(menu), untilGroup)
+  }
+  const letGo = () => clearTimeout(holding.current)
+  const pressed = (
     <button
+      ref={button}
       type="button"
       aria-label={name}
       aria-pressed={isOn}
       data-slot-id={id}
       data-zone={zone}
-      onPointerDown={(event) => onDrag(event, id)}
+      onPointerDown={(event) => {
+        onDrag(event, id)
+        hold(event)
+      }}
+      onPointerUp={letGo}
+      onPointerLeave={letGo}
       onClick={press}
       className={classes(
         'relative flex h-8 w-9 shrink-0 touch-none items-center justify-center rounded-md',
@@ -83,6 +113,9 @@ function Slot({ id, zone, panel, onPanel, target, onDrag }: SlotProps) {
       )}
     >
       <Icon size={18} aria-hidden />
+      {isGroup && (
+        <span className="absolute end-1 bottom-1 border-4 border-transparent border-e-current border-b-current opacity-70 [border-width:2px]" />
+      )}
       {target?.slotId === id && (
         <span
           className={classes(
@@ -95,7 +128,21 @@ function Slot({ id, zone, panel, onPanel, target, onDrag }: SlotProps) {
   )
   return (
     <Tooltip text={name} shortcut={shortcut} side="end">
-      {button}
+      {isGroup ? (
+        <ContextMenu
+          entries={tools.map((one) => ({
+            label: t(one.label.key, one.label.english),
+            icon: one.icon,
+            shortcut: one.shortcut,
+            checked: one.id === current,
+            onSelect: () => choose(one.id),
+          }))}
+        >
+          {pressed}
+        </ContextMenu>
+      ) : (
+        pressed
+      )}
     </Tooltip>
   )
 }

@@ -1,14 +1,29 @@
 import {
+  Bandage,
+  Blend,
+  CircleDashed,
   Crop,
+  Droplet,
   Eclipse,
+  Eraser,
+  Flame,
   Hand,
   Images,
+  Lasso,
+  LassoSelect,
   LayoutTemplate,
   type LucideIcon,
   MousePointer2,
+  Paintbrush,
   Pipette,
+  ScanSearch,
+  Sparkles,
   Square,
+  SquareDashed,
+  Stamp,
+  Sun,
   Type,
+  WandSparkles,
   ZoomIn,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
@@ -18,9 +33,10 @@ export type PhotoToolId =
   | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
   | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
   | ('shape' | 'mask')
+  | 'pattern'
   | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
 
-export type SlotId = PhotoToolId | 'templates' | 'images' | 'pattern' | 'mockup'
+export type SlotId = PhotoToolId | 'templates' | 'images' | 'mockup'
 
 type Tool = { id: SlotId; label: Text; icon: LucideIcon; shortcut?: string; isAI?: boolean }
 export type ToolSlot = Tool | { type: 'group'; tools: [Tool, ...Tool[]] }
@@ -30,9 +46,49 @@ export const toolSlots: ToolSlot[] = [
   { id: 'move', label: text('photos:tool.move', 'Move'), icon: MousePointer2, shortcut: 'V' },
   { id: 'templates', label: text('photos:tool.templates', 'Templates'), icon: LayoutTemplate },
   { id: 'images', label: text('photos:tool.images', 'Images'), icon: Images },
+  {
+    type: 'group',
+    tools: [
+      {
+        id: 'marquee-rect',
+        label: text('photos:tool.rectangle', 'Select a rectangle'),
+        icon: SquareDashed,
+        shortcut: 'M',
+      },
+      { id: 'marquee-ellipse', label: text('photos:tool.ellipse', 'Select an ellipse'), icon: CircleDashed },
+    ],
+  },
+  {
+    type: 'group',
+    tools: [
+      { id: 'lasso', label: text('photos:tool.lasso', 'Lasso'), icon: Lasso, shortcut: 'L' },
+      { id: 'polygon-lasso', label: text('photos:tool.polygonLasso', 'Lasso with straight edges'), icon: LassoSelect },
+    ],
+  },
+  {
+    type: 'group',
+    tools: [
+      { id: 'magic-wand', label: text('photos:tool.wand', 'Magic wand'), icon: WandSparkles, shortcut: 'W' },
+      { id: 'quick-select', label: text('photos:tool.quickSelect', 'Quick selection'), icon: ScanSearch },
+      { id: 'ai-select', label: text('photos:tool.subject', 'Select subject'), icon: Sparkles, isAI: true },
+    ],
+  },
   { id: 'crop', label: text('photos:tool.crop', 'Crop'), icon: Crop },
   { id: 'eyedropper', label: text('photos:tool.eyedropper', 'Eyedropper'), icon: Pipette, shortcut: 'I' },
+  { id: 'brush', label: text('photos:tool.brush', 'Brush'), icon: Paintbrush, shortcut: 'B' },
+  { id: 'eraser', label: text('photos:tool.eraser', 'Eraser'), icon: Eraser, shortcut: 'E' },
   { id: 'mask', label: text('photos:tool.mask', 'Mask'), icon: Eclipse },
+  { id: 'healing', label: text('photos:tool.healing', 'Healing brush'), icon: Bandage },
+  { id: 'clone-stamp', label: text('photos:tool.cloneStamp', 'Clone stamp'), icon: Stamp, shortcut: 'S' },
+  {
+    type: 'group',
+    tools: [
+      { id: 'dodge', label: text('photos:tool.dodge', 'Lighten'), icon: Sun },
+      { id: 'burn', label: text('photos:tool.burn', 'Darken'), icon: Flame },
+    ],
+  },
+  { id: 'effects-brush', label: text('photos:tool.effectsBrush', 'Effects brush'), icon: Droplet },
+  { id: 'gradient', label: text('photos:tool.gradient', 'Gradient'), icon: Blend },
   { id: 'text', label: text('photos:tool.text', 'Text'), icon: Type, shortcut: 'T' },
   { id: 'shape', label: text('photos:tool.shape', 'Shape'), icon: Square },
   { id: 'hand', label: text('photos:tool.hand', 'Hand'), icon: Hand, shortcut: 'H' },
@@ -81,7 +137,7 @@ export function loadToolLayout(slots: string[] = toolSlots.map((slot) => firstTo
   const sidebarSlots = [...(texts(stored.sidebarSlots) ?? slots)]
   for (const id of slots) {
     if (sidebarSlots.includes(id) || floatingSlots.includes(id)) continue
-    const at = sidebarSlots.indexOf(anchors[id] ?? '')
+    const at = sidebarSlots.indexOf(anchors[id] ?? slots[slots.indexOf(id) - 1] ?? '')
     sidebarSlots.splice(at === -1 ? sidebarSlots.length : at + 1, 0, id)
   }
   const place = stored.floatingPos as Partial<ToolLayout['floatingPos']> | undefined
@@ -133,13 +189,33 @@ const crosses = new Set(
     ' ',
   ),
 )
-const brushes = new Set(['brush', 'eraser', 'clone-stamp', 'healing', 'dodge', 'burn', 'effects-brush'])
+/** Tools that go by the colours that are seen. */
+export const looksAtColors: ReadonlySet<string> = new Set(['magic-wand', 'quick-select'])
+
+export const selectionTools: ReadonlySet<string> = new Set([
+  'magic-wand',
+  'quick-select',
+  'marquee-rect',
+  'marquee-ellipse',
+  'lasso',
+  'polygon-lasso',
+])
+
+export const brushTools: ReadonlySet<string> = new Set([
+  'brush',
+  'eraser',
+  'clone-stamp',
+  'healing',
+  'dodge',
+  'burn',
+  'effects-brush',
+])
 
 /** The sign of the pointer over the stage. Brushes draw their own. */
 export function toolCursor(tool: string, isPanning: boolean, brushSize: number): string {
   if (isPanning || tool === 'hand') return 'grab'
   if (tool === 'zoom') return 'zoom-in'
   if (tool === 'text') return 'text'
-  if (brushes.has(tool)) return brushSize > 0 ? 'none' : 'crosshair'
+  if (brushTools.has(tool)) return brushSize > 0 ? 'none' : 'crosshair'
   return crosses.has(tool) ? 'crosshair' : 'default'
 }

@@ -1,0 +1,65 @@
+import type { Rgb } from '~/modules/photos/model/photoLayer'
+
+/** A brush as the person sets it. Shares are in percent. */
+export type BrushSettings = {
+  /** Across, in pixels. */
+  size: number
+  hardness: number
+  opacity: number
+  flow: number
+  /** Between two presses, in percent of the size. */
+  spacing: number
+  blendMode: string
+  color: Rgb
+  eraser: boolean
+}
+
+/** One press, after pressure and chance have had their say. */
+export type BrushDab = {
+  size: number
+  angle: number
+  /** 0 to 1, as the next one. */
+  roundness: number
+  textureDepth: number
+  color: Rgb
+  flowMul: number
+  opacityMul: number
+}
+
+export type BrushTexture = { enabled: boolean; pattern: string; textureEachTip: boolean }
+
+export type BrushOptions = {
+  texture: BrushTexture
+  /** Keeps the texture in one place under all presses. */
+  protectTexture: boolean
+  noise: boolean
+  wetEdges: boolean
+  dualBrush: {
+    enabled: boolean
+    size: number
+    hardness: number
+    angle: number
+    roundness: number
+    count: number
+    scatter: number
+  }
+}
+
+export type BrushStrokeState = { random: () => number; texturePhaseX: number; texturePhaseY: number }
+
+/** The same numbers for the same seed, from 0 up to 1. */
+export function seededRandom(seed: number): () => number {
+  let state = seed >>> 0
+  return () => {
+    state = (state + 0x6d2b79f5) >>> 0
+    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296
+  }
+}
+
+export const startStroke = (seed: number): BrushStrokeState => ({
+  random: seededRandom(seed),
+  texturePhaseX: 0,
+  texturePhaseY: 0,
+})

@@ -1,0 +1,178 @@
+import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
+import { closeMaskGaps, fillMaskHoles, removeMaskSpecks, softenMaskEdge } from '~/modules/photos/selections/cleanMask'
+import {
+  combineMaskValue,
+  emptySelection,
+  type PhotoSelection,
+  type SelectionMode,
+  selectionOf,
+  workingMask,
+} from '~/modules/photos/selections/photoSelection'
+import {
+  featherSelection,
+  growSelection,
+  invertSelection,
+  shrinkSelection,
+  smoothSelection,
+} from '~/modules/photos/selections/reshapeSelection'
+import {
+  selectAround,
+  selectByColor,
+  type SeenPixels,
+  selectSubject,
+  stretchMask,
+} from '~/modules/photos/selections/selectByColor'
+import {
+  selectEllipse,
+  selectFromLayerAlpha,
+  selectLasso,
+  selectRectangle,
+} from '~/modules/photos/selections/selectShapes'
+import type { Point } from '~/shared/drawing/vectors/geometry'
+import type { ReshapeKind, SelectionMark, SelectOrder } from './deskOrders'
+import { packMask, type PackedMask, unpackMask } from './packedMask'
+
+/** Steps of undo go back to earlier selections: so many of them are kept. */
+const mostKept = 60
+
+export function pixelsOf(image: ImageBitmap): SeenPixels {
+  const { width, height } = image
+  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })
+  if (!context) throw new Error('This browser draws no canvas')
+  context.drawImage(image, 0, 0)
+  image.close()
+  return { data: context.getImageData(0, 0, width, height).data, width, height }
+}
+
+function reshape(selection: PhotoSelection, by: ReshapeKind, size: number): PhotoSelection {
+  const { mask, width, height } = selection
+  if (by === 'feather') return featherSelection(selection, size)
+  if (by === 'grow') return growSelection(selection, size)
+  if (by === 'shrink') return shrinkSelection(selection, size)
+  if (by === 'smooth') return smoothSelection(selection, size)
+  if (by === 'soften') return selectionOf(selection, softenMaskEdge(mask, width, height, size))
+  const cleaned = mask.slice()
+  // People think of holes by their sides.
+  if (by === 'fillHoles') fillMaskHoles(cleaned, width, height, size * size)
+  else removeMaskSpecks(cleaned, width, height, size * size + 1)
+  closeMaskGaps(cleaned, width, height)
+  return selectionOf(selection, cleaned)
+}
+
+/** The selection of the open photo, and those before it. */
+export class Selections {
+  now: PhotoSelection = emptySelection(1, 1)
+  private seen: SeenPixels | undefined
+  private readonly kept = new Map<number, PackedMask>()
+  private last = 0
+
+  /** A photo of another size has another raster: what was selected is gone. */
+  open(width: number, height: number): void {
+    if (this.now.width === width && this.now.height === height) return
+    this.now = emptySelection(width, height)
+    this.kept.clear()
+    this.seen = undefined
+  }
+
+  look(image: ImageBitmap): void {
+    this.seen = pixelsOf(image)
+  }
+
+  /** Back to an earlier one, or to none. */
+  choose(id: number | undefined): void {
+    const { width, height } = this.now
+    const packed = id === undefined ? undefined : this.kept.get(id)
+    const mask = packed && unpackMask(packed)
+    this.now = mask?.length === width * height ? selectionOf(this.now, mask) : emptySelection(width, height)
+  }
+
+  select(order: SelectOrder): SelectionMark | undefined {
+    const next = this.selected(order)
+    // A selection without a pixel would keep every tool from working.
+    this.now = next.bounds ? next : emptySelection(next.width, next.height)
+    if (!this.now.bounds) return undefined
+    const id = ++this.last
+    this.kept.set(id, packMask(this.now.mask))
+    const [oldest] = this.kept.keys()
+    if (this.kept.size > mostKept && oldest !== undefined) this.kept.delete(oldest)
+    return { id, bounds: this.now.bounds }
+  }
+
+  private selected(order: SelectOrder): PhotoSelection {
+    const { now } = this
+    const { width, height } = now
+    switch (order.by) {
+      case 'all':
+        return selectRectangle(now, { x: 0, y: 0, width, height })
+      case 'inverse':
+        return invertSelection(now)
+      case 'rectangle':
+        return this.shaped(order, (from, mode) => selectRectangle(from, order.box, mode))
+      case 'ellipse': {
+        const { x, y, width: wide, height: high } = order.box
+        const [rx, ry] = [wide / 2, high / 2]
+        return selectEllipse(now, x + rx, y + ry, rx, ry, order.mode, order.feather)
+      }
+      case 'lasso':
+        return this.shaped(order, (from, mode) => selectLasso(from, order.points, mode))
+      case 'opacity': {
+        const { data, width: wide, height: high } = pixelsOf(order.image)
+        const { box, mode } = order
+        const source = new PixelBuffer(wide, high, data)
+        return selectFromLayerAlpha(now, source, box.x, box.y, box.width, box.height, 10, mode)
+      }
+      case 'color':
+      case 'thing':
+      case 'subject':
+        return this.found(order)
+      default:
+        return reshape(now, order.by, order.size)
+    }
+  }
+
+  /** A shape with a soft edge is made by itself before it is joined with what is selected. */
+  private shaped(
+    { mode, feather }: { mode: SelectionMode; feather: number },
+    draw: (from: PhotoSelection, mode: SelectionMode) => PhotoSelection,
+  ): PhotoSelection {
+    if (feather <= 0) return draw(this.now, mode)
+    const { width, height } = this.now
+    const own = draw(emptySelection(width, height), 'new')
+    return this.joined(featherSelection(own, feather).mask, mode)
+  }
+
+  private joined(mask: Uint8Array, mode: SelectionMode): PhotoSelection {
+    if (mode === 'new') return selectionOf(this.now, mask)
+    const both = workingMask(this.now, mode)
+    for (let at = 0; at < mask.length; at++) if (mask[at]) combineMaskValue(both, at, mask[at] ?? 0, mode)
+    return selectionOf(this.now, both)
+  }
+
+  /** By what is seen, in the size in which that was drawn. */
+  private found(order: Extract<SelectOrder, { by: 'color' | 'thing' | 'subject' }>): PhotoSelection {
+    const { now, seen } = this
+    if (order.by === 'subject' && order.cutOut) {
+      const { data, ...size } = pixelsOf(order.cutOut)
+      const mask = new Uint8Array(size.width * size.height).map((_, at) => data[at * 4 + 3] ?? 0)
+      return this.joined(stretchMask(mask, size, now), order.mode)
+    }
+    if (!seen) return now
+    const scale = seen.width / now.width
+    const place = ({ x, y }: Point) => ({
+      x: Math.min(seen.width - 1, Math.max(0, Math.floor(x * scale))),
+      y: Math.min(seen.height - 1, Math.max(0, Math.floor(y * scale))),
+    })
+    if (order.by === 'subject') {
+      const mask = selectSubject(seen)
+      const least = Math.round((seen.width * seen.height) / 2000)
+      removeMaskSpecks(mask, seen.width, seen.height, least)
+      fillMaskHoles(mask, seen.width, seen.height, least)
+      return this.joined(stretchMask(mask, seen, now), order.mode)
+    }
+    const mask =
+      order.by === 'color'
+        ? selectByColor(seen, place(order.at), order.tolerance, order.isContiguous)
+        : selectAround(seen, place(order.at), order.radius * scale)
+    return this.joined(stretchMask(mask, seen, now), order.mode)
+  }
+}

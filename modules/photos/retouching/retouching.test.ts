@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest'
+import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
+import { roundBrushTip } from '~/modules/photos/brushes/brushTip'
+import { emptySelection } from '~/modules/photos/selections/photoSelection'
+import { selectRectangle } from '~/modules/photos/selections/selectShapes'
+import { cloneDab, findCloneSource } from './clone'
+import { healDab, sampleBufferBilinear, smoothMaskSeam } from './heal'
+import { healRegion, selectionMaskToLayerMask } from './healRegion'
+import { liquifyStep } from './liquify'
+
+/** Grey that becomes lighter to the right, with whatever else is drawn on it. */
+function wall(width: number, height: number, draw: (x: number, y: number) => number | undefined = () => undefined) {
+  const buffer = new PixelBuffer(width, height)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      const grey = draw(x, y) ?? 100 + x
+      buffer.setPixel(x, y, grey, grey, grey, 255)
+    }
+  return buffer
+}
+
+it('heals a crack with the colours around it', () => {
+  const cracked = wall(100, 60, (x, y) => (x > 20 && x < 80 && Math.abs(y - 30) < 3 ? 10 : undefined))
+  const mask = new Uint8Array(6000).map((_, at) =>
+    at % 100 > 18 && at % 100 < 82 && Math.abs(Math.floor(at / 100) - 30) < 5 ? 255 : 0,
+  )
+  expect(healRegion(cracked, mask, 10)).toBe(true)
+  const farthest = [25, 40, 50, 60, 75].map((x) => Math.abs(cracked.getPixel(x, 30)[0] - 100 - x))
+  expect(Math.max(...farthest)).toBeLessThan(8)
+  expect(cracked.getPixel(50, 50)[0]).toBe(150)
+  // Nothing lies beside what is all of the picture.
+  expect(healRegion(wall(20, 20), new Uint8Array(400).fill(255), 10)).toBe(false)
+})
+
+it('writes nothing where there is nothing to take, and softens only seams', () => {
+  const mask = new Uint8Array(400).fill(255)
+  expect(healDab(new PixelBuffer(20, 20), wall(20, 20), mask, 10, 10, 10, 10, 8)).toBe(0)
+  const edge = wall(5, 5, (x) => (x < 3 ? 0 : 160))
+  const inner = new Uint8Array(25).map((_, at) => (at % 5 < 3 ? 1 : 0))
+  smoothMaskSeam(edge.data, inner, 5, 5, 1)
+  expect([0, 1, 2, 3].map((x) => edge.getPixel(x, 2)[0])).toEqual([0, 0, 40, 160])
+  expect(edge.getPixel(2, 0)[0]).toBe(0)
+  expect(sampleBufferBilinear(edge, 3, 1.5)[0]).toBe(160)
+})
+
+it('tells which pixels of a smaller layer are selected', () => {
+  const selection = selectRectangle(emptySelection(40, 40), { x: 10, y: 10, width: 10, height: 20 })
+  const found = selectionMaskToLayerMask(
+    new PixelBuffer(10, 10),
+    selection,
+    { x: 10, y: 10, width: 20, height: 20 },
+    (_, mask) => mask,
+  )
+  expect([found[0], found[4], found[5]]).toEqual([255, 255, 0])
+})
+
+it('copies what lies beside, or the best match near there', () => {
+  const buffer = wall(60, 20, (x) => (x % 20 < 10 ? 50 : 200))
+  const source = wall(60, 20, (x) => (x % 20 < 10 ? 50 : 200))
+  cloneDab(buffer, source, { x: 15, y: 10 }, { x: 45, y: 10 }, roundBrushTip(6, 100), 6, 1)
+  expect(buffer.getPixel(15, 10)[0]).toBe(50)
+  const { x } = findCloneSource(
+    source,
+    wall(60, 20, (at) => (at % 20 < 10 ? 50 : 200)),
+    { x: 10, y: 10 },
+    { x: 33, y: 10 },
+    12,
+  )
+  expect(Math.abs(x - 30)).toBeLessThan(1.5)
+})
+
+it('pushes pixels along the drag, and only there', () => {
+  const pushed = wall(60, 40, (x) => (x < 30 ? 0 : 200))
+  const settings = { size: 20, hardness: 100, strength: 100 }
+  liquifyStep(pushed, 30, 20, 6, 0, settings)
+  expect([pushed.getPixel(33, 20)[0], pushed.getPixel(33, 2)[0]]).toEqual([0, 200])
+  const still = wall(60, 40)
+  liquifyStep(still, 30, 20, 0, 0, settings)
+  liquifyStep(still, 300, 20, 9, 0, settings)
+  expect(still.data).toEqual(wall(60, 40).data)
+})

@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react'
+import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { toStage } from '~/modules/photos/stage/view'
+import { useObservable } from '~/shared/editor/observable'
+
+/** The dashed line around what is selected. The worker draws it, so that the page never waits for it. */
+function SelectedLine() {
+  const { desk, view, room } = usePhotoEditor()
+  const host = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // A canvas can be handed over only once.
+    const canvas = document.createElement('canvas')
+    canvas.style.cssText = 'position:absolute;inset:0;width:100%;height:100%'
+    host.current?.append(canvas)
+    const drawn = canvas.transferControlToOffscreen()
+    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+    void desk.ask({ kind: 'line', canvas: drawn, isStill }, [drawn])
+    const follow = () => {
+      const ratio = devicePixelRatio
+      void desk.ask({ kind: 'view', ...view.get(), ...room.get(), ratio })
+    }
+    follow()
+    const stops = [view.subscribe(follow), room.subscribe(follow)]
+    return () => {
+      stops.forEach((stop) => stop())
+      canvas.remove()
+    }
+  }, [desk, view, room])
+  return <div ref={host} data-selected className="pointer-events-none absolute inset-0" />
+}
+
+/** The outline that is being drawn. */
+function DrawnLine() {
+  const { outline, view } = usePhotoEditor()
+  const drawn = useObservable(outline)
+  const shown = useObservable(view)
+  if (!drawn) return null
+  const line = { fill: 'none', strokeWidth: 1.5 }
+  const draw = (more: object) => {
+    if (drawn.kind === 'line') {
+      const places = drawn.points.map(({ x, y }) => `${x * shown.zoom + shown.x},${y * shown.zoom + shown.y}`)
+      return <polyline points={places.join(' ')} {...line} {...more} />
+    }
+    const { x, y, width, height } = toStage(shown, drawn.box)
+    if (drawn.kind === 'rectangle') return <rect {...{ x, y, width, height }} {...line} {...more} />
+    const [rx, ry] = [width / 2, height / 2]
+    return <ellipse cx={x + rx} cy={y + ry} rx={rx} ry={ry} {...line} {...more} />
+  }
+  return (
+    <svg className="pointer-events-none absolute inset-0 size-full">
+      {draw({ stroke: 'white' })}
+      {draw({ stroke: 'black', strokeDasharray: '5 5' })}
+    </svg>
+  )
+}
+
+export function SelectionLines() {
+  const { selection } = usePhotoEditor()
+  const isAny = useObservable(selection) !== undefined
+  return (
+    <>
+      {isAny && <SelectedLine />}
+      <DrawnLine />
+    </>
+  )
+}

@@ -1,0 +1,119 @@
+import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
+import { changeLayers, isLocked, pathTo } from '~/modules/photos/model/layerTree'
+import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { keepPaint } from '~/modules/photos/painting/keepPaint'
+import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
+import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
+import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
+import { type Text, text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import { select } from './selectionCommands'
+import { selectionAsMask } from './selectionAsMask'
+
+const { t } = translations
+
+/** The one layer that is to be worked on, or a word why there is none. */
+function pictureInHand(editor: PhotoEditor): PhotoLayer | undefined {
+  const { photo, run } = editor
+  const [layer, ...others] = editor.chosenLayers()
+  const { layers } = photo.content.get()
+  if (!layer || others.length > 0 || !hasPixels(layer)) {
+    showToast({
+      kind: 'info',
+      title: t('photos:paint.choose', 'Choose a picture that is not locked, in the list of layers'),
+    })
+    return undefined
+  }
+  if (!isLocked(layers, layer.id)) return layer
+  const unlock = () => {
+    const label = text('photos:step.lock', 'Lock or unlock')
+    const around = new Set(pathTo(photo.content.get().layers, layer.id).map(({ id }) => id))
+    run({ label, layers: changeLayers(photo.content.get().layers, around, (one) => ({ ...one, locked: undefined })) })
+  }
+  showToast({
+    kind: 'info',
+    title: t('photos:locked', '“{{name}}” is locked', { name: layer.name }),
+    action: { label: t('photos:unlock', 'Unlock'), onClick: unlock },
+  })
+  return undefined
+}
+
+async function work(editor: PhotoEditor, kind: 'clear' | 'heal', label: Text): Promise<void> {
+  const layer = pictureInHand(editor)
+  if (!layer) return
+  const { raster } = await openLayer(editor, layer)
+  const shown = editor.painter.get()?.startPainting(layer.id, raster)
+  if (!shown) return
+  const { touched } = await editor.desk.ask({ kind, shown })
+  keepPaint(editor, layer.id, label, raster, touched)
+}
+
+/** Takes what is selected off the chosen picture, as strongly as it is selected. */
+export const clearSelected = (editor: PhotoEditor): Promise<void> =>
+  work(editor, 'clear', text('photos:step.clear', 'Delete selection'))
+
+/** Puts what is around the selection in its place. */
+export const healSelected = (editor: PhotoEditor): Promise<void> =>
+  work(editor, 'heal', text('photos:step.healing', 'Heal'))
+
+/** The chosen layers show only where something is selected. */
+export async function maskBySelection(editor: PhotoEditor): Promise<void> {
+  const { photo, run } = editor
+  const ids = photo.chosen.get()
+  if (ids.size === 0) {
+    showToast({ kind: 'info', title: t('photos:mask.choose', 'Choose the layer to mask') })
+    return
+  }
+  const psdLayerMask = await selectionAsMask(editor)
+  const label = text('photos:step.mask', 'Mask')
+  if (psdLayerMask) run(changeChosen(photo.content.get(), ids, label, (layer) => ({ ...layer, psdLayerMask })))
+}
+
+/** What is selected becomes a layer of its own, and is gone from the old one. */
+export async function cutToLayer(editor: PhotoEditor): Promise<void> {
+  const { photo, desk, painter } = editor
+  const layer = pictureInHand(editor)
+  const bounds = editor.selection.get()?.bounds
+  if (!layer || !bounds) return
+  const { raster, placing } = await openLayer(editor, layer)
+  const { mask: cut } = await desk.ask({ kind: 'cut' })
+  const shown = painter.get()?.startPainting(layer.id, raster)
+  if (!cut || !shown) return
+  const src = await keepPixels(cut.packed, photo.workspaceId, cut.box)
+  const { touched } = await desk.ask({ kind: 'clear', shown })
+  const [a, b, c, d, e, f] = placing
+  const [u, v] = [cut.box.x + cut.box.width / 2, cut.box.y + cut.box.height / 2]
+  const size = { width: cut.box.width * Math.hypot(a, b), height: cut.box.height * Math.hypot(c, d) }
+  const middle = { x: a * u + c * v + e, y: b * u + d * v + f }
+  const box = { x: middle.x - size.width / 2, y: middle.y - size.height / 2, ...size }
+  const { opacity, blendMode, rotation } = layer
+  const name = t('photos:cutOf', '{{name}}, cut out', { name: layer.name })
+  const label = text('photos:step.cut', 'Cut to new layer')
+  // Both are one step.
+  photo.runLive({ label, layers: photo.content.get().layers }, new Set([layer.id]))
+  keepPaint(editor, layer.id, label, raster, touched)
+  const made = newLayer(name, box, { src, opacity, blendMode, rotation })
+  photo.run({ ...addLayers(photo.content.get(), [made], layer.id), label })
+  photo.settle()
+}
+
+/** Selects what the chosen layer shows. */
+export async function selectLayerPixels(editor: PhotoEditor): Promise<void> {
+  const { photo, toolOptions } = editor
+  const [layer] = editor.chosenLayers()
+  if (!layer) {
+    showToast({
+      kind: 'info',
+      title: t('photos:selection.chooseLayer', 'Choose the layer whose outline you want to select'),
+    })
+    return
+  }
+  const { width, height } = photo.content.get()
+  const alone = { ...layer, visible: true, opacity: 1, blendMode: 'normal' as const, clippingMask: undefined }
+  const canvas = await renderPhoto([alone], width, height, Math.min(4000, Math.max(width, height)))
+  const image = await createImageBitmap(canvas)
+  const box = { x: 0, y: 0, width, height }
+  await select(editor, { by: 'opacity', image, box, mode: toolOptions.get().selectionMode }, [image])
+}
