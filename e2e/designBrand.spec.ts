@@ -47,9 +47,9 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
   await page.keyboard.press('ControlOrMeta+Shift+z')
   await picture.click()
   await properties.getByRole('button', { name: 'Lock position' }).click()
-  await brand.getByRole('switch', { name: 'Replace the selected picture' }).click()
-  await brand.getByRole('button', { name: 'Sign', exact: true }).click()
-  await expect(page.getByText("This image can't be replaced")).toBeVisible()
+  await brand.getByRole('button', { name: 'Sign', exact: true }).hover()
+  await brand.getByRole('button', { name: 'Replace' }).click()
+  await expect(page.getByText('Element is locked. Unlock it to replace the image.')).toBeVisible()
 
   await brand.getByRole('tab', { name: 'Colours' }).click()
   await brand.getByRole('switch', { name: 'Use Kiln in every editor' }).click()

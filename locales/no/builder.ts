@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'pictures.replaceByFile': 'En ny fil erstatter det valgte bildet',
   'simple.text': 'Tekst',
   'simple.space': 'Plass',
   'simple.ground': 'Bakgrunn og kant',

@@ -2,6 +2,8 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts(
   {
+    'i18n.failedToCreateFolder': 'Mappen kunne ikke opprettes',
+    'i18n.folderCreated': 'Mappen er opprettet',
     'pwa.appInstalled': 'Appen er installert',
     'pwa.appInstalledTooltip': 'Appen er installert. Åpne den fra Dock eller oppgavelinjen.',
     'app.flavorGate.featureOnZorvex': 'Dette finnes foreløpig bare på {{site}}',

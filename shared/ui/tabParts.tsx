@@ -30,7 +30,7 @@ export const tabBars = {
 export const tabLooks = {
   line: 'h-10 border-b-2 border-transparent text-muted-foreground hover:text-foreground aria-selected:border-primary aria-selected:text-foreground',
   segmented:
-    'h-7 flex-1 justify-center rounded-sm px-2.5 text-muted-foreground hover:text-foreground aria-selected:bg-raised aria-selected:text-foreground aria-selected:shadow-sm',
+    'h-7 flex-1 justify-center rounded-sm px-2 text-muted-foreground hover:text-foreground aria-selected:bg-raised aria-selected:text-foreground aria-selected:shadow-sm',
 }
 
 /** What all tabs share. */

@@ -40,6 +40,8 @@ const question = v.object({
   /** "root" stands for what lies in no folder, "all" for the latest of them all. */
   folder_id: v.optional(v.union([id, v.picklist(['root', 'all'])])),
   parent_id: v.optional(id),
+  /** Of folders: the classes whose number in each of them is wanted. */
+  counted: v.optional(v.string()),
   checksum: v.optional(v.string()),
   source: v.optional(v.picklist(['brand', 'personal'])),
   q: v.optional(v.string(), ''),
@@ -54,13 +56,17 @@ type Workspace = string | null
 const within = (table: Table) =>
   table.startsWith('personal') ? '(workspace_id = $1 or workspace_id is null)' : 'workspace_id = $1'
 
+type Wanted = Record<string, string | undefined>
+
 /**
  * Files stand together by their folders, logos before all: whoever scrolls through pages of them jumps nowhere. Those of one
- * folder stand by their time, as their index has them.
+ * folder and class stand by their time, as their index has them.
  */
-function sorted(table: Table, isOneFolder: boolean): string {
+function sorted(table: Table, { folder_id, asset_class }: Wanted): string {
   if (table.endsWith('folders')) return 'sort_order nulls last, name, id'
-  if (isOneFolder) return 'created_at desc, id'
+  const isMixed = folder_id === 'root' && asset_class?.includes(',')
+  if (isMixed) return "(asset_class = 'logo') desc nulls last, created_at desc, id"
+  if (folder_id !== undefined) return 'created_at desc, id'
   const folders = table === 'personal_assets' ? 'personal_asset_folders' : 'brand_hub_folders'
   const folder = (value: string) => `(select ${value} from ${folders} f where f.id = folder_id)`
   return `(asset_class = 'logo') desc nulls last, folder_id is not null,
@@ -70,13 +76,7 @@ function sorted(table: Table, isOneFolder: boolean): string {
 type Page = { limit: number; offset: number }
 
 /** One page of the rows whose columns have one of these values, with the number of all. */
-async function pageOf(
-  sql: Sql,
-  table: Table,
-  workspace: Workspace,
-  wanted: Record<string, string | undefined>,
-  page: Page,
-) {
+async function pageOf(sql: Sql, table: Table, workspace: Workspace, wanted: Wanted, page: Page) {
   const isAtTop = wanted.folder_id === 'root'
   const given = Object.entries(wanted).filter(([, value]) => value !== undefined && !['root', 'all'].includes(value))
   const isOf = (column: string, at: number) =>
@@ -87,13 +87,33 @@ async function pageOf(
   const [all] = await sql.query<{ total: number }>(`select count(*)::int as total ${rows}`, values)
   const { limit, offset } = page
   const data = await sql.query(
-    `select * ${rows} order by ${sorted(table, wanted.folder_id !== undefined)} limit ${limit} offset ${offset}`,
+    `select * ${rows} order by ${sorted(table, wanted)} limit ${limit} offset ${offset}`,
     values,
   )
   return { data, total: all?.total ?? 0 }
 }
 
 const tables = { brand: 'brand_hub_assets', personal: 'personal_assets' } as const
+
+/** A page of folders, each with the number of files in it where that is wanted. */
+async function foldersOf(
+  sql: Sql,
+  source: keyof typeof tables,
+  workspace: Workspace,
+  asked: v.InferOutput<typeof question>,
+) {
+  const { asset_class, parent_id, counted } = asked
+  const table = source === 'brand' ? 'brand_hub_folders' : 'personal_asset_folders'
+  const page = await pageOf(sql, table, workspace, { asset_class, parent_id }, asked)
+  if (!counted) return page
+  const counts = await sql.query<{ folder_id: string; total: number }>(
+    `select folder_id, count(*)::int as total from ${tables[source]}
+     where ${within(tables[source])} and asset_class = any($2::text[]) and folder_id is not null group by folder_id`,
+    [workspace, counted.split(',')],
+  )
+  const totals = new Map(counts.map(({ folder_id, total }) => [folder_id, total]))
+  return { ...page, data: page.data.map((folder) => ({ ...folder, item_count: totals.get(String(folder.id)) ?? 0 })) }
+}
 const searched = `name ilike $2 or data ->> 'description' ilike $2 or array_to_string(tags, ' ') ilike $2`
 
 async function search(
@@ -106,8 +126,10 @@ async function search(
   const found = []
   for (const each of sources) {
     const rows = `select *, '${each}' as source from ${tables[each]} where ${within(tables[each])} and (${searched})`
-    const ofClass = 'and ($3::text is null or asset_class = $3) order by name, id'
-    found.push(...(await sql.query(`${rows} ${ofClass} limit ${limit}`, [workspace, words, asset_class ?? null])))
+    const ofClass = 'and ($3::text[] is null or asset_class = any($3)) order by name, id'
+    found.push(
+      ...(await sql.query(`${rows} ${ofClass} limit ${limit}`, [workspace, words, asset_class?.split(',') ?? null])),
+    )
   }
   return { data: found.slice(0, limit) }
 }
@@ -135,7 +157,7 @@ async function findDuplicate(
 }
 
 async function answer(sql: Sql, workspace: Workspace, wanted: v.InferOutput<typeof question>): Promise<object> {
-  const { action, asset_class, folder_id, parent_id } = wanted
+  const { action, asset_class, folder_id } = wanted
   const kits = () => sql.query('select * from brand_kits where workspace_id = $1 order by created_at, id', [workspace])
   switch (action) {
     case 'brand-assets':
@@ -143,9 +165,9 @@ async function answer(sql: Sql, workspace: Workspace, wanted: v.InferOutput<type
     case 'personal-assets':
       return pageOf(sql, 'personal_assets', workspace, { asset_class, folder_id }, wanted)
     case 'list-folders':
-      return pageOf(sql, 'brand_hub_folders', workspace, { asset_class, parent_id }, wanted)
+      return foldersOf(sql, 'brand', workspace, wanted)
     case 'list-personal-folders':
-      return pageOf(sql, 'personal_asset_folders', workspace, { asset_class, parent_id }, wanted)
+      return foldersOf(sql, 'personal', workspace, wanted)
     case 'duplicate':
       return { data: await findDuplicate(sql, workspace, wanted) }
     case 'brand-kits':

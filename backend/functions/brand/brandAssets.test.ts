@@ -40,6 +40,9 @@ it('gives the brand to its workspace in pages, folder by folder, and changes onl
   ]
   const pictures = 'action=brand-assets&asset_class=image,logo'
   expect(namesOf(await ask(auditor, `${pictures}&limit=2`))).toEqual([['Logo', 'Loose'], 3])
+  const folders = await ask(auditor, 'action=list-folders&counted=image,logo')
+  expect(folders.data).toMatchObject([{ name: 'Mugs', item_count: 1 }])
+  expect((await ask(auditor, 'action=search&q=o&asset_class=image,logo&source=brand')).data).toHaveLength(3)
   const next = await ask(auditor, `${pictures}&limit=2&offset=2`)
   expect(namesOf(next)).toEqual([['In a folder'], 3])
   expect(namesOf(await ask(stranger, pictures))).toEqual([[], 0])

@@ -9,6 +9,9 @@ const wish = v.object({
   page: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(1000)), 1),
   per_page: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(80)), 30),
   orientation: v.optional(v.picklist(['landscape', 'portrait', 'square'])),
+  /** Of photos only. */
+  color: v.optional(v.pipe(v.string(), v.regex(/^[a-z]{3,9}$/))),
+  size: v.optional(v.picklist(['large', 'medium', 'small'])),
 })
 
 const title = 'Pexels'
@@ -43,12 +46,13 @@ const foundIn = (answer: { photos?: unknown; videos?: unknown }) => ({
 /** Finds stock photos and films; without words those that the provider recommends. Its key never leaves the server. */
 export default edgeFunction(async ({ request, userId }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const { type, query, page, per_page, orientation } = await readBody(request, wish)
+  const { type, query, page, per_page, ...filters } = await readBody(request, wish)
   const key = process.env.PEXELS_KEY
   if (!key) return { isConnected: false, ...foundIn({}), total_results: 0 }
   const search = new URLSearchParams({ page: String(page), per_page: String(per_page) })
   if (query) search.set('query', query)
-  if (query && orientation) search.set('orientation', orientation)
+  // What it recommends cannot be narrowed.
+  if (query) for (const [name, value] of Object.entries(filters)) search.set(name, value)
   const place = type === 'photos' ? 'v1' : 'videos'
   const recommended = type === 'photos' ? 'curated' : 'popular'
   const url = `https://api.pexels.com/${place}/${query ? 'search' : recommended}?${search}`

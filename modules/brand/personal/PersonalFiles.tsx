@@ -20,7 +20,7 @@ import { PersonalFolders } from './PersonalFolders'
 import { PersonalTile } from './PersonalTile'
 import { PersonalTextDialog } from './PersonalTextDialog'
 import { usePersonalPictures } from './usePersonalPictures'
-import { usePersonalUpload } from './usePersonalUpload'
+import { usePersonalUpload } from '~/modules/brand/services/usePersonalUpload'
 
 type Props = { assetClass: PersonalClass; folderId: string | null }
 

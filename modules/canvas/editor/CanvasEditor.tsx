@@ -6,7 +6,9 @@ import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
+import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import type { EditorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -28,6 +30,8 @@ import { ViewAsSwitch } from './ViewAsSwitch'
 const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
 const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
+
+const sourcesOfUploads: AssetSource[] = ['upload', 'personal', 'workspace']
 
 /** For whoever looks into a colour; the person misses nothing without it. */
 const offerColorConsole = () =>
@@ -79,7 +83,13 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     enabled: !isViewerRole && !editor.isGuest,
   })
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
-  const { canAddPage } = useObservable(design.permissions)
+  const { canAddPage, canUse } = useObservable(design.permissions)
+  const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
+    if (id === 'stock' && !canUse('stock_image')) return false
+    if (id === 'uploads' && !sourcesOfUploads.some(canUse)) return false
+    // Whoever is not signed in reads there how to get to it.
+    return !isOfWorkspace || !editor.isGuest || (id === 'brand' && !editor.hasAccount)
+  }
   const actions = useMemo(() => selectionActions(editor), [editor])
   const offered = useExport()
   const [isExporting, setExporting] = useState(false)
@@ -107,7 +117,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
         <EditorActions name={name} onExport={offered && hasRoomForButtons ? () => setExporting(true) : undefined} />
       }
       banner={banner}
-      panels={editor.isGuest ? panels.filter(({ isOfWorkspace }) => !isOfWorkspace) : panels}
+      panels={panels.filter(isOffered)}
       panel={chosen ?? (isViewerRole || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={useCanvasKeys(actions)}

@@ -1,19 +1,36 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { backgroundSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import {
+  expandMaskedGroupImages,
+  hasRestrictedReplaceSource,
+  isPicture,
+  ofFormerLogo,
+  ofFormerPicture,
+} from '~/modules/canvas/editor/permissions/replacing'
+import { updatePage } from '~/modules/canvas/commands/pages'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/modules/canvas/text/measureText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
-import type { AddedTextStyle, EditorAdapter, TextSource } from '~/shared/drawing/panels/editorAdapter'
+import type {
+  AddedTextStyle,
+  AddedVideo,
+  EditorAdapter,
+  Replaced,
+  TextSource,
+} from '~/shared/drawing/panels/editorAdapter'
+import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+
+const backgroundLabel = text('editor:history.setBackground', 'Set as page background')
 
 type Place = ReturnType<CanvasEditor['placeNow']>
 const isPlace = (place: unknown): place is Place => typeof place === 'object' && place !== null && 'pageId' in place
 
-const isPicture = ({ type }: CanvasElement) => type === 'image' || type === 'logo'
 const isVideo = ({ type }: CanvasElement) => type === 'video'
 
 const numberIn = (value: string) => Number.parseFloat(value)
@@ -39,7 +56,35 @@ const followed = (source: TextSource, words: string): ElementPatch => ({
   brandAssetSnapshot: words,
 })
 
+/** All that an element holds of its film: nothing of the one before it stays. */
+const filmFields = (url: string, { youtubeVideoId, title, thumbnailUrl, ...film }: AddedVideo): ElementPatch => ({
+  name: title || 'Video',
+  youtubeVideoId,
+  videoSrc: youtubeVideoId ? undefined : url,
+  videoStorageKey: youtubeVideoId ? undefined : film.storageKey,
+  videoThumbnail:
+    thumbnailUrl ?? (youtubeVideoId && `https://i.ytimg.com/vi/${encodeURIComponent(youtubeVideoId)}/hqdefault.jpg`),
+  thumbnailStorageKey: film.thumbnailStorageKey,
+  videoDuration: film.duration,
+})
+
 export type ElementInsertionService = ReturnType<typeof createElementInsertionService>
+
+/** How a picture comes to fill the open page. */
+function backgroundSide({ design, design: { store, state, permissions } }: CanvasEditor) {
+  return {
+    canSetBackground() {
+      const page = store.page(state.get().pageId)
+      if (!page || !permissions.get().canOnBackground(page)) return false
+      return backgroundSourcesOf(design, page).sources.includes('any')
+    },
+    setBackground(imageSrc: string, { storageKey: imageStorageKey }: { storageKey?: string } = {}) {
+      const { pageId } = state.get()
+      const background = { ...store.page(pageId)?.background, type: 'image' as const, imageSrc, imageStorageKey }
+      design.run({ ...updatePage(pageId, { background }), label: backgroundLabel })
+    },
+  }
+}
 
 /** How panels that serve every editor put things into the open design, and change what is chosen there. */
 export function createElementInsertionService(editor: CanvasEditor) {
@@ -53,16 +98,30 @@ export function createElementInsertionService(editor: CanvasEditor) {
     const { width, height } = (isPlace(place) && store.page(place.pageId)) || editor.pageBox()
     return { x: 0, y: 0, width, height }
   }
-  const chosen = (fits: (element: CanvasElement) => boolean) => editor.selected.get().find(fits)
+  /** The first of the chosen ones, or of what lies in a masked group, in whose place anything may come. */
+  const chosen = (fits: (element: CanvasElement) => boolean) =>
+    expandMaskedGroupImages(design, editor.selected.get()).find(
+      (element) => fits(element) && !hasRestrictedReplaceSource(design, element),
+    )
   const refOf = (element: CanvasElement | undefined) => (element ? { id: element.id, type: element.type } : null)
 
-  /** False where a lock, a colleague or the template keeps the element as it is. */
-  function replace(id: string, fields: ElementPatch): boolean | undefined {
+  /** Says why where a lock keeps the element as it is; false where a colleague or the template does. */
+  function replace(id: string, fields: ElementPatch): Replaced {
     const element = store.find(id)
     if (!element) return undefined
-    const isFree = pictureSourcesOf(design, element).sources.includes('any')
-    return isFree && design.may(id, 'editContent') && editor.guardedUpdateElement(id, fields)
+    if (element.locked) {
+      return isPicture(element)
+        ? translations.t('editor:images.lockedCantReplace', 'Element is locked. Unlock it to replace the image.')
+        : translations.t('editor:videos.lockedCantReplace', 'Element is locked. Unlock it to replace the video.')
+    }
+    if (hasRestrictedReplaceSource(design, element) || !design.may(id, 'editContent')) return false
+    return editor.updateAnywhere([id], fields)
   }
+  const ofPicture = (id: string, source: ElementPatch): ElementPatch => ({
+    ...ofFormerPicture,
+    ...(store.find(id)?.type === 'logo' && ofFormerLogo),
+    ...source,
+  })
 
   function addText(words: string, { source, place, color, ...style }: AddedTextStyle = {}): void {
     const page = pageAt(place)
@@ -94,7 +153,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
     addImage(url, name, { width = 300, height = 200, storageKey, insertAsNew, place } = {}) {
       const source = { imageSrc: url, imageStorageKey: storageKey, ...(name && { name }) }
       const target = insertAsNew ? undefined : chosen(isPicture)
-      if (target) replace(target.id, source)
+      if (target) replace(target.id, ofPicture(target.id, source))
       else add(newPicture(pageAt(place), { width, height }, source), place)
     },
     /** A logo never takes the place of what is chosen. */
@@ -102,43 +161,24 @@ export function createElementInsertionService(editor: CanvasEditor) {
       const source = { imageSrc: url, imageStorageKey: storageKey, name: name || 'Logo' }
       add({ ...newPicture(pageAt(place), { width, height }, source), type: 'logo' }, place)
     },
-    addVideo(url, { youtubeVideoId, width, height, thumbnailUrl, place, ...video } = {}) {
-      const own = youtubeVideoId
-        ? {
-            name: 'YouTube Video',
-            youtubeVideoId,
-            videoThumbnail: `https://i.ytimg.com/vi/${encodeURIComponent(youtubeVideoId)}/hqdefault.jpg`,
-          }
-        : {
-            name: 'Video',
-            videoSrc: url,
-            videoThumbnail: thumbnailUrl,
-            thumbnailStorageKey: video.thumbnailStorageKey,
-            videoStorageKey: video.storageKey,
-            videoDuration: video.duration,
-          }
-      const usual = youtubeVideoId ? { width: 480, height: 270 } : { width: 400, height: 225 }
-      const size = width && height ? { width, height } : usual
-      add({ ...newPicture(pageAt(place), size, own), type: 'video' }, place)
+    addVideo(url, options = {}) {
+      const { width = 1920, height = 1080, place } = options
+      add({ ...newPicture(pageAt(place), { width, height }, filmFields(url, options)), type: 'video' }, place)
     },
     addText,
-    replaceImage: (id, url, name, { storageKey, ...brand } = {}) =>
-      replace(id, {
-        imageSrc: url,
-        imageStorageKey: storageKey,
-        brandAssetId: brand.brandAssetId,
-        brandAssetClass: brand.brandAssetClass,
-        ...(name && { name }),
-      }),
-    replaceVideo: (id, url, { storageKey, thumbnailUrl, thumbnailStorageKey, duration } = {}) =>
-      replace(id, {
-        videoSrc: url,
-        videoStorageKey: storageKey,
-        videoThumbnail: thumbnailUrl,
-        thumbnailStorageKey,
-        videoDuration: duration,
-        youtubeVideoId: undefined,
-      }),
+    replaceImage: (id, url, name, { storageKey, brandAssetId, brandAssetClass } = {}) =>
+      replace(
+        id,
+        ofPicture(id, {
+          imageSrc: url,
+          imageStorageKey: storageKey,
+          brandAssetId,
+          brandAssetClass,
+          ...(name && { name }),
+        }),
+      ),
+    replaceVideo: (id, url, options = {}) => replace(id, filmFields(url, options)),
+    ...backgroundSide(editor),
     getSelectedElement: () => refOf(editor.selected.get()[0]),
     getSelectedImageElement: () => refOf(chosen(isPicture)),
     getSelectedVideoElement: () => refOf(chosen(isVideo)),

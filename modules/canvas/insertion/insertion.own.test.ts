@@ -55,9 +55,37 @@ it('gives a chosen picture another file with its key, adds beside it when asked,
   design.undo()
 
   service.updateElementById('old', { locked: true })
-  expect(service.replaceImage('old', '/other.png', '')).toBe(false)
+  expect(service.replaceImage('old', '/other.png', '')).toMatch(/locked/)
   expect(service.replaceImage('gone', '/other.png', '')).toBeUndefined()
   expect(last()).toMatchObject({ imageSrc: '/plain.png' })
+})
+
+it('gives a picture uncut to the place of another one, also within a masked group, and a film all of its own fields', () => {
+  const box = { x: 0, y: 0, width: 50, height: 50 }
+  const { design, service } = openWith(
+    { id: 'group', type: 'group', ...box, children: ['outline', 'photo'], mask: { nodeId: 'outline' } },
+    { id: 'outline', type: 'circle', ...box, parentId: 'group' },
+    {
+      id: 'photo',
+      type: 'image',
+      ...box,
+      parentId: 'group',
+      imageSrc: '/a.png',
+      borderRadius: 4,
+      imageCrop: { scale: 300 },
+    },
+    { id: 'film', type: 'video', ...box, videoSrc: '/a.mp4', videoStorageKey: 'a' },
+  )
+  design.select(['group'])
+  expect(service.getSelectedImageElement()?.id).toBe('photo')
+  service.replaceImage('photo', '/b.png', 'Vase', { storageKey: 'b' })
+  const photo = design.store.find('photo')
+  expect(photo).toMatchObject({ imageSrc: '/b.png', imageStorageKey: 'b', borderRadius: 4, width: 50 })
+  expect(photo?.imageCrop).toBeUndefined()
+  service.replaceVideo('film', '', { youtubeVideoId: 'abcdefg', title: 'Firing' })
+  const film = design.store.find('film')
+  expect(film).toMatchObject({ youtubeVideoId: 'abcdefg', name: 'Firing' })
+  expect([film?.videoSrc, film?.videoStorageKey]).toEqual([undefined, undefined])
 })
 
 it('makes places for data, and pastes only looks that elements have', () => {

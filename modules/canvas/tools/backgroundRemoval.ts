@@ -43,7 +43,7 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
     show()
   }
   async function keep(picture: File): Promise<void> {
-    if ((await setPicture(editor, [id], picture, () => !isAborted)) !== 'not stored' || isAborted) return
+    if ((await setPicture(editor, [id], picture, { isWanted: () => !isAborted })) !== 'not stored' || isAborted) return
     showToast({
       kind: 'error',
       title: t('editor:picture.notStored', 'The picture could not be stored'),

@@ -27,7 +27,7 @@ export async function setPicture(
   editor: CanvasEditor,
   ids: string[],
   file: File,
-  isWanted = () => true,
+  { isWanted = () => true, also = {} }: { isWanted?: () => boolean; /** Written with it. */ also?: ElementPatch } = {},
 ): Promise<PictureProblem | undefined> {
   const { store } = editor.design
   const picture = await shownPicture(file)
@@ -39,16 +39,18 @@ export async function setPicture(
     const page = store.pages.get().find(({ elements }) => elements.some((element) => element.id === id))
     if (page) store.applyChange(updateElements(store, page.id, [id], patch), 'opening')
   }
-  for (const id of ids) look(id, { imageSrc: shown, imageStorageKey: undefined })
+  const fields = { ...also, imageSrc: shown, imageStorageKey: undefined }
+  for (const id of ids) look(id, fields)
   const stored = await editor.storeMedia(picture).catch(() => null)
   // Another picture may have been chosen since, or the element is gone.
   const waiting = ids.filter((id) => store.find(id)?.imageSrc === shown)
   for (const id of waiting) {
-    const { imageSrc, imageStorageKey } = before.get(id) ?? {}
-    look(id, { imageSrc, imageStorageKey })
+    const former = before.get(id)
+    const restored = Object.keys(fields).map((field) => [field, former?.[field as keyof ElementPatch]])
+    look(id, Object.fromEntries(restored))
   }
   if (stored && isWanted()) {
-    editor.updateAnywhere(waiting, { imageSrc: stored.url, imageStorageKey: stored.storageKey })
+    editor.updateAnywhere(waiting, { ...also, imageSrc: stored.url, imageStorageKey: stored.storageKey })
   }
   // The stored one is on its way to the screen.
   setTimeout(() => URL.revokeObjectURL(shown), 10_000)

@@ -14,7 +14,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DocumentAdapter } from './DocumentAdapter'
 
 const ImagesPanel = lazyWithRetry(() => import('~/modules/files/services/ImagesPanel').then((file) => file.ImagesPanel))
-const StockPanel = lazyWithRetry(() => import('~/shared/drawing/panels/StockPanel').then((file) => file.StockPanel))
+const VideosPanel = lazyWithRetry(() => import('~/shared/drawing/panels/VideosPanel').then((file) => file.VideosPanel))
 const ElementsPanel = lazyWithRetry(() =>
   import('~/shared/drawing/panels/ElementsPanel').then((file) => file.ElementsPanel),
 )
@@ -28,7 +28,7 @@ export function Aside() {
   if (!shown) return null
   const title = {
     images: t('panels.images', 'Images'),
-    films: t('stock.videos', 'Films'),
+    films: t('panels.videos', 'Videos'),
     elements: t('panels.elements', 'Elements'),
   }[shown]
   const close = () => aside.set(undefined)
@@ -65,7 +65,7 @@ function AsideContent({ shown }: { shown: 'images' | 'films' | 'elements' }) {
       {shown === 'images' ? (
         <ImagesPanel accept={Object.keys(pictureKinds).join()} onFiles={insertPictures} workspaceId={workspaceId} />
       ) : shown === 'films' ? (
-        <StockPanel kind="videos" workspaceId={workspaceId} />
+        <VideosPanel workspaceId={workspaceId} />
       ) : (
         <ElementsPanel />
       )}

@@ -60,6 +60,7 @@ export function createDocumentAdapter(editor: Editor, options: Options): EditorA
       })
     },
     // A text holds no films: the way to one stands in it.
+    hasPublicFilms: true,
     linksFilms: true,
     addVideo(url, { youtubeVideoId, title } = {}) {
       const href = youtubeVideoId ? `https://www.youtube.com/watch?v=${encodeURIComponent(youtubeVideoId)}` : url

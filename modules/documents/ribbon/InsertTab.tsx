@@ -51,8 +51,8 @@ export function InsertTab() {
         <ColumnsButton />
       </RibbonGroup>
       <RibbonGroup label={t('ribbon.section.illustrations', 'Illustrations')} folded={{ icon: Image, below: 'wide' }}>
-        <RibbonButton icon={Image} label={t('ribbon.pictures', 'Pictures')} onClick={() => aside.set('images')} />
-        <RibbonButton icon={Film} label={t('stock.videos', 'Films')} onClick={() => aside.set('films')} />
+        <RibbonButton icon={Image} label={t('panels.images', 'Images')} onClick={() => aside.set('images')} />
+        <RibbonButton icon={Film} label={t('panels.videos', 'Videos')} onClick={() => aside.set('films')} />
         <RibbonButton icon={Shapes} label={t('ribbon.elements', 'Elements')} onClick={() => aside.set('elements')} />
         <RibbonButton icon={PencilLine} label={t('ribbon.draw', 'Draw')} onClick={() => making.set('drawing')} />
         <RibbonButton icon={ChartColumn} label={t('ribbon.chart', 'Chart')} onClick={() => making.set('chart')} />

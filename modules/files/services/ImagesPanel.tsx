@@ -21,6 +21,8 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
   const [source, setSource] = useState<'brand' | 'library' | 'stock'>('brand')
+  const brand = { name: t('images.brand', 'Brand'), open: () => setSource('brand') }
+  const stock = { name: t('images.stock', 'Stock'), open: () => setSource('stock') }
   return (
     <>
       <div className="shrink-0 px-4">
@@ -43,10 +45,14 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
         </div>
       </div>
       {source === 'stock' ? (
-        <StockPanel workspaceId={workspaceId} />
+        <StockPanel workspaceId={workspaceId} others={[brand]} />
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-          {source === 'brand' ? <BrandPictures /> : <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
+          {source === 'brand' ? (
+            <BrandPictures others={[stock]} />
+          ) : (
+            <LibraryPictures onChoose={(picture) => onFiles([picture])} />
+          )}
         </div>
       )}
     </>

@@ -29,6 +29,7 @@ export function createEmailAdapter({ pages, view, workspaceId, add }: Options): 
   return {
     ...commonAdapter(pages, view, add),
     editorType: 'email',
+    hasPublicFilms: true,
     linksFilms: true,
     addText,
     addImage(address, name) {

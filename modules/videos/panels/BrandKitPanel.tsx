@@ -1,23 +1,18 @@
-import { Clapperboard, SwatchBook } from 'lucide-react'
+import { SwatchBook } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { readColor } from '~/packages/core/brand/readColor'
 import { fontStack } from '~/packages/core/documents/webFonts'
-import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { useDamBrandAssets } from '~/shared/brand/assets/useBrandAssets'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
 import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
-import { carry } from '~/shared/drawing/panels/carrying'
 import { useEditorAdapter } from '~/shared/drawing/panels/editorAdapter'
-import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -85,51 +80,6 @@ function Looks() {
   )
 }
 
-function BrandFilms() {
-  const { t } = useTranslation('videos')
-  const adapter = useEditorAdapter()
-  const query = useDamBrandAssets('video')
-  const films = query.data?.pages.flatMap(({ data }) => data) ?? []
-  const { getUrl } = useBatchSignedUrls(films.flatMap((film) => fileOf(film).storageKey ?? []))
-  return (
-    <QueryView query={query} size="panel">
-      {() =>
-        films.length === 0 ? (
-          <EmptyState
-            size="panel"
-            icon={Clapperboard}
-            title={t('brand.noFilms', 'No films in the brand yet')}
-            text={t('brand.noFilmsText', 'Films that are added to the brand can be used from here.')}
-          />
-        ) : (
-          <ul className="grid grid-cols-2 gap-2.5">
-            {films.map((film) => {
-              const { storageKey, address } = fileOf(film)
-              const url = (storageKey ? getUrl(storageKey) : address) ?? ''
-              const add = (place?: unknown) => adapter.addVideo?.(url, { title: film.name, place })
-              return (
-                <li key={film.id} className="grid min-w-0 gap-1">
-                  <button
-                    type="button"
-                    draggable
-                    aria-label={t('addNamed', 'Add {{name}}', { name: film.name })}
-                    onClick={() => add()}
-                    onDragStart={(event) => carry(event, add)}
-                    className="flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground hover:ring-2 hover:ring-input"
-                  >
-                    <Clapperboard size={18} aria-hidden />
-                  </button>
-                  <span className="truncate text-xs text-muted-foreground">{film.name}</span>
-                </li>
-              )
-            })}
-          </ul>
-        )
-      }
-    </QueryView>
-  )
-}
-
 function NoBrandKitsState() {
   const { t } = useTranslation('videos')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -176,7 +126,7 @@ export function BrandKitPanel() {
             <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
               {part === 'looks' && <Looks />}
               {part === 'pictures' && <BrandPictures />}
-              {part === 'films' && <BrandFilms />}
+              {part === 'films' && <BrandPictures kind="videos" />}
             </div>
           </>
         )}

@@ -46,6 +46,7 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
   const nothing = () => undefined
   return {
     editorType: 'video',
+    takesFilmFiles: true,
     addImage: (url, name, { place } = {}) => void add(url, name, place).catch(tell),
     addLogo: (url, name, { place } = {}) => void add(url, name, place, 0.3).catch(tell),
     addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tell),

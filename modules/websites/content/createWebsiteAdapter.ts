@@ -29,6 +29,7 @@ export function createWebsiteAdapter({ pages, view, workspaceId, add }: Options)
         )
       void lastingPicture(address, name, workspaceId).then(put, tellNotAdded)
     },
+    hasPublicFilms: true,
     addVideo: (address, { youtubeVideoId } = {}) => add(filmMarkup(address, youtubeVideoId)),
     addText(words, { fontFamily, fontSize, fontWeight, color, textAlign, lineHeight } = {}) {
       const style = Object.entries({

@@ -5,7 +5,8 @@ import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BrandPanel as BrandColors } from '~/shared/drawing/panels/BrandPanel'
 import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
-import { useReplacing } from '~/shared/drawing/panels/useReplacing'
+import { useReplaceable } from '~/shared/drawing/panels/useReplaceable'
+import { Switch } from '~/shared/ui/Switch'
 import { usePageEditor } from './pageEditor'
 
 export function BrandPanel() {
@@ -23,14 +24,15 @@ const nameOf = ({ name }: File) => name.replace(/\.[^.]{1,5}$/, '')
 function Pictures() {
   const { t } = useTranslation('builder')
   const { adapter, workspaceId } = usePageEditor()
-  const { target, choice } = useReplacing('image')
+  const target = useReplaceable('image')
+  const [isReplacing, setReplacing] = useState(false)
   const place = useMutation({
     mutationFn: async (files: File[]) => {
       for (const file of files) {
         // They stand in the order in which they were chosen.
         // oxlint-disable-next-line no-await-in-loop
         const address = await uploadDocumentImage(file, workspaceId)
-        if (target) adapter.replaceImage(target, address, nameOf(file))
+        if (target && isReplacing) adapter.replaceImage(target, address, nameOf(file))
         else adapter.addImage(address, nameOf(file))
       }
     },
@@ -38,7 +40,15 @@ function Pictures() {
   })
   return (
     <>
-      {choice}
+      {target && (
+        <div className="shrink-0 px-4 pb-3">
+          <Switch
+            label={t('pictures.replaceByFile', 'A new file replaces the selected picture')}
+            value={isReplacing}
+            onChange={setReplacing}
+          />
+        </div>
+      )}
       <ImagesPanel
         accept={Object.keys(pictureKinds).join()}
         workspaceId={workspaceId}

@@ -1,6 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, httpStatusOf } from '~/packages/db/backendError'
 import { createTimedCache } from './timedCache'
+import { addressesOfWaiting } from './waitingFiles'
 
 /** The backend signs links for a week; what is kept must end well before that. */
 const lifetime = 3 * 24 * 3600_000
@@ -53,8 +54,10 @@ async function signKeys(storage_keys: string[], bucket: string, design_id?: stri
 export async function signedUrlsOf(storageKeys: string[], bucket = 'assets', designId?: string): Promise<SignedUrls> {
   const keys = [...new Set(storageKeys)]
   if (keys.length === 0) return { urls: {} }
-  const known = await readCachedSignedUrls(keys, bucket)
-  const missing = keys.filter((key) => !known[key])
+  const kept = await readCachedSignedUrls(keys, bucket)
+  const unknown = keys.filter((key) => !kept[key])
+  const known = unknown.length > 0 ? { ...kept, ...(await addressesOfWaiting(unknown, bucket)) } : kept
+  const missing = unknown.filter((key) => !known[key])
   if (missing.length === 0) return { urls: known }
   const { urls: signed, problem } = await signKeys(missing, bucket, designId)
   // Those that ended since make room for the new ones.

@@ -17,7 +17,14 @@ export type BrandAssetRow = {
   created_by?: string | null
 }
 export type FoundAsset = BrandAssetRow & { source: 'brand' | 'personal' }
-export type AssetFolder = { id: string; name: string; parent_id: string | null; sort_order: number | null }
+export type AssetFolder = {
+  id: string
+  name: string
+  parent_id: string | null
+  sort_order: number | null
+  /** How much of the asked classes lies in it, where that was asked. */
+  item_count?: number
+}
 
 type Fields = { [name: string]: Json | undefined }
 type Options = { asset_class?: string; folder_id?: string; limit?: number; offset?: number }
@@ -87,18 +94,25 @@ export class BrandAssetsClient {
   listPersonalAssets = (options: Options = {}) => this.get<Page<BrandAssetRow>>('personal-assets', given(options))
   listAll = () => this.get<{ brand_assets?: Record<string, BrandAssetRow[]> }>('all')
 
-  listFolders = (assetClass?: string, { limit, offset }: { limit?: number; offset?: number } = {}) =>
+  listFolders = (
+    assetClass?: string,
+    { limit, offset, counted }: { limit?: number; offset?: number; counted?: string } = {},
+  ) =>
     this.get<Page<AssetFolder>>('list-folders', [
-      ...given({ asset_class: assetClass }),
+      ...given({ asset_class: assetClass, counted }),
       ...Object.entries({ limit, offset }).flatMap(([name, value]) =>
         value === undefined ? [] : [[name, `${value}`]],
       ),
     ])
 
-  async listAllFolders(assetClass?: string): Promise<AssetFolder[]> {
+  async listAllFolders(assetClass?: string, counted?: string): Promise<AssetFolder[]> {
     const folders: AssetFolder[] = []
     for (;;) {
-      const { data, total = 0 } = await this.listFolders(assetClass, { limit: folderPage, offset: folders.length })
+      const { data, total = 0 } = await this.listFolders(assetClass, {
+        limit: folderPage,
+        offset: folders.length,
+        counted,
+      })
       folders.push(...data)
       if (data.length < folderPage || folders.length >= total) return folders
     }
@@ -121,7 +135,8 @@ export class BrandAssetsClient {
   async deletePersonalAsset(id: string): Promise<void> {
     await this.post('delete-personal-asset', { id })
   }
-  listPersonalFolders = (options: { asset_class?: string; parent_id?: string } = {}) =>
-    this.get<Page<AssetFolder>>('list-personal-folders', given(options))
+  listPersonalFolders = (
+    options: { asset_class?: string; parent_id?: string; counted?: string; limit?: number } = {},
+  ) => this.get<Page<AssetFolder>>('list-personal-folders', given(options))
   createPersonalFolder = (fields: Fields) => this.post<{ data: AssetFolder }>('create-personal-folder', fields)
 }

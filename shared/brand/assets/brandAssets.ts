@@ -72,12 +72,14 @@ export const sortFolders = <Folder extends Pick<AssetFolder, 'name' | 'sort_orde
     (one, other) => (one.sort_order ?? last) - (other.sort_order ?? last) || one.name.localeCompare(other.name),
   )
 
-export const foldersQuery = (source: AssetSource, place: Place) =>
+/** All folders; with the classes to count, each says how much of them lies in it. */
+export const foldersQuery = (source: AssetSource, place: Place, counted?: string) =>
   queryOptions({
     queryKey: [
       source === 'brand' ? 'dam-brand-folders' : 'dam-personal-folders',
       place.workspaceId || 'no-workspace',
       source === 'brand' ? 'all' : place.userId,
+      ...(counted ? [counted] : []),
     ],
     enabled: isReady(place),
     staleTime: 120_000,
@@ -85,8 +87,12 @@ export const foldersQuery = (source: AssetSource, place: Place) =>
       setBrandAssetsWorkspace(place.workspaceId)
       const folders =
         source === 'brand'
-          ? told(brandAssetsClient.listAllFolders(), '[DAM Brand Folders] listFolders failed', {})
-          : brandAssetsClient.listPersonalFolders().then(({ data }) => data)
+          ? told(brandAssetsClient.listAllFolders(undefined, counted), '[DAM Brand Folders] listFolders failed', {})
+          : told(
+              brandAssetsClient.listPersonalFolders({ counted, limit: 1000 }),
+              '[DAM Personal Folders] listPersonalFolders failed',
+              {},
+            ).then(({ data }) => data)
       return sortFolders(await folders)
     },
   })

@@ -15,7 +15,13 @@ type Change = { failureTitle: string }
 function useAssetChange<Wish>(source: AssetSource, meta: Change, change: (wish: Wish) => Promise<unknown>) {
   const place = useAssetPlace()
   const queryClient = useQueryClient()
-  const lists = [assetsKey(source, place), ['dam-all-assets'], ['brand-assets', place.workspaceId]]
+  const lists = [
+    assetsKey(source, place),
+    // They say how much lies in them.
+    [`dam-${source}-folders`],
+    ['dam-all-assets'],
+    ['brand-assets', place.workspaceId],
+  ]
   return useMutation({
     meta,
     mutationFn: (wish: Wish) => {
@@ -59,9 +65,9 @@ export function useCreatePersonalFolder(meta: Change) {
   const queryClient = useQueryClient()
   return useMutation({
     meta,
-    mutationFn: async (name: string) => {
+    mutationFn: async ({ name, parentId }: { name: string; parentId?: string }) => {
       setBrandAssetsWorkspace(place.workspaceId)
-      return (await brandAssetsClient.createPersonalFolder({ name })).data
+      return (await brandAssetsClient.createPersonalFolder({ name, parent_id: parentId })).data
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['dam-personal-folders'] }),
   })

@@ -1,3 +1,5 @@
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { writeRow } from '~/packages/core/offline/writeQueue'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { showToast } from '~/shared/ui/showToast'
@@ -33,22 +35,30 @@ export async function assetTracker(upload: Upload): Promise<string | null> {
     showToast({ kind: 'error', title })
     return null
   }
+  const row = {
+    workspace_id,
+    user_id: userId,
+    design_id: designId,
+    name,
+    url,
+    type: kindOf(mimeType),
+    size,
+    metadata: { storageKey, mimeType },
+  }
+  if (!onlineMonitor.online) {
+    const id = crypto.randomUUID()
+    // Its file waits in this browser, too, and has no address yet.
+    await writeRow({ kind: 'insert', resource: 'assets', label: name, row: { ...row, id, url: '' } })
+    return id
+  }
   const rows = backendClient.from('assets')
-  const { data: known } = await rows.select('id').match({ user_id: userId, url }).limit(1)
-  if (known?.[0]) return known[0].id
-  const { data, error } = await rows
-    .insert({
-      workspace_id,
-      user_id: userId,
-      design_id: designId,
-      name,
-      url,
-      type: kindOf(mimeType),
-      size,
-      metadata: { storageKey, mimeType },
-    })
+  // Its address is a new one each time that it is signed.
+  const { data: known } = await rows
     .select('id')
-    .single()
+    .match({ user_id: userId, 'metadata->>storageKey': storageKey })
+    .limit(1)
+  if (known?.[0]) return known[0].id
+  const { data, error } = await rows.insert(row).select('id').single()
   if (error) console.warn('[assetTracker] Failed to record asset:', error)
   return data?.id ?? null
 }

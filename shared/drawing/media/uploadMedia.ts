@@ -1,4 +1,5 @@
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { addressesOfWaiting } from '~/packages/core/files/waitingFiles'
 import { backendClient } from '~/packages/db/backendClient'
 import { downscaleImageForUpload } from './downscaleImageForUpload'
 
@@ -18,7 +19,11 @@ export async function uploadToAssetsBucket(file: File, userId: string): Promise<
     console.warn('[storage] Upload error:', error.message)
     return null
   }
-  const { data } = await files.createSignedUrl(storageKey, year)
-  const url = data?.signedUrl ?? `/storage/v1/object/${bucket}/${storageKey}`
+  const [{ data }, waiting] = await Promise.all([
+    files.createSignedUrl(storageKey, year),
+    addressesOfWaiting([storageKey], bucket),
+  ])
+  // Without a connection the file is kept here, and shown from here.
+  const url = waiting[storageKey] ?? data?.signedUrl ?? `/storage/v1/object/${bucket}/${storageKey}`
   return { url, storageKey, mimeType: stored.type, size: stored.size }
 }

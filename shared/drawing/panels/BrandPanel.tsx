@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from './editorAdapter'
 import { readColor } from '~/packages/core/brand/readColor'
@@ -18,19 +18,23 @@ import { Tooltip } from '~/shared/ui/Tooltip'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { BrandPictures } from './BrandPictures'
 import { BrandTexts } from './BrandTexts'
-import { useReplacing } from './useReplacing'
+import { type MediaKind, type OtherSource, useShownPart } from './mediaSearch'
 
-type Part = 'colors' | 'pictures' | 'texts'
+type Part = 'colors' | MediaKind | 'texts'
+
+type Props = {
+  /** Its pictures and films may not be used here. */
+  isClosed?: boolean
+  others?: OtherSource[]
+}
 
 /** The brand at hand: its colours for what is chosen, its pictures and texts to be placed. */
-export function BrandPanel({
-  picturesClosed,
-}: {
-  /** In place of the pictures, where none may be taken. */ picturesClosed?: ReactNode
-}) {
+export function BrandPanel({ isClosed, others }: Props) {
   const { t } = useTranslation('editor')
-  const [part, setPart] = useState<Part>('colors')
-  const { target, choice } = useReplacing('image')
+  const takesFilms = useEditorAdapter().addVideo !== undefined
+  const [part, setPart] = useShownPart<Part>('colors')
+  const pictures = { value: 'pictures' as const, label: t('brand.pictures', 'Pictures') }
+  const videos = { value: 'videos' as const, label: t('brand.videos', 'Videos') }
   return (
     <>
       <div className="shrink-0 px-4 pb-3">
@@ -41,15 +45,14 @@ export function BrandPanel({
           onChange={setPart}
           tabs={[
             { value: 'colors', label: t('brand.colors', 'Colours') },
-            { value: 'pictures', label: t('brand.pictures', 'Pictures') },
+            ...(isClosed ? [] : takesFilms ? [pictures, videos] : [pictures]),
             { value: 'texts', label: t('brand.textsTab', 'Texts') },
           ]}
         />
       </div>
-      {part === 'pictures' && !picturesClosed && choice}
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
         {part === 'colors' && <Kits />}
-        {part === 'pictures' && (picturesClosed ?? <BrandPictures target={target} />)}
+        {!isClosed && (part === 'pictures' || part === 'videos') && <BrandPictures kind={part} others={others} />}
         {part === 'texts' && <BrandTexts />}
       </div>
     </>

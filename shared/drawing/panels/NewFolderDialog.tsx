@@ -2,21 +2,28 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCreatePersonalFolder } from '~/shared/brand/assets/useBrandAssets'
 import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = { onClose: () => void; onMade: (folderId: string) => void }
+type Props = { parentId?: string; onClose: () => void; onMade?: (folderId: string) => void }
 
-export function NewFolderDialog({ onClose, onMade }: Props) {
+export function NewFolderDialog({ parentId, onClose, onMade }: Props) {
   const { t } = useTranslation('editor')
   const [name, setName] = useState('')
-  const create = useCreatePersonalFolder({ failureTitle: t('assets.folderNotMade', 'The folder could not be made') })
+  const create = useCreatePersonalFolder({
+    failureTitle: t('common:i18n.failedToCreateFolder', 'Failed to create folder'),
+  })
   const make = () =>
-    create.mutate(name.trim(), {
-      onSuccess: ({ id }) => {
-        onMade(id)
-        onClose()
+    create.mutate(
+      { name: name.trim(), parentId },
+      {
+        onSuccess: ({ id }) => {
+          onMade?.(id)
+          showToast({ title: t('common:i18n.folderCreated', 'Folder created') })
+          onClose()
+        },
       },
-    })
+    )
   return (
     <Dialog
       size="sm"

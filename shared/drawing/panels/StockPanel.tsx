@@ -1,10 +1,9 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
-import { Images, LoaderCircle, Play, PlugZap } from 'lucide-react'
-import { type DragEvent, useState } from 'react'
+import { ImageIcon, Images, PlugZap } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
-import { useSettledText } from '~/shared/records/useSettledText'
-import { classes } from '~/shared/ui/classes'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -12,25 +11,42 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { carry } from './carrying'
 import { useEditorAdapter } from './editorAdapter'
+import { type OtherSource, useShownPart, useMediaSearch } from './mediaSearch'
+import { MediaTile } from './MediaTile'
 import { ReadOn } from './ReadOn'
-import { stockQuery } from './stockData'
-import { useReplacing } from './useReplacing'
+import { SearchElsewhere } from './SearchElsewhere'
+import { type StockFilter, stockQuery } from './stockData'
+import { ActiveFilterChips, StockFilterMenu } from './StockFilters'
+import { useReplaceable } from './useReplaceable'
 import { useStockPlacing } from './useStockPlacing'
 
-type Props = { workspaceId?: string; designId?: string; /** What it begins with. */ kind?: 'photos' | 'videos' }
+type Props = {
+  workspaceId?: string
+  designId?: string
+  /** What it begins with. */
+  kind?: 'photos' | 'videos'
+  /** Shows that alone, where films have a place of their own. */
+  isOfOneKind?: boolean
+  /** Where else the same words may find something. */
+  others?: OtherSource[]
+}
 
 /** Photos and films of a stock provider, to be copied into whatever is open. */
-export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
+export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surroundings }: Props) {
   const { t } = useTranslation('editor')
   const isOnline = useOnline()
   const takesFilms = useEditorAdapter().addVideo !== undefined
-  const [type, setType] = useState(kind)
-  const [search, setSearch] = useState('')
-  const typing = useSettledText(search, setSearch)
-  const words = search.trim()
-  const query = useInfiniteQuery({ ...stockQuery(type, words), enabled: isOnline })
-  const { target, choice } = useReplacing(type === 'photos' ? 'image' : 'video')
-  const { busy, addStockPhoto, replaceWithStockPhoto, placeStockVideo } = useStockPlacing(surroundings)
+  const [part, setPart] = useShownPart(kind === 'videos' ? 'videos' : 'pictures')
+  const type = isOfOneKind ? kind : part === 'videos' ? 'videos' : 'photos'
+  const { words, typing } = useMediaSearch()
+  const [filters, setFilters] = useState<StockFilter>({})
+  // What is recommended without words cannot be narrowed.
+  const narrowed = words ? filters : {}
+  const query = useInfiniteQuery({ ...stockQuery(type, words, narrowed), enabled: isOnline })
+  const target = useReplaceable(type === 'photos' ? 'image' : 'video')
+  const { busy, addStockPhoto, replaceWithStockPhoto, setStockBackground, placeStockVideo } =
+    useStockPlacing(surroundings)
+  const isNarrowed = Object.entries(narrowed).some(([key, value]) => value && (key !== 'color' || type === 'photos'))
   const pages = query.data?.pages ?? []
   const photos = pages.flatMap((page) => page.photos)
   const videos = pages.flatMap((page) => page.videos)
@@ -38,46 +54,65 @@ export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
   return (
     <>
       <div className="grid shrink-0 gap-2 px-4 pb-3">
-        {takesFilms && (
+        {takesFilms && !isOfOneKind && (
           <Tabs
             variant="segmented"
             label={t('stock.kind', 'Kind')}
-            value={type}
-            onChange={setType}
+            value={part}
+            onChange={setPart}
             tabs={[
-              { value: 'photos', label: t('stock.photos', 'Photos') },
-              { value: 'videos', label: t('stock.videos', 'Films') },
+              { value: 'pictures', label: t('stock.photos', 'Photos') },
+              { value: 'videos', label: t('stock.videos', 'Videos') },
             ]}
           />
         )}
-        {isConnected && <SearchField size="sm" label={t('stock.search', 'Search stock')} {...typing} />}
+        {isConnected && (
+          <div className="flex items-center gap-1">
+            <div className="min-w-0 flex-1">
+              <SearchField size="sm" label={t('stock.search', 'Search stock')} {...typing} />
+            </div>
+            {words && <StockFilterMenu filters={filters} onChange={setFilters} isOfFilms={type === 'videos'} />}
+          </div>
+        )}
+        <ActiveFilterChips
+          filters={type === 'videos' ? { ...narrowed, color: undefined } : narrowed}
+          onRemove={(key) => setFilters({ ...filters, [key]: undefined })}
+        />
       </div>
-      {choice}
       <div className="-mt-1 min-h-0 flex-1 overflow-y-auto px-4 pt-1 pb-4">
-        <div className="columns-2 gap-2">
+        <div className="columns-2 gap-2 [&>*]:mb-2">
           {photos.map((photo) => (
-            <StockTile
+            <MediaTile
               key={photo.id}
-              {...photo}
               name={photo.alt || t('stock.by', 'Photo by {{name}}', { name: photo.photographer })}
-              by={photo.photographer}
+              description={photo.alt && t('stock.by', 'Photo by {{name}}', { name: photo.photographer })}
+              ratio={photo.width / photo.height}
               picture={photo.src.medium ?? photo.src.large}
               isBusy={busy.has(photo.id)}
-              onAdd={() => void (target === undefined ? addStockPhoto(photo) : replaceWithStockPhoto(photo, target))}
-              onPut={(place) => void addStockPhoto(photo, place)}
+              onAdd={() => void addStockPhoto(photo)}
+              onReplace={target === undefined ? undefined : () => void replaceWithStockPhoto(photo, target)}
+              onDrag={(event) => carry(event, (place) => void addStockPhoto(photo, place))}
+              entries={[
+                setStockBackground && {
+                  label: t('media.setBackground', 'Set as page background'),
+                  icon: ImageIcon,
+                  onSelect: () => void setStockBackground(photo),
+                },
+              ]}
             />
           ))}
           {videos.map((video) => (
-            <StockTile
+            <MediaTile
               key={video.id}
-              {...video}
               name={t('stock.video', 'Film by {{name}}', { name: video.user?.name ?? '' })}
-              by={video.user?.name}
+              ratio={video.width / video.height}
               picture={video.image}
+              film="file"
               seconds={video.duration}
               isBusy={busy.has(video.id)}
-              onAdd={() => void placeStockVideo(video, target)}
-              onPut={(place) => void placeStockVideo(video, undefined, place)}
+              onAdd={() => void placeStockVideo(video)}
+              onReplace={target === undefined ? undefined : () => void placeStockVideo(video, target)}
+              onDrag={(event) => carry(event, (place) => void placeStockVideo(video, undefined, place))}
             />
           ))}
         </div>
@@ -110,6 +145,16 @@ export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
             size="panel"
             icon={Images}
             title={t('stock.none', 'Nothing was found for “{{words}}”', { words })}
+            actions={
+              <>
+                {isNarrowed && (
+                  <Button size="sm" onClick={() => setFilters({})}>
+                    {t('stock.clearFilters', 'Clear filters')}
+                  </Button>
+                )}
+                <SearchElsewhere others={others} words={words} kind={type === 'videos' ? 'videos' : 'pictures'} />
+              </>
+            }
           />
         )}
         {query.hasNextPage && !query.isFetchNextPageError && (
@@ -120,56 +165,5 @@ export function StockPanel({ kind = 'photos', ...surroundings }: Props) {
         )}
       </div>
     </>
-  )
-}
-
-type TileProps = {
-  name: string
-  by?: string
-  width: number
-  height: number
-  picture: string
-  seconds?: number
-  isBusy: boolean
-  onAdd: () => void
-  onPut: (place: unknown) => void
-}
-
-function StockTile({ name, by, width, height, picture, seconds, isBusy, onAdd, onPut }: TileProps) {
-  const length = seconds && `${Math.floor(seconds / 60)}:${String(Math.round(seconds % 60)).padStart(2, '0')}`
-  return (
-    <button
-      type="button"
-      draggable
-      title={name}
-      aria-label={name}
-      aria-busy={isBusy}
-      disabled={isBusy}
-      onClick={onAdd}
-      onDragStart={(event: DragEvent) => carry(event, onPut)}
-      style={{ aspectRatio: `${width} / ${height}` }}
-      className="group/tile relative mb-2 block w-full overflow-hidden rounded-md bg-muted hover:ring-2 hover:ring-primary"
-    >
-      <img src={picture} alt="" loading="lazy" draggable={false} className="size-full object-cover" />
-      {length && (
-        <span className="tnum absolute start-1.5 top-1.5 flex items-center gap-1 rounded-sm bg-black/60 px-1.5 py-0.5 text-xs text-white">
-          <Play size={10} fill="currentColor" aria-hidden />
-          {length}
-        </span>
-      )}
-      <span
-        className={classes(
-          'absolute inset-x-0 bottom-0 truncate bg-linear-to-t from-black/60 to-transparent px-2 pt-5 pb-1.5 text-start text-xs text-white',
-          !isBusy && 'opacity-0 group-hover/tile:opacity-100 group-focus-visible/tile:opacity-100',
-        )}
-      >
-        {by}
-      </span>
-      {isBusy && (
-        <span className="absolute inset-0 flex items-center justify-center bg-black/40 text-white">
-          <LoaderCircle size={22} className="animate-spin" aria-hidden />
-        </span>
-      )}
-    </button>
   )
 }

@@ -45,8 +45,8 @@ export type AddedTextStyle = Placed & {
   lineHeight?: number
 }
 
-/** False where the target refuses, nothing where there is none. */
-type Replaced = boolean | void
+/** False where the target refuses, or why it does; nothing where there is none. */
+export type Replaced = boolean | string | void
 
 /** Which pictures the rules of a template let the selected one be replaced by. */
 export type ImageSourceAccess = {
@@ -68,8 +68,12 @@ export type EditorAdapter = {
   /** Where a logo is more than a picture: templates have rules of their own for it. */
   addLogo?: (url: string, name: string, options?: AddedImage) => void
   addVideo?: (url: string, options?: AddedVideo) => void
-  /** Films stand in it as links, which have to last. */
+  /** Films stand in it as links. */
   linksFilms?: boolean
+  /** It works with the films themselves: those that play elsewhere are of no use to it. */
+  takesFilmFiles?: boolean
+  /** Everybody may open its films: their addresses have to last. */
+  hasPublicFilms?: boolean
   addText: (text: string, style?: AddedTextStyle) => void
   replaceImage: (
     id: string,
@@ -77,10 +81,14 @@ export type EditorAdapter = {
     name: string,
     options?: { storageKey?: string; brandAssetId?: string; brandAssetClass?: string },
   ) => Replaced
-  replaceVideo?: (id: string, url: string, options?: Omit<AddedVideo, 'youtubeVideoId'>) => Replaced
+  replaceVideo?: (id: string, url: string, options?: AddedVideo) => Replaced
+  /** Whether pictures can fill the page behind all else. */
+  canSetBackground?: () => boolean
+  setBackground?: (url: string, options?: { storageKey?: string }) => void
   /** For what takes a while, so that it lands where it was begun; at a point of the window, where it was dropped. */
   placeNow?: (at?: { clientX: number; clientY: number }) => unknown
   getSelectedElement: () => SelectedElementRef | null
+  /** The picture in whose place another one can come, of wherever it may be. */
   getSelectedImageElement: () => SelectedElementRef | null
   getSelectedVideoElement: () => SelectedElementRef | null
   /** Calls back after every change of the selection; gives back how to stop. */

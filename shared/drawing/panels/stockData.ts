@@ -5,14 +5,24 @@ type Found = FunctionAnswer<'pexels-search'>
 export type StockPhoto = Found['photos'][number]
 export type StockVideo = Found['videos'][number]
 
+/** In the words of the provider. */
+export type StockFilter = {
+  orientation?: 'landscape' | 'portrait' | 'square'
+  color?: string
+  size?: 'large' | 'medium' | 'small'
+}
+
 const perPage = 30
 
-export const stockQuery = (type: 'photos' | 'videos', words: string) =>
+export const stockQuery = (type: 'photos' | 'videos', words: string, { color, ...filters }: StockFilter = {}) =>
   infiniteQueryOptions({
-    queryKey: ['stock', type, words],
+    queryKey: ['stock', type, words, filters, type === 'photos' && color],
     staleTime: 30 * 60_000,
     initialPageParam: 1,
-    queryFn: ({ pageParam: page }) => callFunction('pexels-search', { type, query: words, page, per_page: perPage }),
+    queryFn: ({ pageParam: page }) => {
+      const narrowed = { ...filters, ...(type === 'photos' && { color }) }
+      return callFunction('pexels-search', { type, query: words, page, per_page: perPage, ...narrowed })
+    },
     getNextPageParam: ({ total_results }, pages) =>
       pages.length * perPage < total_results ? pages.length + 1 : undefined,
   })

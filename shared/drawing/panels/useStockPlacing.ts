@@ -49,11 +49,20 @@ export function useStockPlacing(surroundings: Surroundings) {
   function replaceWithStockPhoto(photo: StockPhoto, target: string): Promise<void> {
     return follow(photo.id, t('i18n.failedToReplaceImage', 'Failed to replace image'), async () => {
       const { url, storageKey } = await copyPhoto(photo)
-      if (adapter.replaceImage(target, url, nameOf(photo), { storageKey }) === false) {
-        tell(t('permissions.lockedImageReplace', "This image can't be replaced"), 'info')
-      }
+      const done = adapter.replaceImage(target, url, nameOf(photo), { storageKey })
+      if (done === undefined || done === true) return
+      tell(done || t('permissions.lockedImageReplace', "This image can't be replaced"), 'info')
     })
   }
+
+  /** Fills the page behind all else. */
+  const setStockBackground =
+    adapter.canSetBackground?.() &&
+    ((photo: StockPhoto): Promise<void> =>
+      follow(photo.id, t('i18n.failedToAddImage', 'Failed to add image'), async () => {
+        const { url, storageKey } = await copyPhoto(photo)
+        adapter.setBackground?.(url, { storageKey })
+      }))
 
   async function copyVideo(video: StockVideo, link: string) {
     const [film, still] = await Promise.all([
@@ -73,6 +82,7 @@ export function useStockPlacing(surroundings: Surroundings) {
     }
     const link = videoFile(video)
     if (!link) return tell(t('i18n.videoNotAvailable', 'Video not available'))
+    if (adapter.hasPublicFilms) return adapter.addVideo?.(link, { width: video.width, height: video.height, place })
     const failure =
       target === undefined
         ? t('i18n.failedToAddVideo', 'Failed to add video')
@@ -80,8 +90,11 @@ export function useStockPlacing(surroundings: Surroundings) {
     await follow(video.id, failure, async () => {
       const { url, options } = await copyVideo(video, link)
       if (target === undefined) adapter.addVideo?.(url, { ...options, place })
-      else if (adapter.replaceVideo?.(target, url, options) === false) tell(failure)
+      else {
+        const done = adapter.replaceVideo?.(target, url, options)
+        if (done === false || typeof done === 'string') tell(done || failure, 'info')
+      }
     })
   }
-  return { busy, addStockPhoto, replaceWithStockPhoto, placeStockVideo }
+  return { busy, addStockPhoto, replaceWithStockPhoto, setStockBackground, placeStockVideo }
 }

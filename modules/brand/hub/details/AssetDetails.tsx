@@ -8,7 +8,8 @@ import type { Database } from '~/packages/db/database.types'
 import { brandFile } from '~/modules/brand/services/brandFile'
 import { LogoGround } from '~/modules/brand/hub/kit/LogoGround'
 import { useFolder } from '~/modules/brand/hub/library/useFolder'
-import { useBrandFileAddress, useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
+import { useBrandFileAddress } from '~/modules/brand/hub/useBrandFileAddress'
 import { UsedIn } from '~/modules/brand/hub/uses/UsedIn'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import { Button } from '~/shared/ui/Button'
@@ -35,7 +36,7 @@ export function AssetDetails({ asset, canEdit, onGone }: Props) {
   const { save } = useHubChanges()
   const library = useFolder(asset.asset_class ?? '')
   const address = useBrandFileAddress(asset)
-  const picture = useBrandPictures([asset])(asset)
+  const picture = useAssetPictures([asset])(asset)
   const saved: Details = { name: asset.name, description: brandFile(asset).description, tags: asset.tags ?? [] }
   const [draft, setDraft] = useState(() => drafts.get(asset.id))
   const { name, description, tags } = draft ?? saved

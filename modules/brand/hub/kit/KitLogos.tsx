@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandFile } from '~/modules/brand/services/brandFile'
 import { useOpenAsset } from '~/modules/brand/hub/details/useOpenAsset'
-import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { KitAsset } from './KitSheet'
@@ -33,7 +33,7 @@ export function KitLogos({ assets, assetIds, onChange }: Props) {
   const [added, setAdded] = useState<KitAsset[]>([])
   const known = [...assets, ...added.filter(({ id }) => assetIds.includes(id) && !assets.some((one) => one.id === id))]
   const logos = known.filter(({ asset_class }) => asset_class === 'logo')
-  const pictureOf = useBrandPictures(logos)
+  const pictureOf = useAssetPictures(logos)
   return (
     <>
       {onChange && (

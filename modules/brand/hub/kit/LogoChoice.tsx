@@ -2,7 +2,7 @@ import { Shapes } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
-import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -16,7 +16,7 @@ export function LogoChoice({ without, onChoose, onClose }: Props) {
   const { t } = useTranslation('brand')
   const query = useBrandAssetList('logo')
   const logos = query.data?.filter(({ id }) => !without.includes(id))
-  const pictureOf = useBrandPictures(logos ?? [])
+  const pictureOf = useAssetPictures(logos ?? [])
   return (
     <Dialog title={t('kit.addLogo', 'Add logo')} onClose={onClose}>
       <QueryView

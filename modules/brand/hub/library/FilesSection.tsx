@@ -12,7 +12,7 @@ import { HubFrame } from '~/modules/brand/hub/HubFrame'
 import { fileClasses, formatsOf } from '~/modules/brand/services/fileClasses'
 import { type SectionId } from '~/modules/brand/hub/sections'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
-import { useBrandPictures } from '~/modules/brand/hub/useBrandPictures'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { searchQuery } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
@@ -53,7 +53,7 @@ export function FilesSection({ section, assetClass }: Props) {
   const query = words ? found : list
   const all: BrandAssetRow[] | undefined = query.data
   const assets = all?.filter(library.isShown)
-  const pictureOf = useBrandPictures(assets ?? [])
+  const pictureOf = useAssetPictures(assets ?? [])
   const selection = useMultiSelection(`${section} ${folderId} ${words}`)
   const shownFolders = words ? [] : subfolders
   const shownIds = [...shownFolders, ...(assets ?? [])].map(({ id }) => id)

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { assetsQuery, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { ElementPatch } from '~/shared/drawing/page/element'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
@@ -14,25 +15,30 @@ type Props = {
   folders: string[]
   current?: string
   disabled?: boolean
+  /** Of its films, in place of pictures. */
+  isOfVideos?: boolean
   onPick: (picture: ElementPatch & { imageSrc: string }) => void
 }
 
 /** The pictures of the brand that a template leaves to choose from. */
-export function FolderPictures({ folders: chosen, current, disabled, onPick }: Props) {
+export function FolderPictures({ folders: chosen, current, disabled, isOfVideos, onPick }: Props) {
   const { t } = useTranslation('editor')
   const place = useAssetPlace()
   const { data, hasNextPage, isFetchingNextPage, fetchNextPage, isPending } = useInfiniteQuery(
-    assetsQuery('brand', place, 'image,logo,element'),
+    assetsQuery('brand', place, isOfVideos ? 'video' : 'image,logo,element'),
   )
   const { data: folders = [] } = useQuery(foldersQuery('brand', place))
   const pictures = (data?.pages ?? [])
     .flatMap((page) => page.data)
     .filter(({ folder_id, file_url }) => file_url && isInFolders(folders, folder_id, chosen))
+  const pictureOf = useAssetPictures(pictures, { isWhole: true })
   const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
   if (isPending) return <div className="h-16 animate-skeleton rounded-md bg-muted" />
   return (
     <fieldset className="grid min-w-0 gap-1.5" disabled={disabled}>
-      <legend className="pb-1.5 text-xs text-muted-foreground">{t('picture.ofBrand', 'Pictures of the brand')}</legend>
+      <legend className="pb-1.5 text-xs text-muted-foreground">
+        {isOfVideos ? t('film.ofBrand', 'Videos of the brand') : t('picture.ofBrand', 'Pictures of the brand')}
+      </legend>
       {pictures.length === 0 && (
         <p className="text-sm text-muted-foreground">{t('picture.noneOfBrand', 'There are none in its folders yet')}</p>
       )}
@@ -51,8 +57,15 @@ export function FolderPictures({ folders: chosen, current, disabled, onPick }: P
                 onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey })}
                 className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
               >
-                {src && (
-                  <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />
+                {pictureOf(picture) ? (
+                  <img
+                    src={toRenderImageUrl(pictureOf(picture), 128)}
+                    alt=""
+                    loading="lazy"
+                    className="size-full object-cover"
+                  />
+                ) : (
+                  <span className="line-clamp-3 p-1 text-2xs text-muted-foreground">{picture.name}</span>
                 )}
               </button>
             )

@@ -3,9 +3,11 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { maskAmong, maskOf } from '~/shared/drawing/page/mask'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { expandMaskedGroupImages } from '~/modules/canvas/editor/permissions/replacing'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import { Button } from '~/shared/ui/Button'
 import { InspectorSection } from './InspectorSection'
+import { ReplacePicture } from './ReplacePicture'
 
 /** Several elements can be cut to one of them; what is cut can be moved behind its outline, or let out again. */
 export function MaskSection({ elements }: { elements: CanvasElement[] }) {
@@ -20,6 +22,7 @@ export function MaskSection({ elements }: { elements: CanvasElement[] }) {
   const members = store.members(state.get().pageId, only.id)
   const mask = elements.length === 1 && maskOf(only, members)
   const content = members.findLast((member) => member !== mask)
+  const [picture] = mask ? expandMaskedGroupImages(editor.design, [only]) : []
   if (!found && !mask) return null
   return (
     <InspectorSection title={t('mask.title', 'Mask')}>
@@ -41,6 +44,7 @@ export function MaskSection({ elements }: { elements: CanvasElement[] }) {
           </Button>
         </div>
       )}
+      {picture && <ReplacePicture elements={[picture]} />}
     </InspectorSection>
   )
 }

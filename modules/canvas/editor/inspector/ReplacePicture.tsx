@@ -2,10 +2,12 @@ import { ImageUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import { ofFormerPicture } from '~/modules/canvas/editor/permissions/replacing'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { parseReplacementSource } from '~/shared/drawing/permissions/replacementSource'
 import { Button } from '~/shared/ui/Button'
 import { FolderPictures } from './FolderPictures'
+import { ReplaceHint } from './ReplaceHint'
 import { useElementChange } from './useElementChange'
 import { useFillWithPicture } from './useFillWithPicture'
 import { useListedPictures } from './useListedPictures'
@@ -16,7 +18,8 @@ const noSource = parseReplacementSource(undefined)
 export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const { canChange, change } = useElementChange(elements, { imageSrc: undefined })
+  const { canChange, change: write } = useElementChange(elements, { imageSrc: undefined })
+  const change = (fields: ElementPatch) => write({ ...ofFormerPicture, ...fields })
   const choose = useFillWithPicture(elements)
   const [element] = elements
   const { sources, list, folders } = element ? pictureSourcesOf(design, element) : noSource
@@ -53,6 +56,7 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
       {sources.includes('brand-assets') && (
         <FolderPictures folders={folders} current={current} disabled={!canChange} onPick={change} />
       )}
+      <ReplaceHint element={element} />
     </>
   )
 }

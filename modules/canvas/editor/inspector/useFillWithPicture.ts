@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { opensSource, pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { ofFormerPicture } from '~/modules/canvas/editor/permissions/replacing'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { setPicture } from '~/modules/canvas/tools/setPicture'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -12,7 +13,7 @@ export function useFillWithPicture(elements: CanvasElement[]) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   async function fill(ids: string[], file: File): Promise<void> {
-    const problem = await setPicture(editor, ids, file)
+    const problem = await setPicture(editor, ids, file, { also: ofFormerPicture })
     if (problem === 'broken') showToast({ kind: 'error', title: t('insertFile.broken', 'This picture cannot be read') })
     if (problem === 'not stored') {
       showToast({

@@ -1,15 +1,18 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { useObservable } from '~/shared/editor/observable'
-import { SourceGate } from './SourceGate'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { AssetSignInGate } from '~/shared/drawing/panels/AssetSignInGate'
 import { BrandPanel as SharedBrandPanel } from '~/shared/drawing/panels/BrandPanel'
+import { useObservable } from '~/shared/editor/observable'
+import { useOtherSources } from './useOtherSources'
 
 export function BrandPanel() {
-  const { canUse } = useObservable(useCanvasEditor().design.permissions)
-  const closed = canUse('workspace') ? undefined : <SourceGate source="workspace">{null}</SourceGate>
+  const { design, hasAccount } = useCanvasEditor()
+  const { canUse } = useObservable(design.permissions)
+  const others = useOtherSources('brand')
+  if (!hasAccount) return <AssetSignInGate />
   return (
     <DesignAdapter>
-      <SharedBrandPanel picturesClosed={closed} />
+      <SharedBrandPanel isClosed={!canUse('workspace')} others={others} />
     </DesignAdapter>
   )
 }

@@ -1,29 +1,33 @@
-import { useState } from 'react'
-import { SourceGate } from './SourceGate'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import type { StoredPicture } from '~/modules/canvas/tools/insertFile'
 import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
-import { AssetLibrary } from '~/shared/drawing/panels/AssetLibrary'
+import { personalLists } from '~/modules/brand/services/usePersonalUpload'
 import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
-import { useReplacing } from '~/shared/drawing/panels/useReplacing'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useCreatePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import { AssetLibrary } from '~/shared/drawing/panels/AssetLibrary'
+import { type MediaKind, useShownPart } from '~/shared/drawing/panels/mediaSearch'
+import { YoutubeLink } from '~/shared/drawing/panels/YoutubeLink'
+import { useObservable } from '~/shared/editor/observable'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Tabs } from '~/shared/ui/Tabs'
+import { keepPicture } from './keepPicture'
+import { useOtherSources } from './useOtherSources'
+import { useOwnUploads } from './useOwnUploads'
 
-/** Pictures from the device. They stay at hand for the person's next designs. */
+/** Pictures and films from the device. They stay at hand for the person's next designs. */
 export function UploadsPanel() {
   const { isGuest } = useCanvasEditor()
   return (
     <DesignAdapter>
       {isGuest ? (
         <div className="px-4 pb-4">
-          <SourceGate source="upload">
-            <GuestUpload />
-          </SourceGate>
+          <GuestUpload />
         </div>
       ) : (
         <OwnFiles />
@@ -32,10 +36,9 @@ export function UploadsPanel() {
   )
 }
 
-type UploadProps = Pick<ReturnType<typeof useInsertFiles>, 'uploads' | 'forget'> & { onFiles: (files: File[]) => void }
-
-function Upload({ uploads, forget, onFiles }: UploadProps) {
+function GuestUpload() {
   const { t } = useTranslation('editor')
+  const { insert, uploads, forget } = useInsertFiles(useCanvasEditor())
   return (
     <FileDrop
       multiple
@@ -44,72 +47,105 @@ function Upload({ uploads, forget, onFiles }: UploadProps) {
       label={t('uploads.label', 'Pictures from this device')}
       help={t('uploads.help', 'They are added to the page. You can also drop or paste them there.')}
       uploads={uploads}
-      onFiles={onFiles}
+      onFiles={(files) => void insert(files)}
       onRemove={forget}
     />
   )
 }
 
-function GuestUpload() {
-  const { insert, ...inserting } = useInsertFiles(useCanvasEditor())
-  return <Upload {...inserting} onFiles={(files) => void insert(files)} />
+/** One picture lands on the page, too. Several wait among the others for their place. */
+function OwnUpload() {
+  const { t } = useTranslation('editor')
+  const place = useAssetPlace()
+  const queryClient = useQueryClient()
+  const keepIt = useMutation({
+    meta: {
+      failureTitle: t('uploads.notKept', 'The picture is on the page, but could not be kept among your files'),
+    },
+    // It waits by itself for a connection.
+    networkMode: 'always',
+    mutationFn: (picture: StoredPicture) => keepPicture(picture, place),
+    onSuccess: () => Promise.all(personalLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+  })
+  const inserting = useInsertFiles(useCanvasEditor())
+  const own = useOwnUploads()
+  const take = (files: File[]) => {
+    const isOnePicture = files.length === 1 && !files[0]?.type.startsWith('video/')
+    // Only what comes onto a page can wait for a connection beyond a reload.
+    if (isOnePicture || !onlineMonitor.online) void inserting.insert(files, undefined, keepIt.mutate)
+    else void own.keep(files)
+  }
+  const accept = 'image/*,.tif,.tiff,video/*'
+  return (
+    <>
+      <FileDrop
+        multiple
+        hideLabel
+        accept={accept}
+        label={t('uploads.fromDevice', 'Pictures and videos from this device')}
+        help={t('uploads.ownHelp', 'A single picture lands on the page at once. Several wait below.')}
+        uploads={[...inserting.uploads, ...own.rows]}
+        onFiles={take}
+        onRetry={own.retry}
+        onRemove={(id) => (own.rows.some((row) => row.id === id) ? own.forget?.() : inserting.forget(id))}
+      />
+      <FromDriveButton accept="image/*" onFiles={take} />
+    </>
+  )
 }
 
 function OwnFiles() {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
-  const hasLibrary = useModuleAccess().canAccess('assets', 'view')
-  const [source, setSource] = useState<'own' | 'library'>('own')
-  const { target, choice } = useReplacing('image')
-  const keep = useCreatePersonalAsset({
-    failureTitle: t('uploads.notKept', 'The picture is on the page, but could not be kept among your files'),
-  })
-  const keepPicture = ({ name, url, storageKey, mimeType, size }: StoredPicture) =>
-    keep.mutate({
-      name,
-      asset_class: 'image',
-      file_url: url,
-      mime_type: mimeType,
-      file_size: size,
-      data: { storageKey },
-    })
-  const { insert, ...inserting } = useInsertFiles(editor)
+  const { canUse } = useObservable(editor.design.permissions)
+  const hasLibrary = useModuleAccess().canAccess('assets', 'view') && canUse('workspace')
+  const others = useOtherSources('uploads')
+  const tabs = [
+    ...(canUse('personal')
+      ? [
+          { value: 'pictures' as const, label: t('uploads.pictures', 'Pictures') },
+          { value: 'videos' as const, label: t('uploads.videos', 'Videos') },
+        ]
+      : []),
+    ...(hasLibrary ? [{ value: 'library' as const, label: t('uploads.library', 'Workspace files') }] : []),
+  ]
+  const [wanted, setWanted] = useShownPart<MediaKind | 'library'>('pictures')
+  const shown = tabs.find(({ value }) => value === wanted)?.value ?? tabs[0]?.value
+  const { insert } = useInsertFiles(editor)
   return (
-    <>
-      {source === 'own' && choice}
-      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-        <SourceGate source="upload">
-          <Upload {...inserting} onFiles={(files) => void insert(files, undefined, keepPicture)} />
-          <FromDriveButton accept="image/*" onFiles={(files) => void insert(files, undefined, keepPicture)} />
-        </SourceGate>
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+      {canUse('upload') && <OwnUpload />}
+      {shown && (
         <div className="pt-4 pb-3">
-          {hasLibrary && (
+          {tabs.length > 1 && (
             <Tabs
               variant="segmented"
               label={t('panels.uploads', 'Uploads')}
-              value={source}
-              onChange={setSource}
-              tabs={[
-                { value: 'own', label: t('uploads.own', 'Your files') },
-                { value: 'library', label: t('uploads.library', 'Workspace files') },
-              ]}
+              value={shown}
+              onChange={setWanted}
+              tabs={tabs}
             />
           )}
         </div>
-        {source === 'library' ? (
-          <SourceGate source="workspace">
-            <LibraryPictures onChoose={(picture) => insert([picture], undefined, undefined, 'workspace')} />
-          </SourceGate>
-        ) : (
-          <SourceGate source="personal">
-            <AssetLibrary
-              source="personal"
-              target={target}
-              emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
-            />
-          </SourceGate>
-        )}
-      </div>
-    </>
+      )}
+      {shown === 'library' && (
+        <LibraryPictures onChoose={(picture) => insert([picture], undefined, undefined, 'workspace')} />
+      )}
+      {(shown === 'pictures' || shown === 'videos') && (
+        <AssetLibrary
+          key={shown}
+          source="personal"
+          kind={shown}
+          others={others}
+          emptyHint={t('uploads.none', 'What you upload stays here for your next designs')}
+        >
+          {shown === 'videos' && (
+            <div className="pb-3">
+              <YoutubeLink />
+            </div>
+          )}
+        </AssetLibrary>
+      )}
+    </div>
   )
 }

@@ -46,9 +46,14 @@ const free = new Set<string>(['name', 'parentId', 'children', 'zIndex', 'lockAsp
 /** A text keeps its look in its markup too, and is as high as its lines: these follow from what else is changed. */
 const following = new Set<string>(['richText', 'content', 'height'])
 
+const former = { imageCrop: undefined, clipPathImageOffset: undefined }
+
 /** What is done to an element by writing these fields. */
 export function operationsOf(patch: ElementPatch): Operation[] {
-  const fields = Object.keys(patch).filter((field) => !free.has(field))
+  // Another picture begins without the cut of the one before it.
+  const isUncut = (field: string) =>
+    field in former && 'imageSrc' in patch && patch[field as keyof ElementPatch] === undefined
+  const fields = Object.keys(patch).filter((field) => !free.has(field) && !isUncut(field))
   const deciding = fields.filter((field) => !following.has(field))
   // All that an element holds grows with its box, and its corner may move.
   const isPlaced = deciding.every((field) => field === 'x' || field === 'y')

@@ -1,5 +1,3 @@
-import { readFileMetadata } from '~/modules/brand/services/brandFile'
-import { formatsOf, isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store, typeOf } from '~/modules/files/services/upload/uploadFile'
 import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
@@ -9,17 +7,22 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { showToast } from '~/shared/ui/showToast'
-import type { PersonalClass } from './personalClasses'
+import { readFileMetadata } from './brandFile'
+import { formatsOf, isFileAcceptedForClass } from './fileClasses'
 
 const megabyte = 1_048_576
 const largest = 100 * megabyte
 
+/** Makes the file that is stored of the one that was chosen. */
+type Prepare = (file: File) => Promise<File | null | undefined>
+
 /** How the queue of uploads brings a file among the person's own, where nobody else reads it. */
 const personalUploadStep =
-  (assetClass: PersonalClass): UploadStep =>
+  (assetClass: string, prepare?: Prepare): UploadStep =>
   async (item, folderId, onProgress) => {
-    const { id, file, place } = item
-    if (file.size === 0) throw new Error('The file is empty')
+    const { id, place } = item
+    if (item.file.size === 0) throw new Error('The file is empty')
+    const file = (prepare && (await prepare(item.file))) || item.file
     const storageKey = (item.storageKey ??= userAssetStorageKey(place.userId, file.name))
     const thumbKey = `${storageKey.replace(/\.\w+$/, '')}-320.webp`
     const mimeType = typeOf(file)
@@ -40,8 +43,10 @@ const personalUploadStep =
     return 'done'
   }
 
+export const personalLists = ['dam-personal-assets', 'dam-personal-folders', 'personal-assets-for-kits']
+
 /** Keeps files among the person's own, and names those that do not belong there. */
-export function usePersonalUpload(assetClass: PersonalClass, folderId: string | null) {
+export function usePersonalUpload(assetClass: string, folderId: string | null, prepare?: Prepare) {
   const { t } = useTranslation('common')
   const place = useAssetPlace()
   return function uploadPersonalAssets(files: File[]) {
@@ -70,7 +75,7 @@ export function usePersonalUpload(assetClass: PersonalClass, folderId: string | 
         }),
       })
     const added = right.filter(({ size }) => size <= largest).map((file) => ({ file }))
-    const lists = ['dam-personal-assets', 'personal-assets-for-kits']
-    if (added.length > 0) uploads.add(added, { ...place, folderId, step: personalUploadStep(assetClass), lists })
+    if (added.length > 0)
+      uploads.add(added, { ...place, folderId, step: personalUploadStep(assetClass, prepare), lists: personalLists })
   }
 }

@@ -1,0 +1,80 @@
+import { Check, Replace } from 'lucide-react'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { useOtherSources } from '~/modules/canvas/editor/panels/useOtherSources'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { searchOn } from '~/shared/drawing/panels/mediaSearch'
+import { Button } from '~/shared/ui/Button'
+import { FolderPictures } from './FolderPictures'
+import { InspectorSection } from './InspectorSection'
+import { ReplaceHint } from './ReplaceHint'
+import { useElementChange } from './useElementChange'
+import { useListedPictures } from './useListedPictures'
+
+const ofFormerFilm = { youtubeVideoId: undefined, videoThumbnail: undefined, thumbnailStorageKey: undefined }
+
+/** Another film in the place of this one, from wherever its template takes one. */
+export function VideoSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { canChange, change } = useElementChange(elements, { videoSrc: undefined })
+  const [panel] = useOtherSources('brand')
+  const [element] = elements
+  const source = element && pictureSourcesOf(design, element)
+  const listed = useListedPictures(source?.sources.includes('specific') ? source.list : [])
+  if (!element || !source || design.isReadOnly) return null
+  const current = element.videoStorageKey ?? element.videoSrc
+  const put = (videoSrc: string, videoStorageKey?: string) =>
+    change({ ...ofFormerFilm, videoSrc, videoStorageKey, videoDuration: undefined })
+  return (
+    <InspectorSection title={t('film.title', 'Video')}>
+      {source.sources.includes('any') && panel && (
+        <Button
+          size="sm"
+          variant="soft"
+          icon={Replace}
+          disabled={!canChange}
+          onClick={() => searchOn(panel, { words: '', kind: 'videos' })}
+        >
+          {t('film.replace', 'Replace video')}
+        </Button>
+      )}
+      {listed.length > 0 && (
+        <fieldset className="grid min-w-0 grid-cols-2 gap-1.5" disabled={!canChange}>
+          <legend className="pb-1.5 text-xs text-muted-foreground">
+            {t('film.listed', 'Videos that the template offers')}
+          </legend>
+          {listed.map(({ picture, src, fields }, index) => (
+            <button
+              key={picture}
+              type="button"
+              aria-label={t('film.number', 'Video {{number}}', { number: index + 1 })}
+              aria-pressed={current === picture}
+              disabled={!src}
+              onClick={() => put(src, fields.imageStorageKey)}
+              className="group/film relative aspect-video overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
+            >
+              {src && <video src={src} muted playsInline preload="metadata" className="size-full object-cover" />}
+              <span className="absolute inset-0 flex items-center justify-center">
+                <span className="flex size-6 items-center justify-center rounded-full bg-black/50 text-white group-aria-pressed/film:bg-primary">
+                  {current === picture ? <Check size={14} aria-hidden /> : <Replace size={12} aria-hidden />}
+                </span>
+              </span>
+            </button>
+          ))}
+        </fieldset>
+      )}
+      {source.sources.includes('brand-assets') && (
+        <FolderPictures
+          isOfVideos
+          folders={source.folders}
+          current={current}
+          disabled={!canChange}
+          onPick={({ imageSrc, imageStorageKey }) => put(imageSrc, imageStorageKey)}
+        />
+      )}
+      <ReplaceHint element={element} />
+    </InspectorSection>
+  )
+}

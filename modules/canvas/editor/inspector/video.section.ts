@@ -1,0 +1,8 @@
+import { inspectorSection } from './inspectorSections'
+
+export default inspectorSection({
+  order: 31,
+  of: 'elements',
+  fits: (elements) => elements.length === 1 && elements[0]?.type === 'video',
+  load: () => import('./VideoSection').then((file) => file.VideoSection),
+})

@@ -1,0 +1,46 @@
+import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import type { CanvasElement, ElementPatch, ElementType } from '~/shared/drawing/page/element'
+import { pictureSourcesOf } from './pictureSources'
+
+const replaceable: ElementType[] = ['image', 'logo', 'clip-frame', 'video', 'icon', 'shape', 'svg-path', 'text']
+const pictures: ElementType[] = ['image', 'logo', 'clip-frame']
+
+export const isPicture = ({ type }: CanvasElement): boolean => pictures.includes(type)
+
+/** Whether its template lets something else only come from a list or from folders of the brand. */
+export const hasRestrictedReplaceSource = (design: OpenDesign, element: CanvasElement): boolean =>
+  !pictureSourcesOf(design, element).sources.includes('any')
+
+/** Whether anything else may come in the place of an element, from wherever its template takes it. */
+export const canReplaceElementContent = (design: OpenDesign, element: CanvasElement): boolean =>
+  replaceable.includes(element.type) && !element.locked && design.may(element.id, 'editContent')
+
+/** Whether there is something to choose from where the choice is limited. */
+export function hasRestrictedReplaceChoices(design: OpenDesign, element: CanvasElement): boolean {
+  const { sources, list, folders } = pictureSourcesOf(design, element)
+  return (sources.includes('specific') && list.length > 0) || (sources.includes('brand-assets') && folders.length > 0)
+}
+
+/** The same elements, with the pictures that are cut by a group in the place of that group. */
+export function expandMaskedGroupImages(design: OpenDesign, elements: CanvasElement[]): CanvasElement[] {
+  const { store } = design
+  return elements.flatMap((element) => {
+    const { mask, children = [] } = element
+    if (!mask?.nodeId) return element
+    const members = children.flatMap((id) => (id === mask.nodeId ? [] : (store.find(id) ?? [])))
+    return members.filter(isPicture).toReversed()
+  })
+}
+
+/** What a picture does not keep of the one before it: how that was cut, and whose it was. */
+export const ofFormerPicture: ElementPatch = {
+  imageCrop: undefined,
+  clipPathImageOffset: undefined,
+  imageStorageKey: undefined,
+  brandAssetId: undefined,
+  brandAssetClass: undefined,
+  brandAssetName: undefined,
+}
+
+/** A logo may have been a drawing, which would hide its picture. */
+export const ofFormerLogo: ElementPatch = { src: undefined, svgContent: undefined, svgViewBox: undefined }

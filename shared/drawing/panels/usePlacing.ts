@@ -1,0 +1,119 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { signedUrlsOf } from '~/packages/core/files/signedUrls'
+import type { AssetSource } from '~/shared/brand/assets/brandAssets'
+import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { filmIdOf } from '~/shared/builder/films'
+import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { showToast } from '~/shared/ui/showToast'
+import { type Replaced, useEditorAdapter } from './editorAdapter'
+import { fileOf, naturalSize } from './pictureFile'
+
+/** The film that an asset of the brand leads to, where it is no file. */
+export const youtubeIdOf = ({ data, file_url }: Pick<BrandAssetRow, 'data' | 'file_url'>): string | undefined =>
+  filmIdOf(jsonText(jsonObject(data).embed_url) || (file_url ?? ''))
+
+export const youtubeStill = (id: string) => `https://i.ytimg.com/vi/${encodeURIComponent(id)}/hqdefault.jpg`
+
+/** A logo that is no asset yet has its address as its id. */
+export const isStored = ({ id, file_url }: BrandAssetRow) => id !== file_url
+
+const wide = { width: 1920, height: 1080 }
+
+/** Puts pictures and films of a library onto the page, beside what is there or in its place. */
+export function usePlacing(source: AssetSource) {
+  const { t } = useTranslation('editor')
+  const adapter = useEditorAdapter()
+  const tell = (title: string, kind?: 'error' | 'info') => showToast({ id: 'placed', kind, title })
+
+  async function fileToPlace(asset: BrandAssetRow) {
+    const { storageKey, address } = fileOf(asset)
+    const url = storageKey ? (await signedUrlsOf([storageKey])).urls[storageKey] : address
+    return { url, storageKey }
+  }
+  const tellReplaced = (done: Replaced, replaced: string) => {
+    if (done === undefined || done === true) return tell(replaced)
+    const refused = t('permissions.lockedImageReplace', "This image can't be replaced")
+    return tell(typeof done === 'string' ? done : refused, 'info')
+  }
+  const brandOf = (asset: BrandAssetRow) =>
+    source === 'brand' && isStored(asset)
+      ? { brandAssetId: asset.id, brandAssetClass: asset.asset_class ?? 'image' }
+      : {}
+
+  async function addPicture(asset: BrandAssetRow, place: unknown = adapter.placeNow?.()): Promise<void> {
+    const { url, storageKey } = await fileToPlace(asset)
+    if (!url) return tell(t('i18n.failedToAddImage', 'Failed to add image'), 'error')
+    const size = await naturalSize(url)
+    const put = (asset.asset_class === 'logo' && adapter.addLogo) || adapter.addImage
+    put(url, asset.name, { ...size, storageKey, insertAsNew: true, place })
+    return tell(t('i18n.imageAdded', 'Image added'))
+  }
+  async function replacePicture(target: string, asset: BrandAssetRow): Promise<void> {
+    const { url, storageKey } = await fileToPlace(asset)
+    if (!url) return tell(t('i18n.failedToReplaceImage', 'Failed to replace image'), 'error')
+    const done = adapter.replaceImage(target, url, asset.name, { storageKey, ...brandOf(asset) })
+    return tellReplaced(done, t('i18n.imageReplaced', 'Image replaced'))
+  }
+
+  async function filmToPlace(asset: BrandAssetRow) {
+    const youtubeVideoId = youtubeIdOf(asset)
+    if (youtubeVideoId) {
+      const thumbnailUrl = youtubeStill(youtubeVideoId)
+      return { url: '', options: { ...wide, youtubeVideoId, title: asset.name, thumbnailUrl } }
+    }
+    const { url, storageKey } = await fileToPlace(asset)
+    if (!url) return undefined
+    const { thumbKey } = jsonObject(asset.data)
+    const thumbnailStorageKey = storageKey && jsonText(thumbKey) ? jsonText(thumbKey) : undefined
+    const [facts, still] = await Promise.all([
+      probeVideoFromUrl(url),
+      thumbnailStorageKey ? signedUrlsOf([thumbnailStorageKey]) : undefined,
+    ])
+    const thumbnailUrl = thumbnailStorageKey && still?.urls[thumbnailStorageKey]
+    return {
+      url,
+      options: { ...wide, ...facts, storageKey, title: asset.name, thumbnailUrl, thumbnailStorageKey },
+    }
+  }
+  async function addFilm(asset: BrandAssetRow, place: unknown = adapter.placeNow?.()): Promise<void> {
+    // Its address would end after a while.
+    if (adapter.hasPublicFilms && fileOf(asset).storageKey) {
+      return tell(t('videos.notPublic', 'This video is only for some people, and readers could not play it'), 'info')
+    }
+    const film = await filmToPlace(asset)
+    if (!film) return tell(t('i18n.failedToAddVideo', 'Failed to add video'), 'error')
+    adapter.addVideo?.(film.url, { ...film.options, place })
+    return tell(t('videoLibrary.videoAddedToCanvas', 'Video added to canvas'))
+  }
+  async function replaceFilm(target: string, asset: BrandAssetRow): Promise<void> {
+    const film = await filmToPlace(asset)
+    if (!film) return tell(t('i18n.failedToReplaceVideo', 'Failed to replace video'), 'error')
+    const done = adapter.replaceVideo?.(target, film.url, film.options)
+    return tellReplaced(done, t('videoLibrary.videoReplaced', 'Video replaced'))
+  }
+
+  /** False for what leads to no film. */
+  function addYoutube(address: string): boolean {
+    const youtubeVideoId = filmIdOf(address)
+    if (!youtubeVideoId) {
+      tell(t('videoLibrary.invalidYoutubeUrl', 'Invalid YouTube URL'), 'error')
+      return false
+    }
+    const title = t('videoPanel.youtubeVideo', 'YouTube Video')
+    adapter.addVideo?.('', { ...wide, youtubeVideoId, title, thumbnailUrl: youtubeStill(youtubeVideoId) })
+    tell(t('videoLibrary.youtubeVideoAdded', 'YouTube video added to canvas'))
+    return true
+  }
+
+  /** Fills the page behind all else. */
+  const setBackground =
+    adapter.canSetBackground?.() &&
+    (async (asset: BrandAssetRow): Promise<void> => {
+      const { url, storageKey } = await fileToPlace(asset)
+      if (url) adapter.setBackground?.(url, { storageKey })
+      else tell(t('i18n.failedToAddImage', 'Failed to add image'), 'error')
+    })
+
+  return { addPicture, replacePicture, addFilm, replaceFilm, addYoutube, setBackground }
+}

@@ -1,0 +1,9 @@
+import { useSyncExternalStore } from 'react'
+import { useEditorAdapter } from './editorAdapter'
+
+/** The chosen picture or film, in whose place another one can come. */
+export function useReplaceable(kind: 'image' | 'video'): string | undefined {
+  const adapter = useEditorAdapter()
+  const read = () => (kind === 'image' ? adapter.getSelectedImageElement() : adapter.getSelectedVideoElement())?.id
+  return useSyncExternalStore(adapter.onSelectionChange, read)
+}
