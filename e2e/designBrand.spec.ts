@@ -49,13 +49,12 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
   await properties.getByRole('button', { name: 'Lock position' }).click()
   await brand.getByRole('button', { name: 'Sign', exact: true }).hover()
   await brand.getByRole('button', { name: 'Replace' }).click()
-  await expect(page.getByText('Element is locked. Unlock it to replace the image.')).toBeVisible()
+  await expect(page.getByText('Element is locked. Unlock it to replace the image.')).toHaveCount(2)
 
   await brand.getByRole('tab', { name: 'Colours' }).click()
   await brand.getByRole('switch', { name: 'Use Kiln in every editor' }).click()
   const other = await page.context().newPage()
   await other.goto('/create/document-editor?mode=blank&panel=brand')
-  await other.getByRole('button', { name: 'Brand', exact: true }).click()
   const there = other.getByRole('switch', { name: 'Use Kiln in every editor' })
   await expect(there).toBeChecked()
   await there.click()
@@ -63,9 +62,9 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
 
   // The provider stands on this machine, from which nothing is copied.
   await page.getByRole('button', { name: 'Stock', exact: true }).click()
-  await page.getByRole('button', { name: 'Photo by Ida Strand' }).click()
+  await page.getByRole('button', { name: 'Photo by Ida Strand', exact: true }).click()
   await expect(page.getByText('Failed to add image')).toBeVisible()
   await expect(picture).toHaveCount(1)
-  await page.getByRole('button', { name: 'Mug 1' }).click()
+  await page.getByRole('button', { name: /^Mug 1/ }).click()
   await expect(picture).toHaveCount(2)
 })

@@ -41,7 +41,7 @@ test('a table, a picture and a footnote come into a document and follow the text
 
   await text.locator('p').first().click()
   await page.getByRole('tab', { name: 'Insert' }).click()
-  await page.getByRole('button', { name: 'Pictures' }).click()
+  await page.getByRole('button', { name: 'Images' }).click()
   await page
     .getByRole('complementary', { name: 'Images' })
     .locator('input[type=file]')
@@ -123,10 +123,10 @@ test('a stock photo and the way to a film come into a document, and are there fo
   await page.keyboard.type('Fire slowly.')
   await page.getByRole('tab', { name: 'Insert' }).click()
   await page.getByRole('button', { name: 'Videos' }).click()
-  await page.getByRole('button', { name: 'Film by Ida Strand' }).click()
+  await page.getByRole('button', { name: 'Film by Ida Strand', exact: true }).click()
   await page.getByRole('button', { name: 'Images' }).click()
   await page.getByRole('tab', { name: 'Stock' }).click()
-  await page.getByRole('button', { name: 'Mug 1' }).click()
+  await page.getByRole('button', { name: /^Mug 1/ }).click()
   const photo = text.getByRole('img', { name: 'Mug 1' })
   await expect(photo).toBeVisible()
   await expect(page.getByRole('banner').getByText('Saved', { exact: true })).toBeVisible()

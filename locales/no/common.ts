@@ -2,6 +2,8 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts(
   {
+    'leftPanel.panelError': 'Noe gikk galt i dette panelet',
+    'colorPicker.writeAs': 'Skriv som {{format}}',
     'i18n.failedToCreateFolder': 'Mappen kunne ikke opprettes',
     'i18n.folderCreated': 'Mappen er opprettet',
     'pwa.appInstalled': 'Appen er installert',

@@ -77,6 +77,10 @@ export function contrastOf(one: string, other: string): number {
   return (lighter + 0.05) / (darker + 0.05)
 }
 
+/** What a contrast is good for, by the common rules for what can be read. */
+export const gradeContrast = (ratio: number): 'AAA' | 'AA' | 'AA Large' | 'Fail' =>
+  ratio >= 7 ? 'AAA' : ratio >= 4.5 ? 'AA' : ratio >= 3 ? 'AA Large' : 'Fail'
+
 const [step, mostSteps] = [2, 60]
 
 /** The same hue, lighter or darker until it stands out from the ground, or as far as that goes. */

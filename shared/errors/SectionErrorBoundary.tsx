@@ -8,7 +8,9 @@ import { StateFrame } from '~/shared/ui/StateFrame'
 import { ErrorBoundary, type Failure } from './ErrorBoundary'
 import { ErrorNumber } from './ErrorNumber'
 
-function SectionError({ failure, section, onRetry }: { failure: Failure; section?: string; onRetry: () => void }) {
+type Named = { section?: string; /** In place of one with the name of the section. */ title?: string }
+
+function SectionError({ failure, section, title, onRetry }: Named & { failure: Failure; onRetry: () => void }) {
   const { t } = useTranslation('common')
   const { key, english } = friendlyErrorMessage(failure.error)
   return (
@@ -17,9 +19,10 @@ function SectionError({ failure, section, onRetry }: { failure: Failure; section
         icon={TriangleAlert}
         tone="bg-red-soft text-red-text"
         title={
-          section
+          title ??
+          (section
             ? t('errors.sectionTitle', '{{section}} stopped working', { section })
-            : t('errors.partTitle', 'This part stopped working')
+            : t('errors.partTitle', 'This part stopped working'))
         }
         text={t(key, english)}
         size="panel"
@@ -35,12 +38,12 @@ function SectionError({ failure, section, onRetry }: { failure: Failure; section
 }
 
 /** Keeps the rest of a page when one region of it throws: a panel, a list, a tab. */
-export function SectionErrorBoundary({ section, children }: { section?: string; children: ReactNode }) {
+export function SectionErrorBoundary({ section, title, children }: Named & { children: ReactNode }) {
   return (
     <ErrorBoundary
       tag={section ? `SectionErrorBoundary: ${section}` : 'SectionErrorBoundary'}
       fallback={(failure, retry) => (
-        <SectionError key={failure.errorId} failure={failure} section={section} onRetry={retry} />
+        <SectionError key={failure.errorId} failure={failure} section={section} title={title} onRetry={retry} />
       )}
     >
       {children}

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from './classes'
-import { readColor } from '~/packages/core/brand/readColor'
-import { colorOf, hsvOf, type Hsv } from './colors'
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { ColorFormatToggle } from './ColorFormatToggle'
+import { type ColorFormat, colorOf, hsvOf, type Hsv, writeColor } from './colors'
 import { EyeDropperButton } from './EyeDropperButton'
 import { Input } from './Input'
 import { noColor } from './noColor'
@@ -10,6 +11,7 @@ import { NumberField } from './NumberField'
 import type { Option } from './options'
 import { SliderTrack } from './SliderTrack'
 import { Tooltip } from './Tooltip'
+import { usePersistedState } from './usePersistedState'
 import { useTyped } from './useTyped'
 
 type Props = {
@@ -56,11 +58,13 @@ export function ColorPanel({
     onCommit?.(color)
   }
   const commit = () => onCommit?.(value)
+  const [format, setFormat] = usePersistedState<ColorFormat>('zorvex:color-format', 'hex')
   const typed = useTyped({
     value: chosen ? value.slice(0, 7) : null,
-    onChange: (color) => color && set(color + value.slice(7)),
-    read: (text) => readColor(text)?.slice(0, 7),
-    write: (color) => color.toUpperCase(),
+    // Only where it can be set does a typed colour bring its own opacity along.
+    onChange: (color) => color && set(color.length > 7 && withOpacity ? color : color.slice(0, 7) + value.slice(7)),
+    read: parseCssColor,
+    write: (color) => writeColor(color, format),
     waits: true,
   })
   // Escape closes the panel before the field hears that it is left.
@@ -91,7 +95,8 @@ export function ColorPanel({
         onCommit={commit}
         track={<span className="h-2.5 w-full rounded-full" style={{ background: rainbow }} />}
       />
-      <div className="flex items-center gap-2">
+      <div className="flex items-center gap-1.5">
+        <ColorFormatToggle format={format} onCycle={setFormat} />
         <div className="min-w-0 flex-1">
           <Input
             inset
@@ -109,24 +114,23 @@ export function ColorPanel({
             }}
           />
         </div>
-        {withOpacity && (
-          <div className="w-18">
-            <NumberField
-              label={t('opacity', 'Opacity')}
-              hideLabel
-              inset
-              unit="%"
-              min={0}
-              max={100}
-              decimals={0}
-              value={Math.round(now.opacity * 100)}
-              onChange={(percent) => percent !== null && pick({ opacity: percent / 100 })}
-              onCommit={commit}
-            />
-          </div>
-        )}
         <EyeDropperButton onColorPick={set} />
       </div>
+      {withOpacity && (
+        <NumberField
+          label={t('opacity', 'Opacity')}
+          mark={t('opacity', 'Opacity')}
+          inset
+          size="sm"
+          unit="%"
+          min={0}
+          max={100}
+          decimals={0}
+          value={Math.round(now.opacity * 100)}
+          onChange={(percent) => percent !== null && pick({ opacity: percent / 100 })}
+          onCommit={commit}
+        />
+      )}
       {withChannels && <ChannelFields value={value} now={now} onChange={onChange} onPick={pick} onCommit={commit} />}
     </div>
   )

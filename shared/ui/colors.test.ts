@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { readColor } from '~/packages/core/brand/readColor'
-import { colorOf, hsvOf } from './colors'
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { colorOf, colorFormats, hsvOf, writeColor } from './colors'
 
 it.each([
   '#33483f',
@@ -23,3 +24,18 @@ it.each([
   ['#12345', undefined],
   ['pine', undefined],
 ])('reads the colour "%s"', (text, color) => expect(readColor(text)).toBe(color))
+
+it.each([
+  ['#abcd', '#aabbccdd'],
+  ['rgba(51, 72, 63, 0.5)', '#33483f80'],
+  ['rgb(51 72 63 / 50%)', '#33483f80'],
+  ['hsl(154, 17%, 24%)', '#33483f'],
+  ['hsla(0, 100%, 50%, 0)', '#ff000000'],
+  ['rgb(1, 2)', undefined],
+  ['', undefined],
+])('reads the colour of CSS "%s"', (text, color) => expect(parseCssColor(text)).toBe(color))
+
+it.each(colorFormats)('writes a colour as %s so that it is read again', (format) => {
+  for (const color of ['#ff0000', '#808080', '#000000', '#ffffff', '#00ffff'])
+    expect(parseCssColor(writeColor(color, format))).toBe(color)
+})

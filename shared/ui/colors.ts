@@ -38,3 +38,20 @@ export function colorOf({ hue, saturation, brightness, opacity }: Hsv): string {
   }
   return `#${[part(5), part(3), part(1), ...(opacity < 1 ? [opacity * 255] : [])].map(hex).join('')}`
 }
+
+export const colorFormats = ['hex', 'rgb', 'hsl'] as const
+export type ColorFormat = (typeof colorFormats)[number]
+
+/** A colour with six digits as people write it. */
+export function writeColor(color: string, format: ColorFormat): string {
+  if (format === 'hex') return color.toUpperCase()
+  if (format === 'rgb') {
+    const parts = [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16) || 0)
+    return `rgb(${parts.join(', ')})`
+  }
+  const { hue, saturation, brightness } = hsvOf(color)
+  const lightness = brightness * (1 - saturation / 2)
+  const reach = Math.min(lightness, 1 - lightness)
+  const percent = (part: number) => `${Math.round(part * 100)}%`
+  return `hsl(${Math.round(hue)}, ${percent(reach > 0 ? (brightness - lightness) / reach : 0)}, ${percent(lightness)})`
+}

@@ -1,4 +1,12 @@
 export default {
+  'canvas.ruler.centimetersCm': 'Centimeter (cm)',
+  'contrast.fail': 'For svak',
+  'contrast.large': 'AA stor tekst',
+  'contrast.ratio': 'Kontrast {{ratio}} : 1',
+  'contrast.correct': 'Rett opp',
+  'panels.unpin': 'Løsne panelet',
+  'panels.pin': 'Fest panelet',
+  'panels.more': 'Mer',
   'film.title': 'Video',
   'film.ofBrand': 'Merkevarens videoer',
   'restricted.keepsIt': 'Designets mal beholder dette som det er.',

@@ -3,6 +3,7 @@ import { type RulerUnit, rulerTickSteps } from './rulerUnits'
 
 it.each<[RulerUnit, number, number, number]>([
   ['mm', 100, 10, 5],
+  ['cm', 100, 1, 0.5],
   ['in', 49, 2, 1],
   ['px', 200, 50, 10],
   ['px', 50, 200, 100],

@@ -1,4 +1,4 @@
-export type RulerUnit = 'px' | 'mm' | 'in'
+export type RulerUnit = 'px' | 'mm' | 'cm' | 'in'
 
 type Steps = { major: number; minor: number; label: number }
 
@@ -11,6 +11,12 @@ const stepsByUnit: Record<
     [10, 5],
     [20, 10],
     [50, 10],
+  ],
+  cm: [
+    [0.5, 0.1],
+    [1, 0.5],
+    [2, 1],
+    [5, 1],
   ],
   in: [
     [0.25, 0.125],
@@ -33,5 +39,8 @@ export function rulerTickSteps(unit: RulerUnit, zoomPercent: number): Steps {
   return { major, minor, label: major }
 }
 
+/** Without pixels, which are whatever the page says. */
+const inches = { mm: 1 / 25.4, cm: 1 / 2.54, in: 1 }
+
 export const pixelsPerUnit = (unit: RulerUnit, pxPerInch: number): number =>
-  unit === 'px' ? 1 : unit === 'in' ? pxPerInch : pxPerInch / 25.4
+  unit === 'px' ? 1 : pxPerInch * inches[unit]

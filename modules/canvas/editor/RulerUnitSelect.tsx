@@ -20,6 +20,11 @@ export function RulerUnitSelect() {
       checked: unit === 'mm',
       onSelect: () => set({ unit: 'mm' }),
     },
+    {
+      label: t('canvas.ruler.centimetersCm', 'Centimeters (cm)'),
+      checked: unit === 'cm',
+      onSelect: () => set({ unit: 'cm' }),
+    },
     { label: t('canvas.ruler.inchesIn', 'Inches (in)'), checked: unit === 'in', onSelect: () => set({ unit: 'in' }) },
   ]
   return (

@@ -1,17 +1,15 @@
-import { X } from 'lucide-react'
-import { type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type PointerEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTheme } from '~/packages/core/theme/useTheme'
-import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { classes } from '~/shared/ui/classes'
-import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuItem } from '~/shared/ui/menuEntries'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
 import type { EditorPanel } from './editorPanel'
 import { PhoneBar } from './PhoneBar'
 import { PhoneSheet } from './PhoneSheet'
 import { SidebarRail } from './SidebarRail'
+import { PanelContent, SidePanel } from './SidePanel'
 import { TopBar, type TopBarProps } from './TopBar'
 import { type EditorKey, useEditorKeys } from './useEditorKeys'
 import { useInspectorWidth } from './useInspectorWidth'
@@ -41,16 +39,6 @@ type Props = TopBarProps & {
   children: ReactNode
 }
 
-function PanelContent({ title, panel: { Content } }: { title: string; panel: EditorPanel }) {
-  return (
-    <SectionErrorBoundary key={title} section={title}>
-      <Suspense fallback={<Skeleton rows={5} size="panel" />}>
-        <Content />
-      </Suspense>
-    </SectionErrorBoundary>
-  )
-}
-
 /** The whole screen of an editor, around the stage on which the work lies. */
 export function EditorFrame(props: Props) {
   const {
@@ -73,6 +61,11 @@ export function EditorFrame(props: Props) {
   // Follows the system between light and dark, as the frame of other pages does.
   useTheme()
   const isWide = useMatchMedia('(min-width: 1024px)')
+  const isSpacious = useMatchMedia('(min-width: 1280px)')
+  const [chosenPin, setPinned] = usePersistedState<boolean | null>('zorvex:panel-pinned', null)
+  const isPinned = chosenPin ?? isSpacious
+  const panelSide = useRef<HTMLElement>(null)
+  const inspectorSide = useRef<HTMLElement>(null)
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
   const offered = panels.filter(({ forViewers }) => forViewers || saving)
@@ -106,6 +99,18 @@ export function EditorFrame(props: Props) {
     return () => window.removeEventListener('editor:open-panel', openPanel)
   }, [])
 
+  // A link may name the panel that it is about.
+  const openAsked = useEffectEvent(() => {
+    const asked = new URLSearchParams(location.search).get('panel')
+    if (openId === undefined && offered.some(({ id }) => id === asked)) onPanel(asked ?? undefined)
+  })
+  useEffect(() => openAsked(), [])
+  /** What floats over the stage gives way to whoever goes on there. */
+  const press = ({ currentTarget, target }: PointerEvent) => {
+    if (!panel || isPinned || !isWide || !(target instanceof Node) || !currentTarget.contains(target)) return
+    if (!panelSide.current?.contains(target) && !inspectorSide.current?.contains(target)) close()
+  }
+
   return (
     <div className="flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame">
       <TopBar {...topBar} />
@@ -128,22 +133,22 @@ export function EditorFrame(props: Props) {
         >
           {banner}
           {band}
-          <div className="relative flex min-h-0 flex-1">
+          {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panel has a button to close it, too */}
+          <div className="relative flex min-h-0 flex-1" onPointerDown={press}>
             {panel && title && isWide && (
-              <aside
-                aria-label={title}
-                className="flex w-72 shrink-0 flex-col border-e bg-card max-xl:absolute max-xl:inset-y-0 max-xl:start-0 max-xl:z-sticky max-xl:shadow-md"
-              >
-                <div className="flex h-12 shrink-0 items-center ps-4 pe-2">
-                  <h2 className="flex-1 text-sm font-semibold">{title}</h2>
-                  <IconButton size="sm" icon={X} label={t('panels.close', 'Close panel')} onClick={close} />
-                </div>
-                <PanelContent title={title} panel={panel} />
-              </aside>
+              <SidePanel
+                title={title}
+                panel={panel}
+                side={panelSide}
+                isPinned={isPinned}
+                onPin={() => setPinned(!isPinned)}
+                onClose={close}
+              />
             )}
             {children}
             {inspector && isWide && (
               <aside
+                ref={inspectorSide}
                 aria-label={inspectorWords}
                 style={{ width }}
                 className="relative shrink-0 overflow-y-auto border-s"

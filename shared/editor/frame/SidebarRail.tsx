@@ -1,8 +1,11 @@
-import { SlidersHorizontal } from 'lucide-react'
+import { Ellipsis, SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { EditorPanel } from './editorPanel'
+import { useVisibleItemCount } from './useVisibleItemCount'
 
 type Props = {
   panels: EditorPanel[]
@@ -12,6 +15,15 @@ type Props = {
   onInspect?: () => void
 }
 
+/** Above the first entry and below the last one, and an entry with its gap. */
+const [edge, buttonRoom] = [4, 40]
+
+const railButton = (isOn: boolean) =>
+  classes(
+    'flex size-9 shrink-0 items-center justify-center rounded-md',
+    isOn ? 'bg-primary-soft text-primary-text' : 'text-muted-foreground hover:bg-hover hover:text-foreground',
+  )
+
 export const NoticeDot = () => (
   <span aria-hidden className="absolute -end-1 -top-1 size-2 rounded-full bg-red ring-2 ring-frame" />
 )
@@ -19,12 +31,21 @@ export const NoticeDot = () => (
 export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
   const { t } = useTranslation('editor')
   const inspectorWords = t('inspector.label', 'Properties')
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  const { containerRef, visibleCount, hasOverflow } = useVisibleItemCount(
+    panels.length,
+    onInspect && !isWide ? 2 * edge + buttonRoom : 2 * edge,
+  )
+  const hidden = panels.slice(visibleCount)
+  const isMoreOpen = hidden.some(({ id }) => id === current)
+  const moreWords = t('panels.more', 'More')
   return (
     <nav
+      ref={containerRef}
       aria-label={t('panels.label', 'Panels')}
       className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 pt-1 md:flex"
     >
-      {panels.map(({ id, icon: Icon, label, notice, Content }) => {
+      {panels.slice(0, visibleCount).map(({ id, icon: Icon, label, notice, Content }) => {
         const own = t(label.key, label.english)
         const name = notice ? `${own}: ${t(notice.key, notice.english)}` : own
         return (
@@ -38,12 +59,7 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
               onPointerEnter={Content.preload}
               onFocus={Content.preload}
               onClick={() => onSelect(id)}
-              className={classes(
-                'flex size-9 items-center justify-center rounded-md',
-                id === current
-                  ? 'bg-primary-soft text-primary-text'
-                  : 'text-muted-foreground hover:bg-hover hover:text-foreground',
-              )}
+              className={railButton(id === current)}
             >
               <span className="relative">
                 <Icon size={18} aria-hidden />
@@ -53,6 +69,29 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
           </Tooltip>
         )
       })}
+      {hasOverflow && (
+        <DropdownMenu
+          side="end"
+          align="end"
+          entries={hidden.map(({ id, icon, label, Content }) => ({
+            label: t(label.key, label.english),
+            icon,
+            checked: id === current || undefined,
+            onSelect: () => {
+              Content.preload()
+              onSelect(id)
+            },
+          }))}
+          trigger={
+            <button type="button" aria-label={moreWords} title={moreWords} className={railButton(isMoreOpen)}>
+              <span className="relative">
+                <Ellipsis size={18} aria-hidden />
+                {hidden.some(({ notice }) => notice) && <NoticeDot />}
+              </span>
+            </button>
+          }
+        />
+      )}
       {onInspect && (
         <Tooltip text={inspectorWords} side="end">
           <button

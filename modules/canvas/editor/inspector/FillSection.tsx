@@ -16,6 +16,7 @@ import { InspectorSection } from './InspectorSection'
 import { ListedColors } from './ListedColors'
 import { PictureFillFields } from './PictureFillFields'
 import { fitsKinds } from './sectionKinds'
+import { TextContrast } from './TextContrast'
 import { usedColors } from './usedColors'
 import { sharedValue, useElementChange } from './useElementChange'
 import { useFillWithPicture } from './useFillWithPicture'
@@ -52,6 +53,7 @@ function AnyFill({ elements }: { elements: CanvasElement[] }) {
   const canTakePicture = takesPicture(elements)
   const isText = elements.some(({ type }) => type === 'text')
   const look = useTextLook(isText ? elements : none)
+  const only = elements.length === 1 ? elements[0] : undefined
   const paint = (next: (element: CanvasElement) => Paint) =>
     change((element) => ({ fill: next(element), ...(canTakePicture && hasPicture(element) && noPicture) }))
   const isFilled = elements.some(hasFill)
@@ -109,6 +111,13 @@ function AnyFill({ elements }: { elements: CanvasElement[] }) {
               </div>
               <EyeDropperButton disabled={!canChange} onColorPick={(color) => paint(() => color)} />
             </div>
+          )}
+          {isText && only && kind === 'solid' && (
+            <TextContrast
+              element={only}
+              color={look.mixed.has('fill') ? undefined : look.fill}
+              onChange={canChange ? (color) => paint(() => color) : undefined}
+            />
           )}
         </>
       )}

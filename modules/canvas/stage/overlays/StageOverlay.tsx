@@ -15,6 +15,7 @@ import { drawMark, hideMark } from './drawMark'
 import { CanvasRulers } from './CanvasRulers'
 import { Guides } from './Guides'
 import { TextProblems } from './TextProblems'
+import { WaitingPictures } from './WaitingPictures'
 import { TextThreads } from './TextThreads'
 import { StripsOnStage } from './StripsOnStage'
 import { Pasteboard } from './Pasteboard'
@@ -219,6 +220,7 @@ export function StageOverlay({ view }: { view: StageView }) {
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       <TextThreads view={view} />
       <TextProblems view={view} />
+      <WaitingPictures view={view} />
       <CanvasRulers view={view} />
       <div ref={held} className="absolute top-0 left-0">
         {handles.map((handle) => (

@@ -1,3 +1,4 @@
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import { cmykToRgb } from './colorProfiles'
 import type { ColorStop, ColorValue, GradientValue, RgbColor } from './colorValue'
 import { readStops, splitArguments } from './cssStops'
@@ -45,17 +46,6 @@ export function fillToTextCss(fill: ColorValue | GradientValue | null | undefine
   ]
 }
 
-let reader: CanvasRenderingContext2D | null | undefined
-
-/** A colour that has a name or another form, as the browser writes it. */
-function plainColor(text: string): string {
-  reader ??= typeof document === 'undefined' ? null : document.createElement('canvas').getContext('2d')
-  if (!reader) return text
-  reader.fillStyle = '#000000'
-  reader.fillStyle = text
-  return reader.fillStyle
-}
-
 /** Reads "#abc", "#aabbccdd", "rgb(1, 2, 3)" and "rgba(1 2 3 / 50%)". */
 function readColor(text: string): RgbColor | undefined {
   const digits = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.exec(text.trim())?.[1]
@@ -75,7 +65,7 @@ function readColor(text: string): RgbColor | undefined {
 }
 
 export const cssColorToValue = (text: string): RgbColor =>
-  readColor(text) ?? readColor(plainColor(text)) ?? { type: 'rgb', r: 0, g: 0, b: 0 }
+  readColor(text) ?? readColor(parseCssColor(text) ?? '') ?? { type: 'rgb', r: 0, g: 0, b: 0 }
 
 /** A CSS gradient whose line lies in a box of one by one; null for anything else. */
 export function cssGradientToGradient(css: string): GradientValue | null {
