@@ -52,6 +52,7 @@ test('an author decides what others may change, meets it like them, and takes it
   await tab.keyboard.press('Escape')
 
   await viewAs.getByRole('radio', { name: 'Template' }).click()
+  await expect(element('name')).toHaveText('Ida')
   await tab.getByRole('button', { name: 'Profiles' }).click()
   await tab.getByRole('menuitem', { name: 'Save as profile…' }).click()
   await tab.getByRole('textbox', { name: 'Name' }).fill('Names')

@@ -47,6 +47,9 @@ create or replace function may_edit_project(project uuid) returns boolean langua
       and (kind <> 'document' or folder_id is not null or created_by = auth.uid())))
 $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
+/* Pages of the team answer for all that is written, where the server can't be asked: guests are held to rules there. */
+call channel('design:<id>:whole', $$may_edit_project(channel_id())
+  and project_workspace(channel_id()) in (select my_workspaces('create', 'contribute'))$$);
 
 /* Links and grants are made only where this says so. */
 create or replace function may_share_project(project uuid) returns boolean language sql stable as $$

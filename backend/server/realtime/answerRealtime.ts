@@ -2,7 +2,7 @@ import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { keepShort, readBytes, readJson } from '~/backend/server/readText'
 import { onlyLooking } from '~/backend/server/rest/problem'
-import { maySend, speaksForItself } from './channelRights'
+import { maySend, ruledBy, speaksForItself } from './channelRights'
 import { fieldsOf, type Message } from './frames'
 
 const refuse = (status: number, message: string) => Response.json({ message }, { status })
@@ -27,7 +27,7 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
   if (!sendings) return refuse(400, 'The message cannot be read')
   if (!sendings.every(({ message }) => speaksForItself(caller, message.payload, message.event)))
     return refuse(403, 'You can only speak for yourself here')
-  for (const name of new Set(sendings.map((sending) => sending.channel))) {
+  for (const name of new Set(sendings.map(({ channel, message }) => ruledBy(channel, message.event)))) {
     if (!(await maySend(backend.database, caller, name)))
       return refuse(403, `You have no right to send in the channel "${name}"`)
   }

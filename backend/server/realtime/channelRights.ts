@@ -8,6 +8,13 @@ const saidByServer = new Set(['yjs-update'])
 export const speaksForItself = ({ claims: { seat } }: Caller, payload: unknown, event?: string): boolean =>
   !saidByServer.has(event ?? '') && (typeof seat !== 'string' || fieldsOf(payload).userId === seat)
 
+/** Others take these as they are, though the server looks at all else that is written. */
+const takenAsTheyAre = new Set(['yjs-sync-response'])
+
+/** The channel whose rule says who may send this. */
+export const ruledBy = (channel: string, event: unknown): string =>
+  takenAsTheyAre.has(String(event)) ? `${channel}:whole` : channel
+
 /** Those of the channels that the caller may join, or stay in. A name without a rule belongs to nobody. */
 export async function openChannels(database: Database, caller: Caller, topics: string[]): Promise<Set<string>> {
   try {

@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import { holderOf } from '~/backend/server/auth/tokens'
 import { groupBy } from '~/backend/server/groupBy'
-import { mayJoin, maySend, openChannels, speaksForItself } from './channelRights'
+import { mayJoin, maySend, openChannels, ruledBy, speaksForItself } from './channelRights'
 import type { Channels, Member } from './channels'
 import { fieldsOf, readFrame, writeFrame, type Frame } from './frames'
 import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
@@ -71,10 +71,13 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   }
 
   async function passOn(frame: Frame, member: Member): Promise<void> {
-    const right = rights.get(member) ?? maySend(server.database, member.caller, channelName(member.topic))
-    rights.set(member, right)
-    if (!(await right)) throw new Refusal('You have no right to send in this channel')
     const { event, payload } = fieldsOf(frame.payload)
+    const channel = channelName(member.topic)
+    const ruling = ruledBy(channel, event)
+    const known = ruling === channel ? rights.get(member) : undefined
+    const right = known ?? maySend(server.database, member.caller, ruling)
+    if (ruling === channel) rights.set(member, right)
+    if (!(await right)) throw new Refusal('You have no right to send in this channel')
     if (!speaksForItself(member.caller, payload, String(event))) throw new Refusal(inAnotherName)
     channels.sendMessage(member.topic, { event: String(event), payload }, member)
     if (member.isAnswered) reply(frame, 'ok')

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { useViewModeOverride } from './useViewModeOverride'
 
@@ -10,7 +11,7 @@ export function ViewAsSwitch() {
   const { setViewMode } = useViewModeOverride()
   const label = t('canvasStyleEditor.viewAs', 'View as:')
   return (
-    <div className="flex items-center gap-2 border-b px-4 py-2 text-sm">
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-1 border-b px-4 py-2 text-sm">
       <span className="text-muted-foreground">{label}</span>
       <SegmentedRadioGroup
         hideLabel
@@ -23,9 +24,20 @@ export function ViewAsSwitch() {
         ]}
         onChange={(mode) => {
           design.commitInteraction()
+          const tried = design.store.pages.get()
           setViewMode(mode)
+          if (design.store.pages.get() === tried) return
+          showToast({
+            title: t('canvasStyleEditor.triedOnly', 'The template is as it was before you tried it'),
+            action: { label: t('canvasStyleEditor.keepTried', 'Keep what I changed'), onClick: design.undo },
+          })
         }}
       />
+      {effectiveProjectType === 'restricted_design' && (
+        <span className="text-muted-foreground">
+          {t('canvasStyleEditor.trying', 'Try it as others will. Nothing of it stays in the template')}
+        </span>
+      )}
     </div>
   )
 }

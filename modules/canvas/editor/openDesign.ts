@@ -21,6 +21,7 @@ import {
 import { differingFields } from '~/modules/canvas/together/differingFields'
 import type { Text } from '~/packages/core/text'
 import { singleRules, togetherAgain } from '~/shared/drawing/permissions/singleRules'
+import { createTrial } from './trial'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void
@@ -40,8 +41,10 @@ export type OpenDesign = {
   /** What is known beside the pages is being written now: by which name, or because an older step is moved. */
   writing: () => { label?: Text; isOlderStep?: boolean } | undefined
   projectType: ProjectType
-  /** As whom the author of a template looks at it; nothing for the type that it has. */
+  /** As whom the author of a template looks at it; nothing for the type that it has. What is tried as others goes back. */
   viewMode: Observable<ProjectType | undefined>
+  /** The pages as they are to be saved. */
+  withoutTrial: () => DesignPage[]
   permissions: Observable<DesignPermissions>
   /** Elements that colleagues are editing. */
   held: Observable<ElementLocks>
@@ -127,6 +130,7 @@ export function openDesign(
     }
   }
   const permissions = createObservable(resolve())
+  const trial = createTrial(store)
   for (const source of [viewMode, held]) source.subscribe(() => permissions.set(resolve()))
   metadata.subscribe(() => {
     // No rule holds the author of a template, and thousands of elements would look for what has changed.
@@ -153,7 +157,7 @@ export function openDesign(
   }
   // After the history, which has to know what was chosen before.
   store.onChange(({ from }) => {
-    if (isToSave(from)) persistence.markDirty()
+    if (isToSave(from) && !trial.isOn()) persistence.markDirty()
     keepInPlace()
   })
 
@@ -213,10 +217,21 @@ export function openDesign(
     return store.applyChange(allowed, from)
   }
 
+  // After the permissions, which no longer hold the author then.
+  viewMode.subscribe(() => {
+    if (projectType === 'template' && viewMode.get() === 'restricted_design') trial.begin()
+    else if (trial.isOn()) {
+      settle()
+      const change = trial.end()
+      if (change.actions.length) apply(change)
+    }
+  })
+
   return {
     store,
     state,
     persistence,
+    withoutTrial: trial.withoutIt,
     isReadOnly,
     history: steps.names,
     held,

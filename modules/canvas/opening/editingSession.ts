@@ -58,11 +58,19 @@ export function createEditingSession(opening: Opening): EditingSession {
   const { persistence, commitInteraction, store } = open
   const withStoredPictures = createPictureStore(storeMedia)
   const together = createObservable<SharedDocument | undefined>(undefined)
-  const now = () => ({ pages: store.pages.get(), metadata: open.metadata.get() })
+  const now = () => ({
+    // Colleagues see what is being tried, too, and it goes back for all.
+    pages: together.get() ? store.pages.get() : open.withoutTrial(),
+    metadata: open.metadata.get(),
+  })
   /** The design as it was opened or saved last, and the version that holds it so. */
   let saved = { ...now(), version: isKept ? Infinity : (design.current_version ?? 0) }
   let company: Company | undefined
   const tellRefusal = createRefusalTeller()
+  together.subscribe(() => {
+    const refusal = together.get()?.refusal
+    refusal?.subscribe(() => void tellRefusal(refusal.get()))
+  })
   const session = createDocumentSession<DesignContent>(
     {
       id: designId,
@@ -71,7 +79,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       version: design.current_version ?? null,
       isReadOnly,
       row: keptRow(design, region),
-      read: () => contentToSave(design, open),
+      read: () => contentToSave(design, now()),
       async replace({ pages: kept = [], designMetadata }) {
         const restored = await withFreshMedia(kept, designId)
         open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })

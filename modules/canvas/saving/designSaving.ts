@@ -4,7 +4,7 @@ import { hasOwnPictures } from '~/shared/drawing/svg/ownPictures'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { contentOf, type Design, type DesignContent } from '~/shared/drawing/stored/design'
+import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/shared/drawing/stored/design'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 
 type OpenContent = Pick<OpenDesign, 'store' | 'metadata'>
@@ -19,9 +19,12 @@ function pagesToSave(pages: DesignPage[]): DesignPage[] {
 }
 
 /** Drawings of older designs have become elements when they were opened: stored beside them they would come back. */
-export function contentToSave(design: Design, { store, metadata }: OpenContent): DesignContent {
+export function contentToSave(
+  design: Design,
+  { pages, metadata }: { pages: DesignPage[]; metadata: DesignMetadata },
+): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
-  return { ...content, designMetadata: metadata.get(), pages: pagesToSave(store.pages.get()) }
+  return { ...content, designMetadata: metadata, pages: pagesToSave(pages) }
 }
 
 /** Pictures of older drawings are stored as files with the first change of a design, which then names them. */

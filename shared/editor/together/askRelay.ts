@@ -1,5 +1,6 @@
 import { FunctionsHttpError } from '@supabase/supabase-js'
 import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
 
 type Sender = { clientId: number; sessionId: string }
 export type CollabRelayRequest =
@@ -16,6 +17,8 @@ export type RelayAnswer = {
   /** Whether that version holds all of the log. */
   isSaved?: boolean
   update?: string
+  /** What the server has against an update. */
+  refusal?: string
 }
 
 /**
@@ -28,6 +31,7 @@ export async function askRelay(body: CollabRelayRequest): Promise<RelayAnswer | 
   const status = error instanceof FunctionsHttpError ? error.context?.status : undefined
   if (status === 404) return 'missing'
   if (status === 403) return 'refused'
+  if (status === 422) return { ok: false, refusal: errorMessageOf((await readEdgeFunctionError(error)).body) }
   console.warn('[YjsSupabaseAdapter] Server relay error:', error)
   return undefined
 }

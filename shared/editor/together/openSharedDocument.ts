@@ -50,6 +50,7 @@ export async function openSharedDocument({
   const sender = { clientId: ydoc.clientID, sessionId: crypto.randomUUID() }
   const isOutdated = createObservable(false)
   const isRefused = createObservable(false)
+  const refusal = createObservable<string | undefined>(undefined)
   let waiting: Uint8Array[] = []
   let sending: Promise<boolean> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -76,6 +77,8 @@ export async function openSharedDocument({
     })
     if (typeof answer === 'string') isRefused.set(true)
     if (typeof answer !== 'object') return false
+    refusal.set(answer.refusal)
+    if (answer.refusal) return false
     if (!answer.ok) {
       isOutdated.set(true)
       return false
@@ -106,6 +109,7 @@ export async function openSharedDocument({
     isSaved: kept?.isSaved !== false && waiting.length === 0,
     isOutdated,
     isRefused,
+    refusal,
     async send() {
       if (sending) {
         await sending

@@ -17,6 +17,8 @@ export type SharedDocument = {
   isOutdated: Observable<boolean>
   /** The person may no longer open the project, or no longer change it: opened anew, it says which. */
   isRefused: Observable<boolean>
+  /** What the server has against the newest changes, until they are others. */
+  refusal: Observable<string | undefined>
   /** Stores what was written here and passes it on; false where that fails. */
   send: () => Promise<boolean>
   /** What was written here and is not stored yet. */

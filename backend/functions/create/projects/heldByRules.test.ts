@@ -69,3 +69,14 @@ it('holds them to the rules in what people write together, too', async () => {
   expect(await write(owner, 'law', 'place', [20, 80, null])).toEqual({ ok: true })
   expect(await write(guest, 'law', 'place', [50, 80, null])).toEqual({ refused: 422 })
 })
+
+it('lets no guest answer for all that was written, which nobody would look at', async () => {
+  const { owner, guest, id } = await shareCard()
+  const say = (person: typeof owner, event: string) => {
+    const channel = person.client.channel(`design:${id}`, { config: { private: true } })
+    return channel.httpSend(event, { update: '' })
+  }
+  expect(await say(guest, 'yjs-sync-request')).toEqual({ success: true })
+  await expect(say(guest, 'yjs-sync-response')).rejects.toThrow('no right')
+  expect(await say(owner, 'yjs-sync-response')).toEqual({ success: true })
+})
