@@ -21,6 +21,7 @@ type Props = {
   onCommit?: (color: string) => void
   /** The colours of the brand, by name. */
   swatches?: Option[]
+  onlySwatches?: boolean
   /** Those that the work has already. */
   used?: Option[]
   withOpacity?: boolean
@@ -37,6 +38,7 @@ export function ColorPanel({
   onChange,
   onCommit,
   swatches = [],
+  onlySwatches,
   used = [],
   withOpacity,
   withChannels,
@@ -70,6 +72,7 @@ export function ColorPanel({
   // Escape closes the panel before the field hears that it is left.
   const keepTyped = useEffectEvent(() => typed.leave())
   useEffect(() => () => keepTyped(), [])
+  if (onlySwatches) return <Swatches label={t('colors', 'Colours')} colors={swatches} value={value} onPick={set} />
   return (
     <div className="grid w-60 gap-3">
       {none !== undefined && (

@@ -17,6 +17,8 @@ type Props = FieldWords & {
   onCommit?: (color: string) => void
   /** The colours of the brand, by name. */
   swatches?: Option[]
+  /** No other colour can be chosen. */
+  onlySwatches?: boolean
   withOpacity?: boolean
   /** Offers red, green and blue, and hue, saturation and brightness as numbers. */
   withChannels?: boolean
@@ -35,6 +37,7 @@ export function ColorPicker({
   onChange,
   onCommit,
   swatches,
+  onlySwatches,
   withOpacity,
   withChannels,
   none,
@@ -94,7 +97,8 @@ export function ColorPicker({
         >
           <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
             <ColorPanel
-              {...{ value: value.toLowerCase(), onChange, onCommit, swatches, withOpacity, withChannels, none }}
+              {...{ value: value.toLowerCase(), onChange, onCommit, swatches, onlySwatches, withOpacity, withChannels }}
+              none={none}
             />
           </Suspense>
         </FieldPopover>

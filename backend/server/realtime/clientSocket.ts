@@ -74,8 +74,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     const { event, payload } = fieldsOf(frame.payload)
     const channel = channelName(member.topic)
     const ruling = ruledBy(channel, event)
-    const known = ruling === channel ? rights.get(member) : undefined
-    const right = known ?? maySend(server.database, member.caller, ruling)
+    const right = (ruling === channel && rights.get(member)) || maySend(server.database, member.caller, ruling)
     if (ruling === channel) rights.set(member, right)
     if (!(await right)) throw new Refusal('You have no right to send in this channel')
     if (!speaksForItself(member.caller, payload, String(event))) throw new Refusal(inAnotherName)

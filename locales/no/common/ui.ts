@@ -61,6 +61,7 @@ export default {
   fileOneOnly: '{{name}} ble utelatt: her er det plass til én fil',
   brandColors: 'Merkefarger',
   usedColors: 'Farger i bruk',
+  colors: 'Farger',
   hue: 'Fargetone',
   saturation: 'Metning',
   brightness: 'Lysstyrke',

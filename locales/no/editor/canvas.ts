@@ -227,6 +227,8 @@ export default {
   'chart.addColumn': 'Søylediagram',
   'chart.addLine': 'Linjediagram',
   'chart.addPie': 'Kakediagram',
+  'qrCode.title': 'QR-kode',
+  'qrCode.says': 'Adresse eller tekst',
   'background.remove': 'Fjern bakgrunnen',
   'background.removing': 'Fjerner bakgrunnen…',
   'background.storing': 'Lagrer bildet…',

@@ -1,8 +1,10 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { useViewModeOverride } from './useViewModeOverride'
+
+const toastId = 'tried-template'
 
 /** Shows the author of a template what it allows to those who use it. */
 export function ViewAsSwitch() {
@@ -28,8 +30,14 @@ export function ViewAsSwitch() {
           setViewMode(mode)
           if (design.store.pages.get() === tried) return
           showToast({
+            id: toastId,
             title: t('canvasStyleEditor.triedOnly', 'The template is as it was before you tried it'),
             action: { label: t('canvasStyleEditor.keepTried', 'Keep what I changed'), onClick: design.undo },
+          })
+          // From the next step on something else would be taken back.
+          const stop = design.history.subscribe(() => {
+            stop()
+            closeToast(toastId)
           })
         }}
       />

@@ -222,8 +222,7 @@ export function openDesign(
     if (projectType === 'template' && viewMode.get() === 'restricted_design') trial.begin()
     else if (trial.isOn()) {
       settle()
-      const change = trial.end()
-      if (change.actions.length) apply(change)
+      trial.end(apply)
     }
   })
 

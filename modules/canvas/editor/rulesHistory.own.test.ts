@@ -46,21 +46,22 @@ it('changes a template with its rules in one step', () => {
 
 it('leaves out of a template what its author tries as others, though not what colleagues do meanwhile', () => {
   const design = openDesign([page('p', 'Ida')], { projectType: 'template' })
-  const write = (words: string, from: 'person' | 'colleague' = 'person') => {
-    const place = { type: 'UPDATE_ELEMENT' as const, pageId: 'p', elementId: 'p-text' }
-    const next = from === 'person' ? { text: words } : { x: 5 }
-    design.store.applyChange({ label, actions: [{ ...place, next }] }, from)
+  const change = (next: { text?: string; x?: number }, from: 'person' | 'colleague' = 'person') => {
+    const place = { pageId: 'p', elementId: 'p-text', prev: {} }
+    design.store.applyChange({ label, actions: [{ type: 'UPDATE_ELEMENT', ...place, next }] }, from)
   }
   const seen = () => design.store.pages.get()[0]?.elements[0]
   design.viewMode.set('restricted_design')
-  write('Ingrid')
+  change({ text: 'Ingrid' })
   expect(design.persistence.state.get().isDirty).toBe(false)
-  write('', 'colleague')
-  write('Ingrid Moe')
+  change({ x: 5 }, 'colleague')
+  change({ text: 'Ingrid Moe' })
   expect(design.withoutTrial()[0]?.elements[0]).toMatchObject({ text: 'Ida', x: 5 })
   expect(seen()).toMatchObject({ text: 'Ingrid Moe', x: 5 })
   design.viewMode.set('template')
   expect(seen()).toMatchObject({ text: 'Ida', x: 5 })
+  expect(design.persistence.state.get().isDirty).toBe(false)
   design.undo()
   expect(seen()).toMatchObject({ text: 'Ingrid Moe', x: 5 })
+  expect(design.persistence.state.get().isDirty).toBe(true)
 })

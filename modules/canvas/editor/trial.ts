@@ -11,8 +11,8 @@ const label = text('editor:history.endTrial', 'Leave out what was tried')
 export type Trial = {
   isOn: () => boolean
   begin: () => void
-  /** What takes everything back that was tried, as a step of its own. */
-  end: () => Change
+  /** Hands over what takes everything back that was tried, as a step of its own. The template stays as it was saved. */
+  end: (apply: (change: Change) => void) => void
   /** The pages without what is being tried. */
   withoutIt: () => DesignPage[]
 }
@@ -33,10 +33,10 @@ export function createTrial(store: DesignStore): Trial {
   return {
     isOn: () => tried !== undefined,
     begin: () => void (tried ??= []),
-    end() {
+    end(apply) {
       const actions = back()
+      if (actions.length) apply({ label, actions })
       tried = undefined
-      return { label, actions }
     },
     withoutIt() {
       const pages = store.pages.get()

@@ -28,6 +28,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 import { colorSwatches } from '~/modules/canvas/editor/inspector/usedColors'
+import { listedColors } from '~/modules/canvas/editor/permissions/listedColors'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { fitTextToBox } from './fitTextToBox'
 import { FontMenu } from './FontMenu'
@@ -67,6 +68,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
   const [first] = elements
   const ids = elements.map(({ id }) => id)
+  const listed = listedColors(elements, editor.designPermissions)
   const key = ids.join()
 
   useLayoutEffect(() => {
@@ -149,7 +151,12 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           size="sm"
           label={t('text.color', 'Text colour')}
           value={readColor(look.fill ?? '') ?? '#000000'}
-          swatches={colorSwatches(design.store.pages.get())}
+          swatches={
+            listed?.map((color) => ({ value: color, label: color.toUpperCase() })) ??
+            colorSwatches(design.store.pages.get())
+          }
+          onlySwatches={listed !== undefined}
+          disabled={!ids.every((id) => design.may(id, 'styleFill'))}
           onChange={(fill) => setTextLook(editor, ids, () => ({ fill }), true)}
           onCommit={() => settleTextLook(editor)}
         />

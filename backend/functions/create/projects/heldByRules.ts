@@ -12,6 +12,7 @@ type Element = {
   richText?: string
   contentRuns?: unknown
   imageStorageKey?: string
+  svgContent?: string
   metadata?: { [member: string]: unknown }
 }
 type Page = { id: string; permissions?: DecidedRules; elements?: Element[] }
@@ -36,6 +37,7 @@ const isMoved = (before: Element, after: Element) =>
 
 const isRewritten = (before: Element, after: Element) =>
   (before.type === 'text' && !before.contentRuns && isOther(before.text, after.text)) ||
+  (before.type === 'qrcode' && isOther(before.svgContent, after.svgContent)) ||
   isOther(before.imageStorageKey, after.imageStorageKey)
 
 /**

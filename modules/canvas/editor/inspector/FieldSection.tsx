@@ -60,7 +60,15 @@ function LinkedField({ element }: { element: CanvasElement }) {
   const { mergeTag } = element
   if (!canChange || isGuest) return null
   const linked = placeholders.find((field) => field.variable_key === mergeTag)
-  const add = () => name?.trim() && !create.isPending && create.mutate(name.trim())
+  const add = () => {
+    const wanted = name?.trim()
+    if (!wanted || create.isPending) return
+    // Typed again, a name means the same field.
+    const known = placeholders.find((field) => field.name.toLowerCase() === wanted.toLowerCase())
+    if (!known) return create.mutate(wanted)
+    link(known)
+    setName(undefined)
+  }
   if (mergeTag) {
     return (
       <InspectorSection

@@ -18,6 +18,7 @@ import { PictureFillFields } from './PictureFillFields'
 import { fitsKinds } from './sectionKinds'
 import { TextContrast } from './TextContrast'
 import { usedColors } from './usedColors'
+import { listedColors } from '~/modules/canvas/editor/permissions/listedColors'
 import { sharedValue, useElementChange } from './useElementChange'
 import { useFillWithPicture } from './useFillWithPicture'
 
@@ -34,13 +35,7 @@ const kindOf = (element: CanvasElement): FillType | 'picture' =>
 
 export function FillSection({ elements }: { elements: CanvasElement[] }) {
   const { designPermissions } = useCanvasEditor()
-  const [first, ...others] = elements.flatMap((element) =>
-    element.type === 'text' ? [designPermissions.colorsFor(element)] : [],
-  )
-  const listed = others.reduce(
-    (left, more) => (left && more ? left.filter((one) => more.includes(one)) : (left ?? more)),
-    first,
-  )
+  const listed = listedColors(elements, designPermissions)
   return listed ? <ListedColors elements={elements} colors={listed} /> : <AnyFill elements={elements} />
 }
 
