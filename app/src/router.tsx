@@ -19,9 +19,10 @@ const files = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feat
 const frontDoor: RouteObject[] = [
   ...Object.values(files).flatMap((file) => routesOf(file.default, 'public')),
   // Pages for people outside have a document of their own.
-  { path: '/p/*', loader: ({ request }) => redirectDocument(request.url) },
-  { path: '/meet/*', loader: ({ request }) => redirectDocument(request.url) },
-  { path: '/watch/*', loader: ({ request }) => redirectDocument(request.url) },
+  ...['/p/*', '/meet/*', '/watch/*', '/order/*', '/book/*', '/queue/*'].map((path) => ({
+    path,
+    loader: ({ request }: { request: Request }) => redirectDocument(request.url),
+  })),
 ]
 
 const root: RouteObject = {

@@ -39,7 +39,7 @@ function checkOut(method, thing) {
     const { currency } = lines[0].price_data
     return { page: page('Pay', total, currency, lines.map(({ price_data }) => price_data.product_data.name).join()) }
   }
-  Object.assign(thing, { status: 'complete', payment_status: 'paid' })
+  Object.assign(thing, { status: 'complete', payment_status: 'paid', payment_intent: thing.id.replace('cs_', 'pi_') })
   void tell(thing, 'checkout.session.completed')
   return { page: `<!doctype html><h1>Payment received</h1><a href="${thing.success_url}">Back to the shop</a>` }
 }

@@ -36,8 +36,6 @@ const orderOf = (number: string, lines: [name: string, quantity: number][]) => {
 }
 
 const wheel = sampleId('Shop pottery wheel')
-const weekday = { open: '09:00', close: '18:00', closed: false }
-
 export default sample({
   rows: (start) => ({
     business_locations: [
@@ -51,16 +49,6 @@ export default sample({
         timezone: 'Europe/Oslo',
         phone: '+47 22 55 01 00',
         entity_id: sampleId('Halden Shop AS'),
-      },
-    ],
-    epos_store_settings: [
-      {
-        ...base,
-        opening_hours: {
-          ...Object.fromEntries(['monday', 'tuesday', 'wednesday', 'thursday', 'friday'].map((day) => [day, weekday])),
-          saturday: { open: '10:00', close: '16:00', closed: false },
-          sunday: { open: '10:00', close: '16:00', closed: true },
-        },
       },
     ],
     epos_suppliers: suppliers.map(([name, email, phone]) => ({ ...base, id: supplierId(name), name, email, phone })),

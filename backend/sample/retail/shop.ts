@@ -1,6 +1,7 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { itemId, items, menuRows, pictureFiles, venue } from './shop/menu'
 import { customerId, orderRows, regulars } from './shop/orders'
+import { guestFiles, storeRow } from './shop/store'
 
 const base = { workspace_id: halden, venue_id: venue }
 const staffId = (name: string) => sampleId(`Shop staff ${name}`)
@@ -161,6 +162,7 @@ export default sample({
           location_id: sampleId('Halden Shop, Oslo'),
         },
       ],
+      epos_store_settings: [storeRow],
       epos_staff: staff.map(([name, role, , hourly_rate, email]) => ({
         ...base,
         id: staffId(name),
@@ -220,7 +222,7 @@ export default sample({
       ].map((rule) => ({ ...base, ...rule, id: sampleId(`Shop rule ${rule.trigger}`) })),
     }
   },
-  files: () => pictureFiles,
+  files: () => [...pictureFiles, ...guestFiles],
   async afterwards(sql) {
     await sql.query('select internal.seed_roles($1)', [venue])
     for (const [name, , pin] of staff) {

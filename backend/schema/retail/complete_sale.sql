@@ -33,9 +33,11 @@ declare
   part numeric;
   due numeric;
 begin
+  -- What guests were promised stays with their own order.
+  discount := discount - (select coalesce(sum(discount_amount), 0) from epos_orders where id = any(ids));
   for o in select * from epos_orders where id = any(ids) order by created_at, id loop
-    part := least(discount, o.subtotal);
-    discount := discount - part;
+    part := least(o.discount_amount + discount, o.subtotal);
+    discount := discount - (part - o.discount_amount);
     update epos_orders set discount_amount = part, total = subtotal - part, tax_amount = 0, tip_amount = tip, points_used = points, status = 'completed',
       completed_at = sold_at, sale_id = (sale ->> 'id')::uuid, staff_id = coalesce(staff.id, staff_id), staff_name = coalesce(staff.name, staff_name),
       customer_id = coalesce(customer_id, (select id from epos_customers where id = (sale ->> 'customer_id')::uuid and venue_id = o.venue_id))
@@ -76,13 +78,14 @@ create or replace function internal.receipt(sale uuid) returns jsonb language sq
   from epos_orders o where o.sale_id = sale
 $$;
 
-/* What is to be paid before points: all lines, without what was allowed at the counter. */
+/* What is to be paid before points: all lines, without what was allowed at the counter or promised with an order. */
 create or replace function internal.sum_sale(venue epos_venues, sale jsonb, out subtotal numeric, out allowed numeric)
 language plpgsql stable security definer set search_path = public as $$
 begin
   subtotal := coalesce((select sum(total) from internal.price_lines(venue, sale)), 0)
     + coalesce((select sum(o.subtotal) from epos_orders o where o.venue_id = venue.id and o.id::text in (select jsonb_array_elements_text(coalesce(sale -> 'orders', '[]')))), 0);
-  allowed := least(subtotal, coalesce((select sum(v.amount) from epos_overrides v where v.sale_id = (sale ->> 'id')::uuid and v.venue_id = venue.id), 0));
+  allowed := least(subtotal, coalesce((select sum(v.amount) from epos_overrides v where v.sale_id = (sale ->> 'id')::uuid and v.venue_id = venue.id), 0)
+    + coalesce((select sum(o.discount_amount) from epos_orders o where o.venue_id = venue.id and o.id::text in (select jsonb_array_elements_text(coalesce(sale -> 'orders', '[]')))), 0));
 end $$;
 
 /*

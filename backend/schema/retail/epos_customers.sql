@@ -12,11 +12,13 @@ create table if not exists epos_customers (
   visit_count int,
   last_visit_at timestamptz
 );
+-- Since when they want to hear of rewards and offers, which they say themselves.
+alter table epos_customers add column if not exists wants_offers_since timestamptz;
 call part_table('epos_customers', 'venue_id', 'epos_venues');
 call reference('epos_customers', 'contact_id', 'hub_contacts');
 call set_rule('epos_customers', 'insert', 'false');
 call set_rule('epos_customers', 'delete', $$venue_id in (select my_venues('comp'))$$);
-call kept('epos_customers', '{venue_id,contact_id,total_spend,loyalty_points,visit_count,last_visit_at}');
+call kept('epos_customers', '{venue_id,contact_id,total_spend,loyalty_points,visit_count,last_visit_at,wants_offers_since}');
 create unique index if not exists epos_customers_of_contact on epos_customers (venue_id, contact_id);
 
 create table if not exists epos_loyalty_transactions (

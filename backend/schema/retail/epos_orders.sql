@@ -30,6 +30,11 @@ create table if not exists epos_orders (
   constraint epos_orders_add_up check (total = subtotal - discount_amount and discount_amount between 0 and subtotal and tax_amount <= total)
 );
 alter table epos_orders add column if not exists refunded_amount numeric(18,4) not null default 0;
+-- How a guest gets what they ordered from their own phone.
+alter table epos_orders add column if not exists order_type text check (order_type in ('table', 'collection', 'delivery'));
+alter table epos_orders add column if not exists customer_phone text;
+alter table epos_orders add column if not exists delivery_address text;
+alter table epos_orders add column if not exists delivery_postcode text;
 call part_table('epos_orders', 'venue_id', 'epos_venues');
 call reference('epos_orders', 'customer_id', 'epos_customers');
 call reference('epos_orders', 'table_id', 'epos_tables');

@@ -7,12 +7,15 @@ create table if not exists epos_venues (
 );
 call workspace_table('epos_venues', 'retail');
 call reference('epos_venues', 'location_id', 'business_locations');
+-- Guests find it by this name, which stands on printed codes: it stays.
+alter table epos_venues add column if not exists slug text;
+create unique index if not exists epos_venues_by_slug on epos_venues (slug);
 -- All that was ever sold goes with a venue, so selling there is not enough to change it.
 call set_rule('epos_venues', 'insert', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
 call set_rule('epos_venues', 'update', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
 call set_rule('epos_venues', 'delete', $$workspace_id in (select my_workspaces('retail', 'manage'))$$);
 -- Amounts stay what they were.
-call kept('epos_venues', '{currency}');
+call kept('epos_venues', '{currency,slug}');
 
 /* The venue in which the caller sells. */
 create or replace function internal.own_venue(venue uuid) returns epos_venues language plpgsql stable security definer set search_path = public as $$
@@ -23,3 +26,28 @@ begin
   if found_venue.id is null then raise exception 'You may not sell for this venue' using errcode = '42501'; end if;
   return found_venue;
 end $$;
+
+/* "halden-shop", or "halden-shop-2" where another venue has that name. */
+create or replace function name_address() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  base text := coalesce(nullif(left(slug_of(new.name), 50), ''), 'shop');
+  place int := 1;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('venue ' || base, 0));
+  new.slug := base;
+  while exists (select from epos_venues where slug = new.slug) loop
+    place := place + 1;
+    new.slug := base || '-' || place;
+  end loop;
+  return new;
+end $$;
+create or replace trigger name_address before insert on epos_venues for each row execute function name_address();
+-- Venues from before guests could find them.
+create or replace trigger name_address_later before update on epos_venues for each row when (new.slug is null) execute function name_address();
+update epos_venues set name = name where slug is null;
+
+/* By whose clock a venue opens, and its offers begin and end. */
+create or replace function internal.clock_of(venue epos_venues) returns text language sql stable security definer set search_path = public as $$
+  select coalesce(nullif((select timezone from business_locations where id = venue.location_id), ''),
+    (select nullif(settings ->> 'timezone', '') from workspaces where id = venue.workspace_id), 'UTC')
+$$;

@@ -9,6 +9,9 @@ type Purpose =
   | 'campaign mail'
   | 'form visit'
   | 'intake chat'
+  | 'guest order'
+  | 'guest booking'
+  | 'guest in queue'
 
 const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
   createHmac('sha256', signingKey).update(`${purpose} ${id}`).digest('base64url')

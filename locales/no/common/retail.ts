@@ -1,4 +1,5 @@
 export default {
+  'dietaryFilter.noAllergen': 'Uten {{allergen}}',
   'earningRules.trigger.birthday': 'Bursdag',
   'earningRules.trigger.referral': 'Anbefaling',
   'earningRules.trigger.review': 'Omtale',

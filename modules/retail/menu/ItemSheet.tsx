@@ -16,14 +16,14 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoneyField } from '~/shared/ui/MoneyField'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { allergens, itemForm } from './menuItem'
+import { DietFields } from './DietFields'
+import { itemForm } from './menuItem'
 import { saveItem } from './saveItem'
 
 type Props = {
@@ -152,11 +152,7 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
         />
         <div className="grid gap-4 sm:col-span-2">
           <Textarea label={t('menu.description', 'Description')} rows={2} {...form.field('description')} />
-          <MultiSelect
-            label={t('menu.allergens', 'Allergens')}
-            options={Object.entries(allergens).map(([value, { key, english }]) => ({ value, label: t(key, english) }))}
-            {...form.field('allergens')}
-          />
+          <DietFields form={form} />
         </div>
         <fieldset className="grid gap-3 border-t pt-4 sm:col-span-2">
           <legend className="sr-only">{t('menu.where', 'Where it is sold')}</legend>

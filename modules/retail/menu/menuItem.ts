@@ -1,23 +1,4 @@
-import { text, type Text } from '~/packages/core/text'
 import type { MenuItem } from '~/modules/retail/services/venuesData'
-
-/** What people may not stand, by the ids that are stored. */
-export const allergens: Record<string, Text> = {
-  gluten: text('retail:allergen.gluten', 'Gluten'),
-  crustaceans: text('retail:allergen.crustaceans', 'Crustaceans'),
-  eggs: text('retail:allergen.eggs', 'Eggs'),
-  fish: text('retail:allergen.fish', 'Fish'),
-  peanuts: text('retail:allergen.peanuts', 'Peanuts'),
-  soya: text('retail:allergen.soya', 'Soya'),
-  milk: text('retail:allergen.milk', 'Milk'),
-  nuts: text('retail:allergen.nuts', 'Nuts'),
-  celery: text('retail:allergen.celery', 'Celery'),
-  mustard: text('retail:allergen.mustard', 'Mustard'),
-  sesame: text('retail:allergen.sesame', 'Sesame'),
-  sulphites: text('retail:allergen.sulphites', 'Sulphites'),
-  lupin: text('retail:allergen.lupin', 'Lupin'),
-  molluscs: text('retail:allergen.molluscs', 'Molluscs'),
-}
 
 export type ItemForm = {
   name: string
@@ -29,6 +10,7 @@ export type ItemForm = {
   barcode: string
   image_url: string | null
   allergens: string[]
+  dietary_info: string[]
   prep_time_minutes: number | null
   is_available: boolean
   display_on_pos: boolean
@@ -57,6 +39,7 @@ export function itemForm(
     barcode: item?.barcode ?? '',
     image_url: item?.image_url ?? null,
     allergens: item?.allergens ?? [],
+    dietary_info: item?.dietary_info ?? [],
     prep_time_minutes: item?.prep_time_minutes ?? null,
     is_available: item?.is_available ?? true,
     display_on_pos: item?.display_on_pos ?? true,

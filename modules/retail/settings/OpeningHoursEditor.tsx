@@ -1,7 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Switch } from '~/shared/ui/Switch'
 import { TimeField } from '~/shared/ui/TimeField'
-import { hoursOf, weekdays, type DayHours, type Weekday } from './openingHours'
+import { hoursOf, type DayHours, type Weekday } from '~/packages/core/ordering/openingHours'
+import { weekdays } from './weekdays'
 
 type Props = {
   /** As they are stored. */

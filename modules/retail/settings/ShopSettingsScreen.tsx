@@ -8,7 +8,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Locations } from './Locations'
-import { hoursOf, type DayHours, type Weekday } from './openingHours'
+import { hoursOf, type DayHours, type Weekday } from '~/packages/core/ordering/openingHours'
 import { OpeningHoursEditor } from './OpeningHoursEditor'
 import { openingHoursQuery } from './settingsData'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { hoursOf } from './openingHours'
+import { hoursOf } from '~/packages/core/ordering/openingHours'
 import { locationFields } from './locations'
 
 it('opens in the week and closes on the weekend, until somebody says otherwise', () => {

@@ -64,6 +64,25 @@ export const items: Item[] = [
   ware('Vases', 'Celadon bottle', 64, 7, bottle('#e5d9c8', '#c4b59d', '#9fb8b2')),
 ]
 
+const descriptions: Record<string, string> = {
+  'Flat white': 'Double shot, steamed milk',
+  'Hot chocolate': 'Dark, with whipped cream',
+  'Cinnamon bun': 'Baked here every morning',
+  'Lemon cake': 'With yoghurt and lemon zest',
+  'Tomato toast': 'Sourdough, tomato, goat cheese',
+  'Kiln salad': 'Greens, pear, roasted hazelnuts',
+  'Root soup': 'Carrot, celeriac and ginger',
+}
+/** What those eat who order it. */
+const dietsOf = ({ name, minutes, allergens = [] }: Item) =>
+  minutes === undefined
+    ? []
+    : [
+        'vegetarian',
+        ...(allergens.some((one) => ['milk', 'eggs'].includes(one)) || name === 'Tomato toast' ? [] : ['vegan']),
+        ...(allergens.includes('gluten') ? [] : ['gluten_free']),
+      ]
+
 const fileOf = ({ name }: Item) => `${halden}/menu/${name.toLowerCase().replace(/\W+/g, '-')}.svg`
 export const pictureFiles = items.map((item) => ({
   bucket: 'document-images',
@@ -92,6 +111,8 @@ export const menuRows = () => ({
     venue_id: venue,
     category_id: sampleId(`Shop category ${item.category}`),
     name: item.name,
+    description: descriptions[item.name] ?? null,
+    dietary_info: dietsOf(item),
     price: item.price,
     cost_price: item.stock === undefined ? null : Math.round(item.price * 38) / 100,
     sku: `HS-${100 + sort_order}`,

@@ -3,7 +3,14 @@ import { coinDigits, toCoins } from '~/packages/core/coins'
 export type SaleLine = { itemId: string; name: string; price: number; taxRate: number; quantity: number }
 
 /** An order that waited on a table or under a name, and is paid with this sale. It stays as it is. */
-export type WaitingOrder = { id: string; number: number; tableNumber: string | null; lines: SaleLine[] }
+export type WaitingOrder = {
+  id: string
+  number: number
+  tableNumber: string | null
+  lines: SaleLine[]
+  /** What a guest was promised when they ordered. */
+  discount?: number
+}
 
 export type Customer = { id: string; name: string; email: string; loyalty_points: number }
 
@@ -109,9 +116,10 @@ export function totalsOf(sale: Sale, currency: string) {
   const scale = 10 ** coinDigits(currency)
   const lines = [...sale.lines, ...sale.orders.flatMap((order) => order.lines)]
   const subtotal = lines.reduce((sum, { price, quantity }) => sum + coinsIn(price * quantity, currency), 0)
+  const given = [...sale.allowed.map(({ amount }) => amount), ...sale.orders.map(({ discount = 0 }) => discount)]
   const allowed = Math.min(
     subtotal,
-    sale.allowed.reduce((sum, { amount }) => sum + coinsIn(amount, currency), 0),
+    given.reduce((sum, amount) => sum + coinsIn(amount, currency), 0),
   )
   const balance = sale.customer?.loyalty_points ?? 0
   const redeemed = redeem(sale.points, balance, (subtotal - allowed) / scale, currency)

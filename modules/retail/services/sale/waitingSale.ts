@@ -5,10 +5,11 @@ import { isEmpty, newSale, type Customer, type Sale, type WaitingOrder } from '.
 /** Where a device keeps the sale that is rung up there. */
 export const saleKey = (venueId: string) => `zorvex:sale:${venueId}`
 
-export const waitingOrder = ({ id, order_number, table, items }: OpenOrder): WaitingOrder => ({
+export const waitingOrder = ({ id, order_number, table, items, discount_amount }: OpenOrder): WaitingOrder => ({
   id,
   number: order_number,
   tableNumber: table?.table_number ?? null,
+  discount: discount_amount,
   lines: items.map(({ id: itemId, name, unit_price, quantity, tax_rate }) => ({
     itemId,
     name,

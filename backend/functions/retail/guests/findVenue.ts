@@ -1,0 +1,36 @@
+import { readKey } from '~/backend/server/connections/keptKeys'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { Limiter } from '~/backend/server/limiter'
+import type { GuestVenue } from '~/packages/core/ordering/guestVenue'
+
+export type FoundVenue = GuestVenue & { id: string; workspace_id: string }
+
+const find = `
+  select v.id, v.workspace_id, v.name, v.slug, coalesce(v.currency, 'EUR') as currency, internal.clock_of(v) as zone, coalesce(s.is_open, false) as is_open,
+    coalesce(s.opening_hours, '{}') as opening_hours, coalesce(s.settings, '{}') as settings, coalesce(s.promotions, '[]') as promotions,
+    jsonb_build_object('name', v.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
+      'brand_favicon_url', w.brand_favicon_url) as workspace
+  from epos_venues v join workspaces w on w.id = v.workspace_id left join epos_store_settings s on s.venue_id = v.id
+  where v.slug = $1 and w.deleted_at is null and w.is_suspended is not true`
+
+/** The venue of a guest's address. Until its store is open only its own people see it. */
+export async function findVenue(call: FunctionCall, slug: string, tries: Limiter): Promise<FoundVenue> {
+  const [venue] = await call.asService((sql) => sql.query<FoundVenue>(find, [slug]))
+  if (venue && !tries.take(`${venue.id} ${call.from}`))
+    throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  if (!venue || (!venue.is_open && !(await isColleague(call, venue.id)))) {
+    throw new FunctionProblem(404, 'This page is not open')
+  }
+  return venue
+}
+
+async function isColleague({ userId, asCaller }: FunctionCall, venueId: string): Promise<boolean> {
+  if (!userId) return false
+  return (await asCaller((sql) => sql.query('select id from epos_venues where id = $1', [venueId]))).length > 0
+}
+
+/** Whether guests can pay by card before they come. */
+export async function takesCards(sql: Sql, { backend }: FunctionCall, workspaceId: string): Promise<boolean> {
+  return (await readKey(sql, backend, workspaceId, 'stripe')) !== undefined
+}

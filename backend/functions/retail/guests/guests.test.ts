@@ -1,0 +1,191 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { newVenue } from '~/backend/schema/retail/testVenue'
+import { callFunction, newMachine, newVisitor, runJobs } from '~/tools/testPeople'
+
+const { workspace_id, client, venue_id, items } = await newVenue()
+const guest = newVisitor(newMachine())
+const id = () => crypto.randomUUID()
+const always = Object.fromEntries(
+  ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'].map((day) => [
+    day,
+    { open: '00:00', close: '00:00', closed: false },
+  ]),
+)
+let slug = ''
+
+const setHours = async (closed: boolean) => {
+  for (const [p_day, { open: p_open, close: p_close }] of Object.entries(always)) {
+    // oxlint-disable-next-line no-await-in-loop
+    await client
+      .rpc('set_opening_hours', { p_venue_id: venue_id, p_day, p_open, p_close, p_closed: closed })
+      .throwOnError()
+  }
+}
+const changeStore = (p_patch: object) =>
+  client.rpc('change_store', { p_venue_id: venue_id, p_patch: { ...p_patch } }).throwOnError()
+const order = (lines: Partial<Record<keyof typeof items, number>>, total: number, more: object = {}) => ({
+  slug,
+  id: id(),
+  type: 'collection',
+  lines: Object.entries(lines).map(([name, quantity]) => ({ item_id: items[name as keyof typeof items], quantity })),
+  total,
+  name: 'Henrik Dahl',
+  phone: '+47 400 00 100',
+  ...more,
+})
+const place = (wish: object) => callFunction(guest, 'place-order', wish)
+const ordersOf = async (orderId: string) =>
+  (
+    await client
+      .from('epos_orders')
+      .select('status, total, discount_amount, kitchen_state, epos_payments(amount, status)')
+      .eq('id', orderId)
+      .throwOnError()
+  ).data
+
+beforeAll(async () => {
+  const { data } = await client.from('epos_venues').select('slug').eq('id', venue_id).single().throwOnError()
+  slug = data.slug ?? ''
+  expect(await callFunction(guest, 'public-venue', { slug })).toEqual({ refused: 404 })
+  await changeStore({ is_open: true, takes_delivery: true })
+  await setHours(false)
+})
+
+it('shows guests the menu, and nothing that only the venue knows', async () => {
+  const menu = await callFunction(guest, 'public-venue', { slug })
+  expect(menu).toMatchObject({ name: 'Kiln café', currency: 'EUR', stripe_connected: false })
+  const mug = menu.items.find((item: { name: string }) => item.name === 'Mug')
+  expect(mug).toMatchObject({ price: 19, left: 2 })
+  expect(Object.keys(mug)).not.toContain('cost_price')
+  expect(Object.keys(menu)).not.toContain('workspace_id')
+})
+
+it('takes an order once, at its own prices, and tells whoever has its address how far it is', async () => {
+  const wish = order({ coffee: 2 }, 8.7)
+  const [first, second] = await Promise.all([place(wish), place(wish)])
+  expect(first).toMatchObject({ outcome: 'placed' })
+  expect(second).toEqual(first)
+  expect(await ordersOf(wish.id)).toMatchObject([{ status: 'pending', total: 8.7, kitchen_state: 'new' }])
+  expect(await place({ ...order({ coffee: 2 }, 0.02) })).toEqual({ outcome: 'changed' })
+  await client.rpc('set_kitchen_state', { p_order_id: wish.id, p_state: 'ready' }).throwOnError()
+  const tracked = await callFunction(guest, 'track-order', { key: first.key })
+  expect(tracked).toMatchObject({ state: 'ready', items: [{ name: 'Coffee', quantity: 2 }] })
+  expect(JSON.stringify(tracked)).not.toMatch(/Henrik|400 00/)
+  expect(await callFunction(guest, 'track-order', { key: `${wish.id}.${'x'.repeat(43)}` })).toEqual({ refused: 404 })
+})
+
+it('says what has sold out, also to other guests than those who have it in an open order', async () => {
+  const wish = order({ mug: 2 }, 38)
+  expect(await place(wish)).toMatchObject({ outcome: 'placed' })
+  const late = order({ mug: 1, coffee: 1 }, 23.35)
+  expect(await place(late)).toEqual({ outcome: 'missing', items: [{ id: items.mug, left: 0 }] })
+})
+
+it('takes the best offer off, adds what a peak time costs, and asks the counter for the same sum', async () => {
+  const promotion = { active: true, percent: 10, name: 'Midweek Deal', type: 'discount' }
+  const keep = (p_id: string, more: object | null) =>
+    client
+      .rpc('keep_promotion', { p_venue_id: venue_id, p_id, ...(more && { p_promotion: { ...promotion, ...more } }) })
+      .throwOnError()
+  const all = [id(), id(), id()] as const
+  await keep(all[0], {})
+  await keep(all[1], { percent: 20, name: 'Flash Sale' })
+  await keep(all[2], { type: 'peak', percent: 10, name: 'Peak Time' })
+  // 4.35 and a tenth are 4.79; three of them 14.37, less a fifth 11.50.
+  expect(await place(order({ coffee: 3 }, 13.05))).toEqual({ outcome: 'changed' })
+  const wish = order({ coffee: 3 }, 11.5)
+  expect(await place(wish)).toMatchObject({ outcome: 'placed' })
+  expect(await ordersOf(wish.id)).toMatchObject([{ total: 11.5, discount_amount: 2.87 }])
+  for (const one of all) {
+    // oxlint-disable-next-line no-await-in-loop
+    await keep(one, null)
+  }
+  const { data: session } = await client
+    .rpc('verify_staff_pin', { p_venue_id: venue_id, p_pin: '4711' })
+    .single()
+    .throwOnError()
+  const sale = { id: id(), venue_id, session: session?.session_id, lines: [], orders: [wish.id], total: 11.5 }
+  const payments = [{ method: 'cash', amount: 11.5 }]
+  await client.rpc('complete_sale', { p_sale: { ...sale, payments } as never }).throwOnError()
+  expect(await ordersOf(wish.id)).toMatchObject([{ status: 'completed', total: 11.5 }])
+})
+
+it('takes no orders while the venue is closed', async () => {
+  await setHours(true)
+  expect(await place(order({ coffee: 1 }, 4.35))).toEqual({ outcome: 'closed' })
+  await setHours(false)
+})
+
+it('gives a table to one of two who want it, and offers the other one what is left', async () => {
+  const table = { workspace_id, venue_id, table_number: '1', name: 'Table 1', capacity: 4, is_active: true }
+  await client
+    .from('epos_tables')
+    .insert([table, { ...table, table_number: '2', is_active: false }])
+    .throwOnError()
+  const date = new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)
+  const book = (time: string, more = {}) =>
+    callFunction(guest, 'book-table', {
+      slug,
+      action: 'book',
+      id: id(),
+      date,
+      time,
+      party: 2,
+      name: 'Ingrid',
+      phone: '+47 400 00 101',
+      ...more,
+    })
+  const answers = await Promise.all([book('20:00'), book('20:00')])
+  const refused = answers.find(({ taken }) => taken)
+  expect(answers.filter(({ key }) => key)).toHaveLength(1)
+  expect(refused.times).toContain('21:30')
+  expect(refused.times).not.toContain('21:00')
+  const { key } = answers.find((answer) => answer.key)
+  expect(await callFunction(guest, 'book-table', { slug, action: 'cancel', key })).toMatchObject({
+    booked: { status: 'cancelled' },
+  })
+  expect(await book('20:30')).toHaveProperty('key')
+})
+
+it('gives each guest their place in the queue, and shows nobody else', async () => {
+  const join = (name: string) =>
+    callFunction(guest, 'join-queue', { slug, action: 'join', id: id(), name, phone: '', party: 2 })
+  await join('Ingrid')
+  const second = await join('Henrik')
+  expect(second).toMatchObject({ place: { number: 2, before: 1 }, stats: { waiting: 2 } })
+  expect(JSON.stringify(second)).not.toContain('Ingrid')
+  const left = await callFunction(guest, 'join-queue', { slug, action: 'leave', key: second.key })
+  expect(left).toMatchObject({ place: { status: 'left' }, stats: { waiting: 1 } })
+})
+
+it('charges a card once, for what the cart holds in the end', async () => {
+  await callFunction(client, 'omnar-sdk-connections', {
+    scope: 'secrets',
+    action: 'save',
+    tenant_id: workspace_id,
+    integration_type: 'stripe',
+    credentials: { restricted_api_key: 'rk_test_kilnkilnkiln4f2a' },
+  })
+  const wish = order({ coffee: 1 }, 4.35)
+  const [first, second] = await Promise.all([place(wish), place(wish)])
+  expect(first).toMatchObject({ outcome: 'pay' })
+  expect(second.payAt).toBe(first.payAt)
+  expect(await ordersOf(wish.id)).toEqual([])
+  expect(await callFunction(guest, 'track-order', { key: first.key })).toMatchObject({ state: 'unpaid' })
+  // Back from paying with another wish: the former payment must not go through any more.
+  const more = { ...wish, lines: [{ item_id: items.coffee, quantity: 2 }], total: 8.7 }
+  const changed = await place(more)
+  expect(changed.payAt).not.toBe(first.payAt)
+  expect(await (await fetch(first.payAt)).text()).toContain('expired')
+  expect(await (await fetch(changed.payAt)).text()).toContain('870 eur')
+  await fetch(changed.payAt, { method: 'POST' })
+  await vi.waitFor(async () => {
+    await runJobs('take-guest-payment')
+    expect(await ordersOf(wish.id)).toMatchObject([
+      { status: 'completed', total: 8.7, kitchen_state: 'new', epos_payments: [{ amount: 8.7 }] },
+    ])
+  }, 10_000)
+  expect(await place(more)).toMatchObject({ outcome: 'placed' })
+  await runJobs('settle-guest-order', new Date(Date.now() + 3_600_000))
+  expect(await ordersOf(wish.id)).toMatchObject([{ epos_payments: [{ amount: 8.7, status: 'completed' }] }])
+})

@@ -1,0 +1,43 @@
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import { venue } from './menu'
+
+const weekdays = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
+
+/** Bowl, vases and a cup on a shelf, before the sun. */
+const cover = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 780 300" preserveAspectRatio="xMidYMid slice"><rect width="780" height="300" fill="#ecdcc6"/>
+<circle cx="560" cy="184" r="148" fill="#dd7343"/><rect y="244" width="780" height="56" fill="#b9563a"/>
+<path d="M362 52h54c6 0 8 6 6 12-8 22-10 42-6 66 6 38 12 56 12 80 0 30-14 46-39 46s-39-16-39-46c0-24 6-42 12-80 4-24 2-44-6-66-2-6 0-12 6-12z" fill="#33483f"/>
+<path d="M480 82h76c4 0 6 4 4 8l-6 10c24 18 36 42 36 70 0 46-26 80-72 80s-72-34-72-80c0-28 12-52 36-70l-6-10c-2-4 0-8 4-8z" fill="#f4ead9"/><path d="M447 150h142c2 16 2 32 0 44H447c-2-12-2-28 0-44z" fill="#c8913a"/>
+<path d="M588 174h150c0 40-24 68-54 78v8h-42v-8c-30-10-54-38-54-78z" fill="#31558c"/><path d="M246 166h66v50c0 24-12 40-33 40s-33-16-33-40z" fill="#9fb8b2"/><path d="M312 178c26-6 30 38 0 34" fill="none" stroke="#9fb8b2" stroke-width="9"/></svg>`
+
+const coverName = `${halden}/products/halden-shop-cover.svg`
+export const guestFiles = [
+  { bucket: 'document-images', name: coverName, type: 'image/svg+xml', content: cover, by: sampleId('Oskar Nyman') },
+]
+
+export const storeRow = {
+  workspace_id: halden,
+  venue_id: venue,
+  is_open: true,
+  // Long hours, so that there is something to try at any time of the day.
+  opening_hours: Object.fromEntries(weekdays.map((day) => [day, { open: '07:00', close: '23:00', closed: false }])),
+  settings: {
+    industry: 'cafe',
+    store_type: 'food',
+    template_id: 'pine',
+    primary_color: '#33483f',
+    secondary_color: '#c8913a',
+    cover_image_url: `/storage/v1/object/public/document-images/${coverName}`,
+    takes_delivery: true,
+  },
+  promotions: [
+    {
+      id: sampleId('Shop promotion Midweek Deal'),
+      name: 'Midweek Deal',
+      type: 'discount',
+      percent: 10,
+      days: [1, 2, 3],
+      active: true,
+    },
+  ],
+}

@@ -1,0 +1,45 @@
+-- Tables that are booked. A booking holds its table for 90 minutes before and after its time, by the clock of the venue.
+create table if not exists epos_reservations (
+  id uuid primary key default gen_random_uuid(),
+  venue_id uuid not null,
+  table_id uuid,
+  guest_name text not null check (length(btrim(guest_name)) between 1 and 200),
+  phone text check (length(phone) <= 50),
+  notes text check (length(notes) <= 2000),
+  reservation_date date not null,
+  reservation_time time not null,
+  party_size int not null check (party_size between 1 and 500),
+  status text not null default 'confirmed' check (status in ('pending', 'confirmed', 'seated', 'completed', 'cancelled', 'no_show')),
+  source text not null default 'staff' check (source in ('staff', 'agent', 'web'))
+);
+call part_table('epos_reservations', 'venue_id', 'epos_venues');
+call reference('epos_reservations', 'table_id', 'epos_tables');
+call kept('epos_reservations', '{venue_id,source}');
+create index if not exists epos_reservations_of_day on epos_reservations (venue_id, reservation_date, reservation_time);
+
+create or replace function internal.holds_table(status text) returns boolean language sql immutable as $$
+  select status not in ('cancelled', 'no_show', 'completed')
+$$;
+
+/* Two who book one table stand in line here: the second one is told that it is taken. */
+create or replace function keep_table_free() returns trigger language plpgsql security definer set search_path = public as $$
+declare seat epos_tables;
+begin
+  select * into seat from epos_tables where id = new.table_id and venue_id = new.venue_id for update;
+  if seat.id is null then raise exception 'This table is not in this venue' using hint = 'table'; end if;
+  if exists (select from epos_reservations r where r.table_id = seat.id and r.id <> new.id and internal.holds_table(r.status)
+    and abs(extract(epoch from (r.reservation_date + r.reservation_time) - (new.reservation_date + new.reservation_time))) < 90 * 60) then
+    raise exception 'This table is taken at that time' using errcode = '23P01', hint = 'taken';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_table_free before insert or update of table_id, venue_id, reservation_date, reservation_time, status on epos_reservations
+  for each row when (new.table_id is not null and new.status not in ('cancelled', 'no_show', 'completed')) execute function keep_table_free();
+
+/* The tables that are free for so many guests, the smallest first. Those that are switched off are none. */
+create or replace function internal.free_tables(venue uuid, day date, at_time time, guests int) returns setof epos_tables language sql stable as $$
+  select t.* from epos_tables t where t.venue_id = venue and t.is_active and t.capacity >= guests
+    and not exists (select from epos_reservations r where r.table_id = t.id and internal.holds_table(r.status)
+      and abs(extract(epoch from (r.reservation_date + r.reservation_time) - (day + at_time))) < 90 * 60)
+  order by t.capacity, t.table_number, t.id
+$$;

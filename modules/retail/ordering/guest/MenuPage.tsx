@@ -1,0 +1,156 @@
+import { ChevronRight, MapPin, Percent, TrendingUp } from 'lucide-react'
+import { GuestFoot, mainButton } from '~/modules/retail/services/guests/GuestFoot'
+import { GuestFrame, VenueSign } from '~/modules/retail/services/guests/GuestFrame'
+import { goTo } from '~/modules/retail/services/guests/useGuestPath'
+import { suits } from '~/modules/retail/services/diet'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openingState } from '~/packages/core/ordering/openingHours'
+import { classes } from '~/shared/ui/classes'
+import { writeExactly } from '~/shared/ui/money'
+import { useNow } from '~/shared/ui/useNow'
+import { checkoutAddressOf, trackAddressOf } from './addresses'
+import { CategoryTabs, sectionId } from './CategoryTabs'
+import { DietaryFilter, useDietaryFilter } from './DietaryFilter'
+import { DishRow } from './DishRow'
+import { pricesAt, type OpenedMenu } from './orderingData'
+import { useOpeningWords } from './useOpeningWords'
+import { lastOrderOf, type GuestCart } from './useCart'
+
+const link = 'flex min-h-11 items-center gap-1 px-5 text-sm font-medium text-primary-text'
+
+/** What a guest can order here and now. */
+export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMenu; cart: GuestCart }) {
+  const { t, i18n } = useTranslation('guests')
+  const [filter, setFilter] = useDietaryFilter()
+  const now = useNow()
+  const prices = pricesAt(menu, now, cart.quantities)
+  const { isOpen } = openingState(menu.opening_hours, new Date(now.getTime() + menu.ahead), menu.zone)
+  const isClosed = !isOpen || !menu.is_open
+  const last = lastOrderOf(menu.slug)
+  const dishes = menu.items.filter((dish) => suits(dish, filter.diets, filter.allergens))
+  const other = { id: 'other', name: t('other', 'More') }
+  const sections = [...menu.categories, other]
+    .map((section) => ({
+      ...section,
+      dishes: dishes.filter(({ category_id }) => (category_id ?? other.id) === section.id),
+    }))
+    .filter((section) => section.dishes.length > 0)
+
+  return (
+    <GuestFrame venue={menu} hasHeader={false}>
+      <Cover menu={menu} />
+      <main className="flex flex-1 flex-col">
+        <Offers prices={prices} />
+        {last && (
+          <a href={trackAddressOf(menu.slug, last)} className={link}>
+            {t('lastOrder', 'See your last order')}
+            <ChevronRight size={16} className="rtl:-scale-x-100" aria-hidden />
+          </a>
+        )}
+        <CategoryTabs sections={sections} />
+        <DietaryFilter filter={filter} onChange={setFilter} />
+        {sections.length === 0 && (
+          <p className="px-5 py-10 text-center text-muted-foreground">
+            {menu.items.length > 0
+              ? t('noneSuits', 'Nothing on the menu suits that. Take a filter off to see more.')
+              : t('emptyMenu', 'There is nothing on the menu yet.')}
+          </p>
+        )}
+        {sections.map(({ id, name, dishes: own }) => (
+          <section key={id} id={sectionId(id)} aria-label={name} className="scroll-mt-12">
+            <h2 className="heading px-5 pt-5 pb-1 text-xl">{name}</h2>
+            <ul>
+              {own.map((dish) => (
+                <DishRow
+                  key={dish.id}
+                  dish={dish}
+                  price={prices.priceOf(dish.price)}
+                  currency={menu.currency}
+                  quantity={cart.quantities[dish.id] ?? 0}
+                  isClosed={isClosed}
+                  onChange={setQuantity}
+                />
+              ))}
+            </ul>
+          </section>
+        ))}
+      </main>
+      {prices.count > 0 && !isClosed && (
+        <GuestFoot>
+          <button type="button" onClick={() => goTo(checkoutAddressOf(menu))} className={mainButton}>
+            <span className="flex-1 text-start">{t('viewOrder', 'View order')}</span>
+            <span className="tnum text-base font-normal">
+              {t('items', '{{count}} items', { count: prices.count, defaultValue_one: '{{count}} item' })}
+            </span>
+            <span className="tnum font-semibold">{writeExactly(prices.subtotal, menu.currency, i18n.language)}</span>
+          </button>
+        </GuestFoot>
+      )}
+    </GuestFrame>
+  )
+}
+
+function Cover({ menu }: { menu: OpenedMenu }) {
+  const { t } = useTranslation('guests')
+  const words = useOpeningWords(menu)
+  const { cover_image_url: cover, secondary_color: ground } = menu.settings
+  return (
+    <header>
+      {cover ? (
+        <img src={cover} alt="" className="h-33 w-full bg-muted object-cover sm:h-48" />
+      ) : (
+        <div
+          className="flex h-20 items-end bg-primary-soft px-5"
+          style={ground && /^#[\da-f]{6}$/i.test(ground) ? { backgroundColor: ground } : undefined}
+        />
+      )}
+      <div className="px-5 pt-4 pb-2">
+        <div className="flex items-center gap-3">
+          {menu.settings.logo_url && <VenueSign venue={menu} size={36} />}
+          <h1 className="heading min-w-0 flex-1 text-2xl wrap-anywhere">{menu.name}</h1>
+          {menu.table && <TableMark name={menu.table.name} />}
+        </div>
+        <p className="mt-1 flex items-center gap-2 text-muted-foreground">
+          <span className={classes('size-2 shrink-0 rounded-full', words.isOpen ? 'bg-green' : 'bg-amber')} />
+          {words.text}
+        </p>
+        {!menu.is_open && (
+          <p className="mt-2 text-sm text-amber-text">
+            {t('preview', 'Only your team sees this page until the store is open.')}
+          </p>
+        )}
+      </div>
+    </header>
+  )
+}
+
+export const TableMark = ({ name }: { name: string }) => (
+  <span className="flex h-8 shrink-0 items-center gap-1.5 rounded-full bg-muted px-3 text-sm font-medium">
+    <MapPin size={14} className="text-muted-foreground" aria-hidden />
+    {name}
+  </span>
+)
+
+/** What makes everything cheaper or dearer at the moment, before anything is chosen. */
+function Offers({ prices: { peak, offer } }: { prices: ReturnType<typeof pricesAt> }) {
+  const { t, i18n } = useTranslation('guests')
+  const share = (percent: number) =>
+    (percent / 100).toLocaleString(i18n.language, { style: 'percent', maximumFractionDigits: 1 })
+  const line = 'flex items-center gap-2 px-5 py-1 text-sm'
+  return (
+    <>
+      {offer && (
+        <p className={classes(line, 'text-green-text')}>
+          <Percent size={16} aria-hidden />
+          {t('offer', '{{name}}: {{percent}} off your order', { name: offer.name, percent: share(offer.percent) })}
+        </p>
+      )}
+      {peak && (
+        <p className={classes(line, 'text-muted-foreground')}>
+          <TrendingUp size={16} aria-hidden />
+          {t('peak', '{{name}}: prices are {{percent}} higher now', { name: peak.name, percent: share(peak.percent) })}
+        </p>
+      )}
+    </>
+  )
+}

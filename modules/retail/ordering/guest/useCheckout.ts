@@ -1,0 +1,126 @@
+import { useMutation } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { goTo } from '~/modules/retail/services/guests/useGuestPath'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { OrderAnswer } from '~/packages/core/ordering/guestVenue'
+import { readJson, tabText } from '~/packages/db/textStore'
+import { useForm } from '~/shared/records/useForm'
+import { trackAddressOf } from './addresses'
+import { detailsProblems, type CheckoutDetails } from './checkoutDetails'
+import { orderTypesOf } from './DetailsFields'
+import { sendOrder, type OpenedMenu, type pricesAt } from './orderingData'
+import { keepOrder, type GuestCart } from './useCart'
+
+/** Of this visit: nobody types it twice, and the next one on this phone does not read it. */
+const typedKey = 'zorvex:guest-details'
+
+type Props = {
+  menu: OpenedMenu
+  cart: GuestCart
+  prices: ReturnType<typeof pricesAt>
+  /** Fetches the menu anew. */
+  onChanged: () => Promise<unknown>
+  /** The guest has been told of the present total. */
+  onSeen: () => void
+}
+
+export function useCheckout({ menu, cart, prices, onChanged, onSeen }: Props) {
+  const { t } = useTranslation('guests')
+  const types = orderTypesOf(menu)
+  const [notice, setNotice] = useState<{ text?: string; link?: { label: string; href: string } }>({})
+  const [isPaying, setPaying] = useState(false)
+  const form = useForm<CheckoutDetails>(
+    () => {
+      const typed = readJson<Partial<CheckoutDetails>>(tabText.get(typedKey))
+      const empty = { name: '', phone: '', deliveryAddress: '', deliveryPostcode: '', email: '' }
+      const orderType = types.find((type) => type === typed?.orderType) ?? types[0] ?? 'collection'
+      return { ...empty, ...typed, orderType, wantsOffers: false }
+    },
+    (details) => detailsProblems(details, t),
+  )
+  const { values } = form
+  useEffect(() => void tabText.set(typedKey, JSON.stringify(values)), [values])
+
+  // Whoever comes back from paying by "Back" finds the page as it was left, which still waits.
+  useEffect(() => {
+    const wake = (event: PageTransitionEvent) => event.persisted && location.reload()
+    window.addEventListener('pageshow', wake)
+    return () => window.removeEventListener('pageshow', wake)
+  }, [])
+
+  const take = async (answer: OrderAnswer) => {
+    if (answer.outcome === 'pay') {
+      setPaying(true)
+      location.assign(answer.payAt)
+      // The page goes away now; until then nothing can be tapped again.
+      return new Promise<void>(() => undefined)
+    }
+    if (answer.outcome === 'placed') {
+      keepOrder(menu.slug, answer.key)
+      cart.clear()
+      return goTo(trackAddressOf(menu.slug, answer.key), true)
+    }
+    if (answer.outcome === 'earlier') {
+      keepOrder(menu.slug, answer.key)
+      cart.beginAnew()
+      const link = { label: t('seeOrder', 'See that order'), href: trackAddressOf(menu.slug, answer.key) }
+      return setNotice({
+        link,
+        text: t(
+          'checkout.earlier',
+          'An earlier order of yours has arrived. Take out what it has before you order again.',
+        ),
+      })
+    }
+    if (answer.outcome === 'missing') {
+      const words = answer.items.map(({ id, left }) => {
+        const name = prices.lines.find((line) => line.id === id)?.name ?? ''
+        cart.setQuantity(id, left)
+        return left > 0
+          ? t('checkout.fewer', 'Only {{count}} of {{name}} left.', { name, count: left })
+          : t('checkout.gone', '{{name}} has just sold out.', { name })
+      })
+      setNotice({ text: [...words, t('checkout.rest', 'The rest of your order is still here.')].join(' ') })
+    } else if (answer.outcome === 'closed') {
+      setNotice({
+        text: t('checkout.closed', 'No orders can be taken right now. Your order stays here until it goes on.'),
+      })
+    } else setNotice({})
+    await onChanged()
+  }
+
+  const send = useMutation({
+    mutationFn: async () => {
+      const { name, phone, orderType, deliveryAddress, deliveryPostcode, wantsOffers, email } = values
+      const isDelivery = orderType === 'delivery'
+      const answer = await sendOrder({
+        slug: menu.slug,
+        id: cart.cart.id,
+        type: orderType,
+        table: menu.table?.number ?? null,
+        lines: prices.lines.map(({ id, quantity }) => ({ item_id: id, quantity })),
+        total: prices.total,
+        name,
+        phone,
+        address: isDelivery ? deliveryAddress : null,
+        postcode: isDelivery ? deliveryPostcode : null,
+        email: wantsOffers ? email : null,
+      })
+      await take(answer)
+    },
+    onError: () =>
+      setNotice({
+        text: t('checkout.failed', 'Your order did not get through. Nothing is lost: try again in a moment.'),
+      }),
+    meta: { tellsFailure: true },
+  })
+
+  /** What the guest typed is looked through first; then they pay, or the kitchen has the order. */
+  const submitCheckoutDetails = () => {
+    onSeen()
+    setNotice({})
+    if (form.check()) send.mutate()
+    else setTimeout(() => document.querySelector<HTMLElement>('form [aria-invalid]')?.focus())
+  }
+  return { form, notice, isPaying, isSending: send.isPending, submitCheckoutDetails }
+}

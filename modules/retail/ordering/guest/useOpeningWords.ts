@@ -1,0 +1,22 @@
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openingState } from '~/packages/core/ordering/openingHours'
+import { useNow } from '~/shared/ui/useNow'
+import type { OpenedMenu } from './orderingData'
+
+/** "Open until 18:00", or when ordering begins, by the clock of the venue. */
+export function useOpeningWords({ opening_hours, zone, ahead }: OpenedMenu): { isOpen: boolean; text: string } {
+  const { t, i18n } = useTranslation('guests')
+  const now = new Date(useNow().getTime() + ahead)
+  const state = openingState(opening_hours, now, zone)
+  const write = (moment: Date, options: Intl.DateTimeFormatOptions) =>
+    moment.toLocaleString(i18n.language, { ...options, timeZone: zone })
+  const clock = { hour: 'numeric', minute: '2-digit' } as const
+  if (state.isOpen) {
+    return { isOpen: true, text: t('openUntil', 'Open until {{time}}', { time: write(state.until, clock) }) }
+  }
+  if (!state.opens) return { isOpen: false, text: t('closed', 'Closed') }
+  const isToday = dateToZonedWallTime(state.opens, zone).date === dateToZonedWallTime(now, zone).date
+  const time = write(state.opens, isToday ? clock : { weekday: 'long', ...clock })
+  return { isOpen: false, text: t('opens', 'Closed. Ordering begins {{time}}', { time }) }
+}

@@ -1,0 +1,14 @@
+import type { ReactNode } from 'react'
+
+/** Stays at the foot of a guest's page, above what their phone keeps for itself. */
+export const GuestFoot = ({ children }: { children: ReactNode }) => (
+  <div className="sticky bottom-0 z-sticky mt-auto border-t bg-card px-4 pt-4 pb-[max(1rem,env(safe-area-inset-bottom))]">
+    {children}
+  </div>
+)
+
+/** The one act of a page, as wide as the phone. */
+export const wideButton =
+  'flex h-13 w-full items-center justify-center gap-3 rounded-md px-4 text-lg font-medium transition-colors duration-fast disabled:opacity-50'
+export const mainButton = `${wideButton} bg-primary text-primary-foreground hover:bg-primary-hover`
+export const quietButton = `${wideButton} border border-input/70 bg-card hover:bg-muted`

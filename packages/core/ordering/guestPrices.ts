@@ -1,0 +1,24 @@
+import { coinDigits } from '~/packages/core/coins'
+
+const coinsOf = (amount: number, currency: string) =>
+  Math.round(Number((amount * 10 ** coinDigits(currency)).toPrecision(14)))
+/** Of whole coins, in hundredths of a percent, so that nothing is lost to binary numbers. */
+const share = (coins: number, percent: number) => Math.round((coins * Math.round(percent * 100)) / 10_000)
+
+/** What something costs at a peak time. */
+export const peakPrice = (price: number, percent: number | undefined, currency: string): number => {
+  const coins = coinsOf(price, currency)
+  return (coins + share(coins, percent ?? 0)) / 10 ** coinDigits(currency)
+}
+
+/** What a guest pays: lines at the prices of the moment, less what an offer takes off the sum. Page and server both ask it. */
+export function guestTotals(
+  lines: { price: number; quantity: number }[],
+  offer: { percent: number } | undefined,
+  currency: string,
+) {
+  const scale = 10 ** coinDigits(currency)
+  const subtotal = lines.reduce((sum, { price, quantity }) => sum + coinsOf(price, currency) * quantity, 0)
+  const discount = share(subtotal, Math.min(offer?.percent ?? 0, 100))
+  return { subtotal: subtotal / scale, discount: discount / scale, total: (subtotal - discount) / scale }
+}

@@ -1,0 +1,46 @@
+import { dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+
+export const weekdayNames = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'] as const
+export type Weekday = (typeof weekdayNames)[number]
+
+export type DayHours = { open: string; close: string; closed: boolean }
+
+const textOf = (value: unknown, usual: string) => (typeof value === 'string' && value ? value.slice(0, 5) : usual)
+
+/** The hours of a weekday as they are stored. Without any a venue is open in the week, and closed on the weekend. */
+export function hoursOf(stored: unknown, day: Weekday): DayHours {
+  const days: Record<string, unknown> = typeof stored === 'object' && stored !== null ? { ...stored } : {}
+  const found = days[day]
+  const hours: Record<string, unknown> = typeof found === 'object' && found !== null ? { ...found } : {}
+  const isWeekend = day === 'saturday' || day === 'sunday'
+  return {
+    open: textOf(hours.open, '09:00'),
+    close: textOf(hours.close, '17:00'),
+    closed: found === undefined ? isWeekend : hours.closed === true,
+  }
+}
+
+const dayAfter = (date: string, days: number) =>
+  new Date(Date.parse(date) + days * 86_400_000).toISOString().slice(0, 10)
+export const weekdayOf = (date: string): number => new Date(date).getUTCDay()
+
+/** When a venue opens and closes on a day, past midnight where it closes earlier than it opens. */
+export function openSpan(stored: unknown, date: string, zone: string): { start: Date; end: Date } | undefined {
+  const { open, close, closed } = hoursOf(stored, weekdayNames[weekdayOf(date)]!)
+  if (closed) return undefined
+  const end = close > open ? date : dayAfter(date, 1)
+  return { start: zonedWallTimeToDate(date, open, zone), end: zonedWallTimeToDate(end, close, zone) }
+}
+
+export type OpeningState = { isOpen: true; until: Date } | { isOpen: false; opens: Date | undefined }
+
+/** Whether a venue is open now and until when, or when it opens next. */
+export function openingState(stored: unknown, now: Date, zone: string): OpeningState {
+  const today = dateToZonedWallTime(now, zone).date
+  for (let day = -1; day <= 7; day++) {
+    const span = openSpan(stored, dayAfter(today, day), zone)
+    if (!span || span.end <= now) continue
+    return span.start <= now ? { isOpen: true, until: span.end } : { isOpen: false, opens: span.start }
+  }
+  return { isOpen: false, opens: undefined }
+}
