@@ -1,8 +1,13 @@
+import { Ellipsis } from 'lucide-react'
 import { DropdownMenu as Primitive } from 'radix-ui'
+import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DropdownMenuProps } from './DropdownMenu'
 import type { Opened } from './lateOverlay'
 import { MenuContent, menuSurface } from './MenuContent'
+import { needsSearch, type MenuEntry } from './menuEntries'
 import { usePhysicalSide } from './sides'
+import { useOverflowMenu } from './useOverflowMenu'
 
 /** The menu itself, with all that it takes to place it and to walk it by keys. */
 export function OpenedMenu({
@@ -15,9 +20,12 @@ export function OpenedMenu({
   onOpenChange,
 }: Opened<DropdownMenuProps>) {
   const physicalSide = usePhysicalSide(side)
+  const button = useRef<HTMLButtonElement>(null)
   return (
     <Primitive.Root modal={false} open={isOpen} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
-      <Primitive.Trigger asChild>{trigger}</Primitive.Trigger>
+      <Primitive.Trigger ref={button} asChild>
+        {trigger}
+      </Primitive.Trigger>
       <Primitive.Portal>
         <Primitive.Content
           side={physicalSide}
@@ -30,9 +38,23 @@ export function OpenedMenu({
           }}
           className={menuSurface}
         >
-          <MenuContent parts={Primitive} entries={entries} />
+          {needsSearch(entries) ? (
+            <MenuContent parts={Primitive} entries={entries} />
+          ) : (
+            <FittingMenu entries={entries} button={button} />
+          )}
         </Primitive.Content>
       </Primitive.Portal>
     </Primitive.Root>
   )
+}
+
+/** What has no room on the screen stands behind "More". */
+function FittingMenu({ entries, button }: { entries: MenuEntry[]; button: RefObject<Element | null> }) {
+  const { t } = useTranslation('common')
+  const { visibleActions, overflowActions, onMenuOpen } = useOverflowMenu(entries, button)
+  const measure = useEffectEvent(onMenuOpen)
+  useEffect(() => measure(), [])
+  const more = overflowActions.length > 0 && { label: t('more', 'More'), icon: Ellipsis, entries: overflowActions }
+  return <MenuContent parts={Primitive} entries={[...visibleActions, 'line', more]} />
 }

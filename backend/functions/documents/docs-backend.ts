@@ -44,7 +44,8 @@ async function createDocument({ asCaller }: FunctionCall, wanted: v.InferOutput<
     await sql.query(
       `insert into workspace_document_projects
          (id, workspace_id, name, project_type, content, word_count, page_settings, folder_id)
-       values ($1, $2, $3, 'document', $4, $5, $6::jsonb, $7) on conflict (id) do nothing`,
+       values ($1, $2, $3, 'document', $4, $5, $6::jsonb, (select id from folders where id = $7 and workspace_id = $2))
+       on conflict (id) do nothing`,
       [id, workspace_id, name, content, countWords(content), settings, folder_id],
     )
     return findProject(sql, id)

@@ -153,3 +153,9 @@ begin
 end $$;
 create or replace trigger join_template before insert on workspace_design_projects
   for each row when (new.book_type = 'template' and new.status is null) execute function join_template();
+
+-- Files once moved without their designs. Where that would close a design to colleagues, it stays where it is.
+update workspace_design_projects d set folder_id = a.folder_id from assets a
+where a.workspace_id = d.workspace_id and a.source_id = d.id::text and a.source_integration in ('design_editor', 'presentation_editor')
+  and a.folder_id is distinct from d.folder_id and exists (select from folders where id = a.folder_id and not is_personal)
+  and internal.opens_folder('00000000-0000-0000-0000-000000000000', a.folder_id);

@@ -8,6 +8,7 @@ import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { designAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
@@ -61,6 +62,8 @@ export function ImportedProject() {
     const designMetadata = { source_file: { type: pending.type, kind: pending.importType } }
     const row = { id: crypto.randomUUID(), workspace_id, folder_id: folderToBeginIn(), name, product_mode }
     const { id } = await createDesignProject({ ...row, pages, designMetadata, ...size })
+    const method = pending.importType
+    trackStudioEvent({ workspaceId: workspace_id, action: 'imported', projectIds: [id], metadata: { method } })
     // Colleagues see the pictures only once these are listed.
     await Promise.all(
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),

@@ -11,7 +11,7 @@ export function UnusedProjectsBanner({ count, onReview, onDismiss }: Props) {
   if (count <= 0) return null
   return (
     // At the foot, so that nothing moves when it comes. What it offers stands beside its words: toasts lie over its end.
-    <div className="sticky bottom-0 z-sticky flex shrink-0 items-center gap-2 border-t bg-amber-soft px-4 py-1.5 text-sm text-amber-text md:px-6">
+    <div className="sticky bottom-0 flex shrink-0 items-center gap-2 border-t bg-amber-soft px-4 py-1.5 text-sm text-amber-text md:px-6">
       <Clock size={16} className="shrink-0" aria-hidden />
       <p className="min-w-0">
         {t('unusedBannerMessage', {

@@ -2,6 +2,7 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
 import type { Design, DesignMetadata } from '~/shared/drawing/stored/design'
 import { askProjects } from './projectChanges'
+import { trackStudioEvent } from './projects/trackStudioEvent'
 
 export type NewDesign = {
   /** Made by the page: sent again, the request finds what it has made. */
@@ -23,4 +24,9 @@ export type NewDesign = {
   thumbnail_data?: string | null
 }
 
-export const createDesignProject = (design: NewDesign): Promise<Design> => askProjects('POST', design)
+export async function createDesignProject(design: NewDesign): Promise<Design> {
+  const made = await askProjects<Design>('POST', design)
+  const { workspace_id: workspaceId, source_template_id: templateId } = design
+  if (templateId) trackStudioEvent({ workspaceId, action: 'created', projectIds: [made.id], templateId })
+  return made
+}

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { documentWithoutRow } from '~/modules/documents/screen/storedDocument'
 import type { Design } from '~/shared/drawing/stored/design'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
@@ -54,7 +55,10 @@ export function ImportedDocument({ kept }: Props) {
     const document = kept?.project ?? documentWithoutRow(id, workspaceId, source.name.replace(/\.[^.]+$/, ''))
     const lost = await storeWordText(text, document, (part) => setShare((1 + part) / 2))
     if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
-    if (!kept) await removePendingImport()
+    if (!kept) {
+      trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method: 'docx' } })
+      await removePendingImport()
+    }
     invalidateProjectQueries(queryClient)
     if (kept) kept.onRead()
     else void navigate(`/create/document-editor?id=${id}`, { replace: true })

@@ -17,6 +17,7 @@ import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { nameOfCopy } from '~/modules/create/services/projects/nameOfCopy'
 import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
@@ -43,7 +44,8 @@ function useDuplicate() {
     mutationFn: async () => {
       showToast({ kind: 'info', title: t('duplicate.inProgress', 'Making a copy…') })
       if ((await session.saveDocument('autosave')) === false) throw new Error('The document could not be saved first')
-      return docsProjectService.duplicate({ id, copy_of: project.id, name: t('copyName', '{{name}}, copy', { name }) })
+      const copyName = await nameOfCopy(name, project.workspace_id)
+      return docsProjectService.duplicate({ id, copy_of: project.id, name: copyName })
     },
     onSuccess: (copy) => {
       setId(crypto.randomUUID())

@@ -37,6 +37,7 @@ export async function copyProject(
     is_public: false,
     last_opened_at: null,
     trashed_at: null,
+    is_archived: false,
     ...unpublished,
   }
   const changes = {

@@ -47,11 +47,18 @@ export async function createProject(call: FunctionCall): Promise<Response | obje
   const wanted = await readBody(call.request, v.union([copy, newProject]))
   if ('copy_of' in wanted) return copyProject(call, wanted)
   const { pages, designMetadata, width, height, thumbnail_data, ...project } = wanted
-  const { id, project_type, product_mode } = project
+  const { id, project_type, product_mode, folder_id } = project
   const table =
     tables[project_type] ?? (product_mode === 'photo' ? tables.photo : undefined) ?? 'workspace_design_projects'
   const content = pages && withPages.has(table) ? { pages, designMetadata } : undefined
-  const row = { ...project, content, canvas_width: width, canvas_height: height }
+  // What was begun without a connection is not lost with its folder.
+  const [folder] = await call.asCaller((sql) =>
+    sql.query<{ id: string }>('select id from folders where id = $1 and workspace_id = $2', [
+      folder_id,
+      project.workspace_id,
+    ]),
+  )
+  const row = { ...project, folder_id: folder?.id, content, canvas_width: width, canvas_height: height }
   const columns = Object.keys(JSON.parse(JSON.stringify(row))).join(', ')
   await call.asCaller((sql) =>
     sql.query(

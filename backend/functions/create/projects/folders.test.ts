@@ -130,3 +130,9 @@ it('moves a design with its file, and opens nothing to others that was closed to
   await move('owner', [design], null)
   expect(await places()).toEqual([personal, null])
 })
+
+it('keeps what was begun in a folder that is gone by now', async () => {
+  const letter = { name: 'Letter', folder_id: crypto.randomUUID() }
+  const id = await newProject('editor', letter.name, letter)
+  expect(await idsIn('editor')).toContain(id)
+})

@@ -11,18 +11,22 @@ import {
   renameProject,
 } from '~/modules/create/services/projectChanges'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ownChange, whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { useRemoval } from '~/shared/records/useRemoval'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
+import { nameOfCopy } from './nameOfCopy'
 import { tellWhile } from './tellWhile'
+import { trackStudioEvent } from './trackStudioEvent'
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
   const openProjectByType = useOpenProjectByType()
   const refresh = () => invalidateProjectQueries(queryClient)
 
@@ -34,15 +38,16 @@ export function useProjectChanges(staysInSight = false) {
 
   const copy = useMutation({
     mutationFn: ({ id, name }: Pick<ListedProject, 'id' | 'name' | 'kind'>) => {
-      const copied = { id: crypto.randomUUID(), copy_of: id, name: t('copyName', '{{name}}, copy', { name }) }
       return tellWhile(t('duplicate.inProgress', 'Making a copy…'), async () => {
         // Of a project that is open, what was typed last comes along.
         await saveOpenWork()
+        const copied = { id: crypto.randomUUID(), copy_of: id, name: await nameOfCopy(name, workspaceId) }
         return ownChange(copyProject(copied))
       })
     },
     onSuccess: ({ id }, { kind }) => {
       refresh()
+      trackStudioEvent({ workspaceId, action: 'duplicated', projectIds: [id] })
       showToast({
         title: t('duplicate.success', 'Copy created'),
         action: { label: t('open', 'Open'), onClick: () => openProjectByType(id, kind) },
@@ -116,7 +121,8 @@ export function useProjectChanges(staysInSight = false) {
   const remove = useRemoval({
     lists: staysInSight ? [] : projectLists,
     remove: staysInSight ? removeInSight : (ids) => ownChange(moveProjects(ids, 'delete')),
-    onRemoved: (gone) =>
+    onRemoved: (gone) => {
+      trackStudioEvent({ workspaceId, action: 'deleted', projectIds: gone.map(({ id }) => id) })
       showToast({
         title: t('binned', {
           defaultValue_one: 'Project moved to the bin',
@@ -124,7 +130,8 @@ export function useProjectChanges(staysInSight = false) {
           count: gone.length,
         }),
         action: { label: t('common:undo', 'Undo'), onClick: () => restore.mutate(gone.map(({ id }) => id)) },
-      }),
+      })
+    },
     refresh,
     failureTitle: t('notBinned', 'Nothing was moved to the bin'),
   })

@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import { usePart } from '~/shared/editor/observable'
 import { rememberRecord } from '~/shared/nav/recentRecords'
+import { beginIn, folderToBeginIn } from './folderToBeginIn'
 
 type Opened = {
   id: string
@@ -28,7 +29,8 @@ export function useProjectInAddress({
   const navigate = useNavigate()
   const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
   const nameAddress = useEffectEvent(() => {
-    if (!isStored) void navigate(`?${parameter}=${id}`, { replace: true })
+    // With its folder: reopened before it could be stored, it still belongs there.
+    if (!isStored) void navigate(beginIn(`?${parameter}=${id}`, folderToBeginIn()), { replace: true })
   })
   useEffect(() => {
     if (isBegun) nameAddress()
