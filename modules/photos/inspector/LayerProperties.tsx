@@ -28,6 +28,8 @@ const AdjustmentDetails = lazyPart(() =>
   import('~/modules/photos/adjust/AdjustmentDetails').then((file) => file.AdjustmentDetails),
 )
 
+const ToolPanel = lazyPart(() => import('~/modules/photos/tools/ToolPanel').then((file) => file.ToolPanel))
+
 function PlaceFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
@@ -142,8 +144,25 @@ function LineUpFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
   )
 }
 
+/** The tool in hand comes first, then what it works on. */
+export const LayerProperties = () => (
+  <>
+    <ToolOptions />
+    <ChosenProperties />
+  </>
+)
+
+function ToolOptions() {
+  const { photo } = usePhotoEditor()
+  return photo.isReadOnly ? null : (
+    <Suspense>
+      <ToolPanel />
+    </Suspense>
+  )
+}
+
 /** Of the chosen layer; without one, of the photo. */
-export function LayerProperties() {
+function ChosenProperties() {
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
   const { width, height, dpi, layers: all } = useObservable(photo.content)

@@ -20,6 +20,10 @@ import { useExportEntries } from './useExportEntries'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
 
 const PhotoHelp = lazyPart(() => import('~/modules/photos/help/PhotoHelp').then((file) => file.PhotoHelp))
+const commentsFile = () => import('~/modules/photos/comments/PhotoComments')
+const CommentsButton = lazyPart(() => commentsFile().then((file) => file.CommentsButton))
+const CommentsOnPhoto = lazyPart(() => commentsFile().then((file) => file.CommentsOnPhoto))
+const CommentsSide = lazyPart(() => commentsFile().then((file) => file.CommentsSide))
 const SpeedPanel = lazyPart(() => import('~/modules/photos/help/SpeedPanel').then((file) => file.SpeedPanel))
 
 type Props = {
@@ -83,6 +87,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       inspector={<PhotoInspector />}
       actions={
         <>
+          <Suspense fallback={<span className="size-8" />}>{isStored && <CommentsButton />}</Suspense>
           <Suspense fallback={<span className="size-8" />}>
             <PhotoHelp isShowingTools={isShowingTools} showTools={showTools} onSpeed={() => showSpeed(true)} />
           </Suspense>
@@ -95,8 +100,10 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     >
       <PhotoStage>
         <StageBars />
+        <Suspense>{isStored && <CommentsOnPhoto />}</Suspense>
         <Suspense>{isShowingSpeed && <SpeedPanel onClose={() => showSpeed(false)} />}</Suspense>
       </PhotoStage>
+      <Suspense>{isStored && <CommentsSide />}</Suspense>
     </EditorFrame>
   )
 }

@@ -24,6 +24,7 @@ import { createObservable, type Observable, useObservable } from '~/shared/edito
 
 export type InspectorTab = 'properties' | 'adjust'
 export type Writing = { id: string; start: number; end: number }
+export type OpenComments = { selectedId?: string; /** The next click says where one belongs. */ isPlacing?: boolean }
 export type Guides = { x?: number; y?: number }
 
 export type PhotoEditor = {
@@ -58,6 +59,8 @@ export type PhotoEditor = {
   brush: Observable<BrushRecord>
   toolOptions: Observable<ToolOptions>
   copySource: Observable<CopySource>
+  /** The comments, while they are open. */
+  comments: Observable<OpenComments | undefined>
   /** While the corners of the chosen layer can be drawn apart. */
   isDistorting: Observable<boolean>
   /** Where the dragged box has caught. */
@@ -77,6 +80,12 @@ export type PhotoEditor = {
   placePictures: (pictures: TakenPicture[], at?: Point) => void
   chosenLayers: () => PhotoLayer[]
   run: (change: LayerChange | null) => void
+}
+
+/** A notice of a comment leads to it. */
+function askedComment(): OpenComments | undefined {
+  const selectedId = new URLSearchParams(location.search).get('comment') ?? undefined
+  return selectedId ? { selectedId } : undefined
 }
 
 /** So large that it is read well on the whole photo. */
@@ -147,6 +156,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     brush: createObservable<BrushRecord>(loadBrush()),
     toolOptions: createObservable<ToolOptions>(firstOptions),
     copySource: createObservable<CopySource>({}),
+    comments: createObservable<OpenComments | undefined>(askedComment()),
     isDistorting: createObservable(false),
     guides: createObservable<Guides>({}),
     colors: createObservable({ front: '#000000', back: '#ffffff' }),

@@ -14,6 +14,7 @@ import { CropOverlay } from '~/modules/photos/crop/CropOverlay'
 import { setTextFiles } from '~/modules/photos/text/textFonts'
 import { TextWriting } from '~/modules/photos/text/TextWriting'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
+import { PatternOutline } from '~/modules/photos/patterns/PatternOutline'
 import { SelectionLines } from '~/modules/photos/selections/SelectionLines'
 import { BrushCursor } from './BrushCursor'
 import { ChosenFrame } from './ChosenFrame'
@@ -124,6 +125,7 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         <ChosenFrame />
         <TextWriting />
         <CropOverlay />
+        <PatternOutline />
         <SelectionLines />
         <BrushCursor />
       </div>

@@ -1,5 +1,7 @@
 import { Crosshair, Eraser, Paintbrush, Sparkles, SquaresIntersect } from 'lucide-react'
-import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { AddPattern } from '~/modules/photos/patterns/PatternToolOptions'
+import { changePattern } from '~/modules/photos/patterns/patternTool'
+import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { select } from '~/modules/photos/selections/selectionCommands'
 import { selectSubject } from '~/modules/photos/selections/selectSubject'
 import { followWand } from '~/modules/photos/selections/wand'
@@ -158,6 +160,28 @@ export function BrushBar() {
           onClick={() => copySource.set({ ...copySource.get(), isPicking: !isPicking })}
         />
       )}
+      <DoneButton />
+    </>
+  )
+}
+
+/** Which picture fills the photo, and how large its tiles are. */
+export function PatternBar() {
+  const { t } = useTranslation('common')
+  const { photo } = usePhotoEditor()
+  const layer = useChosenLayers().find(({ pattern }) => pattern)
+  return (
+    <>
+      {layer?.pattern && (
+        <Field
+          label={t('toolOptions.scale', 'Scale')}
+          unit="%"
+          value={layer.pattern.scale}
+          most={500}
+          onChange={(scale) => photo.run(changePattern(photo.content.get(), layer.id, { scale: Math.max(10, scale) }))}
+        />
+      )}
+      <AddPattern />
       <DoneButton />
     </>
   )

@@ -13,7 +13,7 @@ import { CropFields } from '~/modules/photos/crop/CropFields'
 import { useTakeFiles } from './PhotoStage'
 import { SelectionBar } from '~/modules/photos/selections/SelectionBar'
 import { brushTools, selectionTools } from '~/modules/photos/tools/toolLayout'
-import { BrushBar, SelectingBar } from './PixelBars'
+import { BrushBar, PatternBar, SelectingBar } from './PixelBars'
 import { MaskBar, ShapeBar } from './ToolBars'
 import { zoomStep } from './view'
 
@@ -102,7 +102,7 @@ function ToolOptions() {
   // On phones the fields of the crop have a sheet of their own.
   if (current === 'crop' && !hasRoom) return null
   const own =
-    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar /> }[current as string] ??
+    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar />, pattern: <PatternBar /> }[current as string] ??
     (brushTools.has(current) ? <BrushBar /> : undefined)
   const selecting = hasSelection ? <SelectionBar /> : <SelectingBar />
   const bar = own ?? (isSelecting ? selecting : undefined)

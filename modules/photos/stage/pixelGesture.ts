@@ -1,6 +1,7 @@
 import { brushEffect } from '~/modules/photos/painting/brushEffect'
 import { paintStroke } from '~/modules/photos/painting/paintStroke'
 import { drawGradient } from '~/modules/photos/painting/drawGradient'
+import { dragPattern } from '~/modules/photos/patterns/patternTool'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { brushOverThing, drawLasso, drawMarquee, drawPolygon } from '~/modules/photos/selections/drawSelection'
 import { clickWand } from '~/modules/photos/selections/wand'
@@ -27,6 +28,7 @@ const gestures: Partial<Record<PhotoToolId, Begin>> = {
     const { effect } = editor.toolOptions.get()
     return effect === 'liquify' ? paintStroke(editor, 'liquify', from, event) : brushEffect(editor, from, effect)
   },
+  pattern: dragPattern,
   gradient: (editor, from) => drawGradient(editor, from),
 }
 

@@ -7,6 +7,7 @@ import {
   Eclipse,
   Eraser,
   Flame,
+  Grid2x2,
   Hand,
   Images,
   Lasso,
@@ -80,6 +81,7 @@ export const toolSlots: ToolSlot[] = [
   { id: 'mask', label: text('photos:tool.mask', 'Mask'), icon: Eclipse },
   { id: 'healing', label: text('photos:tool.healing', 'Healing brush'), icon: Bandage },
   { id: 'clone-stamp', label: text('photos:tool.cloneStamp', 'Clone stamp'), icon: Stamp, shortcut: 'S' },
+  { id: 'pattern', label: text('photos:tool.pattern', 'Pattern'), icon: Grid2x2 },
   {
     type: 'group',
     tools: [

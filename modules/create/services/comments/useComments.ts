@@ -21,7 +21,7 @@ export type CommentedProject = {
   id: string
   workspaceId: string
   /** As the search names it. */
-  kind: 'design' | 'document'
+  kind: 'design' | 'document' | 'photo'
   /** Where the project opens; the comment is added to it. */
   address: string
   /** Whether the person may say something. */
