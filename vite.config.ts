@@ -149,7 +149,7 @@ function serviceWorker(): Plugin {
       const BUILD_ID = createHash('sha256').update(page.source).digest('hex').slice(0, 10)
       const source = await bundleScript('worker/serviceWorker.ts', config, {
         BUILD_ID,
-        OTHER_PATHS: [...backendPaths, '/p/', '/embed/'],
+        OTHER_PATHS: [...backendPaths, '/p/', '/form/', '/embed/'],
       })
       this.emitFile({ type: 'asset', fileName: 'sw.js', source })
     },

@@ -7,9 +7,11 @@ import { service, type Database } from './database/database'
  * then says so.
  */
 export async function embeddersOf(address: string, database: Database): Promise<string[]> {
-  // Templates of the catalogue are there for everybody.
-  if (new URL(address).pathname === templatePreviewPath) return ['https:', 'http:']
-  const [, token] = /^\/embed\/([\w-]+)/.exec(new URL(address).pathname) ?? []
+  // Templates of the catalogue are there for everybody, and forms for every website.
+  const { pathname, searchParams } = new URL(address)
+  const isForm = pathname.startsWith('/form/') && searchParams.get('embed') === '1'
+  if (pathname === templatePreviewPath || isForm) return ['https:', 'http:']
+  const [, token] = /^\/embed\/([\w-]+)/.exec(pathname) ?? []
   if (!token) return []
   const hash = createHash('sha256').update(token).digest('hex')
   const [access] = await database.transaction(service, (sql) =>

@@ -1,6 +1,13 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  formToTicketConverter: 'Lag sak av skjema',
+  noFormSubmissions: 'Ingen skjemasvar å lage saker av',
+  'forms.made': 'Saken er opprettet',
+  'forms.make': 'Opprett sak',
+  'forms.makeOf': 'Opprett en sak av det {{name}} har sendt',
+  'forms.nameless': 'Uten navn',
+  'forms.open': 'Åpne',
   after: 'Etter {{time}}',
   ago: 'for {{time}} siden',
   analytics: 'Analyse',

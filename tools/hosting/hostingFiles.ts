@@ -22,6 +22,7 @@ function headerFile(page: string): string {
     ...(path === '/*' ? [policy()] : []),
   ])
   // Which site may frame a project is known to the backend alone. The page shows nothing to others.
+  blocks.push(['/form/*', '! Content-Security-Policy', policy({ embedders: ['https:', 'http:'] })])
   blocks.push(['/embed/*', '! Content-Security-Policy', policy({ embedders: ['https:'] })])
   blocks.push(['/auth/*', '! Content-Security-Policy', policy({ handsOver: true })])
   return `${blocks.map((lines) => lines.join('\n  ')).join('\n\n')}\n`
@@ -38,6 +39,7 @@ const files = [
   '/icons/*',
   '/locales/*',
   '/form-embed.js',
+  '/chat-widget.js',
   '/sw.js',
   '/sw-kill.json',
   '/manifest.json',

@@ -1,4 +1,6 @@
 export default {
+  form: 'Skjema',
+  forms: 'Skjemaer',
   service: 'Kundeservice',
   tickets: 'Saker',
   ticket: 'Sak',

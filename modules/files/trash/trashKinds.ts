@@ -1,6 +1,7 @@
 import {
   Building2,
   CircleCheck,
+  ClipboardList,
   File,
   FileText,
   Folder,
@@ -82,6 +83,13 @@ export const trashKinds: Record<string, TrashKind> = {
     icon: CircleCheck,
     table: 'hub_tasks',
     module: 'projects',
+  },
+  form: {
+    label: text('nav:form', 'Form'),
+    plural: text('nav:forms', 'Forms'),
+    icon: ClipboardList,
+    table: 'hub_contact_forms',
+    module: 'support',
   },
   page: {
     label: text('nav:wikiPage', 'Wiki page'),

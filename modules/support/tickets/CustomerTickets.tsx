@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { useEntityById } from '~/modules/growth/services/useEntityById'
-import { isSolved, ticketAddress } from '~/modules/support/services/ticket'
+import { isSolved, ticketAddress, type SupportTicket } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { ofCustomers } from '~/shared/feedback/productReports'
@@ -14,6 +14,26 @@ import { TicketStatusBadge } from './TicketMarks'
 import { useTicketRights } from './useTicketRights'
 
 type Customer = { companyId?: string; contactId?: string }
+type Listed = Pick<SupportTicket, 'id' | 'subject' | 'status'>
+
+/** What customers have asked about a deal, the newest first. */
+function useDealTickets(dealId: string): Listed[] {
+  const { data = [] } = useQuery({
+    queryKey: ['support-tickets', 'deal', dealId],
+    queryFn: async ({ signal }) => {
+      const { data: links } = await backendClient
+        .from('support_ticket_links')
+        .select('ticket:hub_support_tickets(id, subject, status)')
+        .match({ entity_type: 'deal', entity_id: dealId })
+        .order('created_at', { ascending: false })
+        .limit(100)
+        .abortSignal(signal)
+        .throwOnError()
+      return links.flatMap(({ ticket }) => ticket ?? [])
+    },
+  })
+  return data
+}
 
 /** The tickets of a company, else of a contact, the newest first. */
 function useRelatedSupportTickets({ companyId, contactId }: Customer) {
@@ -45,8 +65,6 @@ function CustomerTickets({ kind, id }: { kind: 'company' | 'contact'; id: string
   const { data: customer } = useEntityById(kind, id)
   const [isAdding, setAdding] = useState(false)
   if (tickets.length === 0 && !canEdit) return null
-  // What is open comes before what is done.
-  const shown = [...tickets.filter((ticket) => !isSolved(ticket)), ...tickets.filter(isSolved)].slice(0, 5)
   const option = customer && {
     value: id,
     label: customer.label,
@@ -58,17 +76,33 @@ function CustomerTickets({ kind, id }: { kind: 'company' | 'contact'; id: string
       count={tickets.length || undefined}
       add={canEdit ? { label: t('newTicket', 'New Ticket'), onClick: () => setAdding(true) } : undefined}
     >
-      {shown.map((ticket) => (
-        <Link
-          key={ticket.id}
-          to={ticketAddress(ticket.id)}
-          className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 text-sm hover:bg-hover"
-        >
-          <span className="min-w-0 flex-1 truncate">{ticket.subject}</span>
-          <TicketStatusBadge status={ticket.status} />
-        </Link>
-      ))}
+      <TicketLinks tickets={tickets} />
       {isAdding && <NewTicketDialog {...{ [kind]: option ?? undefined }} onClose={() => setAdding(false)} />}
+    </SideCard>
+  )
+}
+
+/** What is open comes before what is done. */
+const TicketLinks = ({ tickets }: { tickets: Listed[] }) =>
+  [...tickets.filter((ticket) => !isSolved(ticket)), ...tickets.filter(isSolved)].slice(0, 5).map((ticket) => (
+    <Link
+      key={ticket.id}
+      to={ticketAddress(ticket.id)}
+      className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 text-sm hover:bg-hover"
+    >
+      <span className="min-w-0 flex-1 truncate">{ticket.subject}</span>
+      <TicketStatusBadge status={ticket.status} />
+    </Link>
+  ))
+
+/** What customers have written about a deal. */
+export function DealTickets({ recordId }: PartProps) {
+  const { t } = useTranslation('support')
+  const tickets = useDealTickets(recordId)
+  if (tickets.length === 0) return null
+  return (
+    <SideCard title={t('title', 'Tickets')} count={tickets.length}>
+      <TicketLinks tickets={tickets} />
     </SideCard>
   )
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChartLine, Download, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
+import { ChartLine, ClipboardList, Download, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ticketsAddress } from '~/modules/support/services/ticket'
@@ -32,6 +32,9 @@ import { useTicketRights } from './useTicketRights'
 
 const ImportTickets = lazyPart(() => import('./transfer/ImportTickets').then((file) => file.ImportTickets))
 const ExportTickets = lazyPart(() => import('./transfer/ExportTickets').then((file) => file.ExportTickets))
+const FormToTicketConverter = lazyPart(() =>
+  import('./FormToTicketConverter').then((file) => file.FormToTicketConverter),
+)
 
 const productFilters = ['feature', 'workspace']
 const allStatuses = 'statuses'
@@ -41,7 +44,7 @@ export function TicketsScreen() {
   const workspaceId = useWorkspaceId()
   const control = useRecordList(ticketList)
   const { state, change, setFilter, openNew, closeNew, newWith } = control
-  const { canEdit, canManage } = useTicketRights()
+  const { canEdit } = useTicketRights()
   const isBoard = state.view === 'board'
   const { data: counts } = useQuery(ticketCountsQuery(workspaceId))
   const { data: pipelines = [] } = useQuery({ ...pipelinesQuery(workspaceId), enabled: isBoard && workspaceId !== '' })
@@ -51,8 +54,7 @@ export function TicketsScreen() {
   const other = isBoard ? undefined : otherTabOf(state.filters.tab?.[0])
   const { unreadCount } = useSupportInboxUnread()
   const { open: openGroups } = useTicketGroups()
-  const find = useRunTicketGrouping()
-  const [dialog, setDialog] = useState<'import' | 'export'>()
+  const [dialog, setDialog] = useState<OtherDialog>()
   const isOfProduct = tab === 'product' && !isBoard
   const { data: reports } = useQuery({ ...ticketAnalyticsQuery(workspaceId, true), enabled: isOfProduct })
   const ofProduct = {
@@ -102,26 +104,7 @@ export function TicketsScreen() {
       actions={
         <>
           {!other && <ViewChoice control={control} />}
-          <MoreMenu
-            entries={[
-              { label: t('projects', 'Projects'), icon: FolderKanban, href: `${ticketsAddress}/projects` },
-              { label: t('analytics', 'Analytics'), icon: ChartLine, href: `${ticketsAddress}/analytics` },
-              'line',
-              canEdit && {
-                label: t('similar.find', 'Find similar'),
-                icon: ScanSearch,
-                onSelect: () => find.mutate(undefined),
-              },
-              canEdit && { label: t('import.menu', 'Import'), icon: Upload, onSelect: () => setDialog('import') },
-              { label: t('export.menu', 'Export'), icon: Download, onSelect: () => setDialog('export') },
-              'line',
-              canManage && {
-                label: t('settings', 'Ticket settings'),
-                icon: Settings,
-                href: `${ticketsAddress}/settings`,
-              },
-            ]}
-          />
+          <TicketsMenu onOpen={setDialog} />
           {/* On phones the “+” of the top bar makes it. */}
           <span className="hidden sm:contents">{newTicket}</span>
         </>
@@ -176,6 +159,7 @@ export function TicketsScreen() {
         </>
       )}
       <Suspense fallback={null}>
+        {dialog === 'forms' && <FormToTicketConverter onClose={() => setDialog(undefined)} />}
         {dialog === 'import' && <ImportTickets onClose={() => setDialog(undefined)} />}
         {dialog === 'export' && (
           <ExportTickets isOfSolved={tab === 'resolved' && !isBoard} onClose={() => setDialog(undefined)} />
@@ -183,5 +167,41 @@ export function TicketsScreen() {
       </Suspense>
       {newWith !== undefined && <NewTicketDialog onClose={closeNew} onCreated={control.showNewest} />}
     </Page>
+  )
+}
+
+type OtherDialog = 'import' | 'export' | 'forms'
+
+/** What else there is to do with tickets. */
+function TicketsMenu({ onOpen }: { onOpen: (dialog: OtherDialog) => void }) {
+  const { t } = useTranslation('support')
+  const { canEdit, canManage } = useTicketRights()
+  const find = useRunTicketGrouping()
+  return (
+    <MoreMenu
+      entries={[
+        { label: t('projects', 'Projects'), icon: FolderKanban, href: `${ticketsAddress}/projects` },
+        { label: t('analytics', 'Analytics'), icon: ChartLine, href: `${ticketsAddress}/analytics` },
+        'line',
+        canEdit && {
+          label: t('similar.find', 'Find similar'),
+          icon: ScanSearch,
+          onSelect: () => find.mutate(undefined),
+        },
+        canEdit && {
+          label: t('formToTicketConverter', 'Convert to Support Ticket'),
+          icon: ClipboardList,
+          onSelect: () => onOpen('forms'),
+        },
+        canEdit && { label: t('import.menu', 'Import'), icon: Upload, onSelect: () => onOpen('import') },
+        { label: t('export.menu', 'Export'), icon: Download, onSelect: () => onOpen('export') },
+        'line',
+        canManage && {
+          label: t('settings', 'Ticket settings'),
+          icon: Settings,
+          href: `${ticketsAddress}/settings`,
+        },
+      ]}
+    />
   )
 }

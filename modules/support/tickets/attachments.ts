@@ -1,6 +1,3 @@
-import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
-
 export const attachmentRules = {
   most: 10,
   fileBytes: 10 * 1024 * 1024,
@@ -32,25 +29,4 @@ export function addDialogAttachments(
     else added.push(file)
   }
   return { added, problems }
-}
-
-/** A file that came with a ticket or an answer. */
-export type TicketFile = { filename: string; size: number; content_type?: string; storage_key: string; bucket: string }
-
-export function filesOf(attachments: Json | undefined): TicketFile[] {
-  if (!Array.isArray(attachments)) return []
-  return attachments.flatMap((value) => {
-    const { filename, size, content_type, storage_key, bucket } = jsonObject(value ?? null)
-    if (typeof storage_key !== 'string' || typeof bucket !== 'string') return []
-    const name = typeof filename === 'string' ? filename : (storage_key.split('/').pop() ?? '')
-    return [
-      {
-        filename: name,
-        size: Number(size) || 0,
-        content_type: typeof content_type === 'string' ? content_type : undefined,
-        storage_key,
-        bucket,
-      },
-    ]
-  })
 }

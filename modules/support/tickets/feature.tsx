@@ -79,6 +79,13 @@ export default feature({
       permission: 'support',
       part: () => import('./CustomerTickets').then((file) => file.ContactTickets),
     },
+    {
+      place: 'deal panel',
+      order: 60,
+      appId: 'support',
+      permission: 'support',
+      part: () => import('./CustomerTickets').then((file) => file.DealTickets),
+    },
   ],
   connections: [
     {
@@ -89,7 +96,7 @@ export default feature({
   live: [
     { table: 'hub_support_tickets', lists: [...ticketQueries, ...ticketCountQueries, ...ticketBoardQueries] },
     { table: 'support_ticket_events', lists: ['support-ticket-detail'] },
-    { table: 'support_ticket_links', lists: ['support-ticket-detail', 'support-project-summaries'] },
+    { table: 'support_ticket_links', lists: ['support-ticket-detail', 'support-project-summaries', 'support-tickets'] },
     { table: 'support_inbound_emails', lists: ['support-inbox', 'support-inbox-unread'] },
     { table: 'ticket_groups', lists: ['ticket-groups', ...ticketQueries, ...ticketBoardQueries] },
     { table: 'support_channels', lists: ['support-channels'] },

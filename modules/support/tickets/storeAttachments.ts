@@ -1,8 +1,8 @@
 import { uploadHubAsset } from '~/shared/flow/tasks/uploadHubAsset'
-import type { TicketFile } from './attachments'
+import type { AttachedFile } from '~/modules/support/services/filesOf'
 
 /** Stores the files of a new ticket. */
-export const storeAttachments = (files: File[], workspaceId: string, ticketId: string): Promise<TicketFile[]> =>
+export const storeAttachments = (files: File[], workspaceId: string, ticketId: string): Promise<AttachedFile[]> =>
   Promise.all(
     files.map(async (file) => {
       const stored = await uploadHubAsset(file, `${workspaceId}/tickets/${ticketId}`)

@@ -15,7 +15,7 @@ type Options = {
 export function uploadWithProgress(
   address: string,
   method: string,
-  body: Blob,
+  body: Blob | FormData,
   headers: Record<string, string>,
   { signal, onProgress }: Options = {},
 ): Promise<{ status: number; body: string }> {

@@ -51,8 +51,7 @@ export function fieldProblem(
   settings: FormSettings,
 ): string | undefined {
   const { t } = translations
-  const label = labelOf(field)
-  if (isEmpty(value)) return field.required ? t('forms:required', '{{label}} is required', { label }) : undefined
+  if (isEmpty(value)) return field.required ? t('forms:fillIn', 'This field is required') : undefined
   const typed = String(value)
   const most = mostLetters[field.type] ?? 1000
   if (typed.length > most) return t('forms:tooLong', 'At most {{most}} characters fit here', { most })

@@ -69,7 +69,7 @@ const fieldOf = (values: Partial<ContactFormField>) =>
 const settings = normalizeSettings({ businessOnly: true })
 
 it.each([
-  [{ type: 'checkbox', required: true }, false, 'Plates is required'],
+  [{ type: 'checkbox', required: true }, false, 'This field is required'],
   [{ type: 'text', required: false }, '  ', undefined],
   [{ type: 'number' }, 'abc', 'Plates must be a number'],
   [{ type: 'number', validation: { min: 12 } }, '6', 'Plates must be at least 12'],
@@ -86,6 +86,7 @@ it.each([
 )
 
 it('checks what is tried in the builder by simpler rules', () => {
+  expect(previewProblem(fieldOf({ type: 'checkbox', required: true }), false)).toBe('Plates is required')
   expect(previewProblem(fieldOf({ type: 'phone' }), '12 34 56')).toBe('Plates must be a valid phone number')
   expect(previewProblem(fieldOf({ type: 'email', label: '' }), 'kari')).toBe('This field must be a valid email')
 })

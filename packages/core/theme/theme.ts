@@ -12,7 +12,9 @@ export function resolveTheme(stored: string | null, isSystemDark: boolean): 'lig
 
 /** Paints the chosen theme on the page; runs before anything is drawn, so that a dark page never flashes white. */
 export function applyTheme(): void {
-  const theme = resolveTheme(localText.get(themeKey), matchMedia(darkSystem).matches)
+  // A form looks as it was made, on whatever website it stands.
+  const isForm = location.pathname.startsWith('/form/')
+  const theme = isForm ? 'light' : resolveTheme(localText.get(themeKey), matchMedia(darkSystem).matches)
   const root = document.documentElement
   root.classList.remove('light', 'dark')
   root.classList.add(theme)

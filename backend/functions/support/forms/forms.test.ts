@@ -90,7 +90,7 @@ it('checks every answer again, whatever page it comes from', async () => {
   })
   expect(refused.status).toBe(422)
   expect((await refused.json()).problems).toEqual({
-    name: 'Your name is required',
+    name: 'This field is required',
     email: 'Please enter a business or work email address',
   })
   // A program fills in what nobody sees, and hears of no difference.

@@ -1,12 +1,11 @@
-import { ArrowRight, Flag, Merge, Paperclip, UserRound, type LucideIcon } from 'lucide-react'
+import { ArrowRight, Flag, Merge, UserRound, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { AttachedFiles } from '~/modules/support/services/AttachedFiles'
 import { knownStatus, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
-import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Avatar } from '~/shared/ui/Avatar'
 import { dayOf } from '~/shared/ui/days'
-import type { TicketFile } from '~/modules/support/tickets/attachments'
 import { priorityOf } from '~/modules/support/tickets/TicketMarks'
 import { socialPlatforms, type SocialPlatform } from '~/modules/support/tickets/settings/channels/socialChannels'
 import type { TicketChange, TicketLine, TicketMessage } from './conversation'
@@ -85,40 +84,9 @@ function Message({ message }: { message: TicketMessage }) {
           {highlightMentions(text, people)}
         </p>
         {!userId && <TranslatedText text={text} targetLanguage={i18n.language} />}
-        {files.length > 0 && <Files files={files} />}
+        {files.length > 0 && <AttachedFiles files={files} />}
       </div>
     </article>
-  )
-}
-
-const isPicture = ({ filename, content_type }: TicketFile) =>
-  content_type?.startsWith('image/') || /\.(png|jpe?g|gif|webp|svg)$/i.test(filename)
-
-function Files({ files }: { files: TicketFile[] }) {
-  const { getUrl } = useBatchSignedUrls(
-    files.map(({ storage_key }) => storage_key),
-    files[0]?.bucket,
-  )
-  return (
-    <ul className="mt-2 flex flex-wrap gap-2">
-      {files.map((file) => {
-        const url = getUrl(file.storage_key) ?? undefined
-        return (
-          <li key={file.storage_key}>
-            <a href={url} target="_blank" rel="noopener noreferrer" className="block rounded-md hover:underline">
-              {isPicture(file) ? (
-                <img src={url} alt={file.filename} className="h-36 w-48 rounded-md bg-muted object-cover" />
-              ) : (
-                <span className="flex h-9 items-center gap-2 rounded-md border px-3 text-sm">
-                  <Paperclip size={14} aria-hidden />
-                  {file.filename}
-                </span>
-              )}
-            </a>
-          </li>
-        )
-      })}
-    </ul>
   )
 }
 

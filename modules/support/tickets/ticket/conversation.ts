@@ -1,6 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { filesOf, type TicketFile } from '~/modules/support/tickets/attachments'
+import { filesOf, type AttachedFile } from '~/modules/support/services/filesOf'
 import { ticketAddressee } from './ticketAddressee'
 import type { TicketDetail } from './ticketDetail'
 
@@ -15,7 +15,7 @@ export type TicketMessage = {
   channel: string | null
   to: string | null
   text: string
-  files: TicketFile[]
+  files: AttachedFile[]
 }
 export type TicketChange = {
   kind: 'change'

@@ -1,0 +1,109 @@
+import { useQuery } from '@tanstack/react-query'
+import { Inbox, LifeBuoy } from 'lucide-react'
+import { Link, useSearchParams } from 'react-router'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { AttachedFiles } from '~/modules/support/services/AttachedFiles'
+import { filesOf } from '~/modules/support/services/filesOf'
+import { useFormToTicket } from '~/modules/support/services/formsToTickets'
+import { ticketAddress } from '~/modules/support/services/ticket'
+import { choicesOf } from '~/packages/core/forms/contactForm'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { useContactFormVersions } from '~/modules/support/forms/formsData'
+import { submissionQuery, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useFormEditor } from './formEditor'
+
+/** What one person has sent: the chosen one, else the newest. */
+export function SubmissionView() {
+  const { t } = useTranslation('forms')
+  const { id } = useFormEditor()
+  const [params] = useSearchParams()
+  const chosen = params.get('submission') ?? ''
+  const newest = useQuery(submissionsQuery(id, 0))
+  const known = newest.data?.submissions.find((one) => one.id === chosen)
+  const opened = useQuery({ ...submissionQuery(chosen), enabled: chosen !== '' && newest.isSuccess && !known })
+  const shown = chosen ? (known ?? opened.data) : newest.data?.submissions[0]
+  const query = chosen && !known && newest.isSuccess ? opened : newest
+  return (
+    <QueryView<unknown> query={query} errorTitle={t('submissionsFailed', 'The answers could not be loaded')}>
+      {() =>
+        shown ? (
+          <Opened key={shown.id} submission={shown} />
+        ) : (
+          <EmptyState icon={Inbox} title={t('noSubmissions', 'Nothing has come in yet')} />
+        )
+      }
+    </QueryView>
+  )
+}
+
+function Opened({ submission }: { submission: OpenedSubmission }) {
+  const { t } = useTranslation('forms')
+  const { content } = useFormEditor()
+  const { fields: present } = useObservable(content)
+  const { data: versions = [] } = useContactFormVersions(submission.form_id)
+  const { canAccess } = useModuleAccess()
+  const toTicket = useFormToTicket()
+  const filled = versions.find(({ version_number }) => version_number === submission.version_number)
+  const fields = filled?.fields ?? present
+  const answers = jsonObject(submission.data)
+  const files = filesOf(submission.attachments)
+  const { sender_name, sender_email, created_at, contact, ticket_id, page_url } = submission
+  const write = (key: string) => {
+    const value = answers[key]
+    return value === true ? t('yes', 'Yes') : choicesOf(jsonText(value)).join('\n')
+  }
+  return (
+    <article className="mx-auto max-w-read rounded-lg border bg-card p-6">
+      <header className="flex flex-wrap items-start gap-3">
+        <div className="min-w-0 flex-1">
+          <h2 className="heading truncate text-xl">{sender_name ?? sender_email ?? t('nameless', 'Without a name')}</h2>
+          <p className="mt-1 flex flex-wrap gap-x-2 text-xs text-muted-foreground">
+            <Moment value={created_at} />
+            {contact && (
+              <Link to={contactAddress(contact.id)} className="text-primary-text hover:underline">
+                {t('openContact', 'Open contact')}
+              </Link>
+            )}
+          </p>
+        </div>
+        {ticket_id ? (
+          <Link to={ticketAddress(ticket_id)} className="text-sm font-medium text-primary-text hover:underline">
+            {t('openTicket', 'Open ticket')}
+          </Link>
+        ) : (
+          canAccess('support', 'contribute') && (
+            <Button icon={LifeBuoy} loading={toTicket.isPending} onClick={() => toTicket.mutate(submission.id)}>
+              {t('support:formToTicketConverter', 'Convert to Support Ticket')}
+            </Button>
+          )
+        )}
+      </header>
+      <dl className="mt-6 grid gap-4">
+        {fields
+          .filter(({ key }) => answers[key] !== undefined)
+          .map(({ id, key, label }) => (
+            <div key={id}>
+              <dt className="text-xs text-muted-foreground">{label || key}</dt>
+              <dd className="mt-0.5 text-base wrap-anywhere whitespace-pre-line">{write(key)}</dd>
+            </div>
+          ))}
+        {page_url && (
+          <div>
+            <dt className="text-xs text-muted-foreground">{t('fromPage', 'Filled in at')}</dt>
+            <dd className="mt-0.5 truncate text-sm">
+              <bdi>{page_url}</bdi>
+            </dd>
+          </div>
+        )}
+      </dl>
+      {files.length > 0 && <AttachedFiles files={files} />}
+    </article>
+  )
+}

@@ -1,0 +1,101 @@
+import { useQuery } from '@tanstack/react-query'
+import { Inbox, Paperclip } from 'lucide-react'
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useRecentSubmissionCount } from '~/modules/support/forms/formsData'
+import { submissionsAtOnce, submissionsQuery, type OpenedSubmission } from '~/modules/support/forms/submissionsData'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { Pagination } from '~/shared/ui/Pagination'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useFormEditor } from './formEditor'
+
+/** What came in, the newest first. The chosen one stands on the stage. */
+export function SubmissionsPanel() {
+  const { t, i18n } = useTranslation('forms')
+  const { id } = useFormEditor()
+  const [page, setPage] = useState(0)
+  const query = useQuery(submissionsQuery(id, page))
+  const { data: recent } = useRecentSubmissionCount(id)
+  return (
+    <>
+      <p className="px-4 pb-3 text-xs text-muted-foreground">
+        <b className="heading tnum me-1.5 text-xl text-foreground">{recent?.toLocaleString(i18n.language) ?? '–'}</b>
+        {t('recent', 'in the last 30 days')}
+      </p>
+      <QueryView query={query} size="panel" errorTitle={t('submissionsFailed', 'The answers could not be loaded')}>
+        {({ submissions, total }) =>
+          submissions.length === 0 ? (
+            <EmptyState
+              icon={Inbox}
+              size="panel"
+              title={t('noSubmissions', 'Nothing has come in yet')}
+              text={t('noSubmissionsText', 'What people send stands here')}
+            />
+          ) : (
+            <>
+              <ul aria-label={t('submissions', 'Submissions')} className="min-h-0 flex-1 overflow-y-auto border-t">
+                {submissions.map((submission, place) => (
+                  <Row key={submission.id} submission={submission} isFirst={page === 0 && place === 0} />
+                ))}
+              </ul>
+              {total > submissionsAtOnce && (
+                <Pagination
+                  first={page * submissionsAtOnce}
+                  count={submissions.length}
+                  total={total}
+                  hasMore={(page + 1) * submissionsAtOnce < total}
+                  onPage={(step) => setPage(page + step)}
+                />
+              )}
+            </>
+          )
+        }
+      </QueryView>
+    </>
+  )
+}
+
+function Row({ submission, isFirst }: { submission: OpenedSubmission; isFirst: boolean }) {
+  const { t } = useTranslation('forms')
+  const [params, setParams] = useSearchParams()
+  const { id, sender_name, sender_email, created_at, attachments, ticket_id } = submission
+  const chosen = params.get('submission')
+  const isOpen = chosen ? chosen === id : isFirst
+  return (
+    <li>
+      <button
+        type="button"
+        aria-current={isOpen || undefined}
+        onClick={() =>
+          setParams(
+            (before) => {
+              before.set('submission', id)
+              return before
+            },
+            { replace: true },
+          )
+        }
+        className={classes(
+          'ring-inset-focus block w-full border-b px-4 py-2 text-start text-sm',
+          isOpen ? 'bg-primary-soft' : 'hover:bg-hover',
+        )}
+      >
+        <span className="flex items-center gap-2">
+          <span className="min-w-0 flex-1 truncate font-medium">
+            {sender_name ?? sender_email ?? t('nameless', 'Without a name')}
+          </span>
+          {Array.isArray(attachments) && attachments.length > 0 && (
+            <Paperclip size={14} aria-label={t('withFiles', 'With files')} className="shrink-0 text-muted-foreground" />
+          )}
+        </span>
+        <span className="flex gap-2 text-xs text-muted-foreground">
+          <Moment value={created_at} />
+          {ticket_id && <span>· {t('isTicket', 'Ticket made')}</span>}
+        </span>
+      </button>
+    </li>
+  )
+}

@@ -1,0 +1,30 @@
+import { ClipboardList } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/customers/forms', screen: () => import('./FormsScreen').then((file) => file.FormsScreen) },
+    {
+      path: '/customers/forms/:id',
+      screen: () => import('./builder/ContactFormBuilder').then((file) => file.ContactFormBuilder),
+      hasOwnFrame: true,
+    },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      group: text('nav:service', 'Service'),
+      order: 205,
+      href: '/customers/forms',
+      icon: ClipboardList,
+      label: text('nav:forms', 'Forms'),
+      appId: 'support',
+      permission: 'support',
+    },
+  ],
+  live: [
+    { table: 'hub_contact_forms', lists: ['contact-forms'] },
+    { table: 'hub_form_submissions', lists: ['contact-forms', 'form-submissions'] },
+  ],
+})

@@ -1,0 +1,35 @@
+import { Check, Copy } from 'lucide-react'
+import { useState } from 'react'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+
+type Props = { title: string; help?: string; code: string }
+
+/** Lines for somebody's own website. */
+export function CodeToCopy({ title, help, code }: Props) {
+  const { t } = useTranslation('forms')
+  const [copied, setCopied] = useState('')
+  const copy = async () => {
+    if (await copyTextToClipboard(code)) setCopied(code)
+  }
+  return (
+    <section aria-label={title} className="grid min-w-0 gap-2">
+      <h3 className="text-sm font-medium">{title}</h3>
+      {help && <p className="text-xs text-muted-foreground">{help}</p>}
+      <pre
+        // Keys reach what a small window hides.
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+        tabIndex={0}
+        className="max-h-40 overflow-auto rounded-md border bg-muted p-3 font-mono text-xs whitespace-pre-wrap break-all"
+      >
+        {code}
+      </pre>
+      <div>
+        <Button size="sm" icon={copied === code ? Check : Copy} onClick={() => void copy()}>
+          {copied === code ? t('copied', 'Copied') : t('copyCode', 'Copy code')}
+        </Button>
+      </div>
+    </section>
+  )
+}
