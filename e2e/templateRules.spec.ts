@@ -116,3 +116,33 @@ test('a guest and a colleague write together as the template allows, also when i
   for (const page of [tab, other]) await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await context.close()
 })
+
+test('a design takes the pages of a template, and a code that stands for a field', async ({ page: tab }) => {
+  const { client, email, workspace_id } = await newOwner(tab.request, 'Kiln of fields')
+  const size = { width: 600, height: 400, unit: 'px' }
+  const pages = ['Front', 'Back'].map((name) => ({ id: name, name, ...size, elements: [text(name, name, 40)] }))
+  const sign = { workspace_id, scope: 'tenant', status: 'published', project_type: 'design', name: 'Sign', pages }
+  await client
+    .from('design_templates')
+    .insert({ ...sign, ...size })
+    .throwOnError()
+  const id = crypto.randomUUID()
+  const own = [{ id: 'p1', name: 'Own', ...size, elements: [text('name', 'Ida', 40)] }]
+  await client.functions.invoke('projects-api', { body: { id, workspace_id, name: 'Card', pages: own } })
+  await signIn(tab, email, `/create/editor?design=${id}`)
+
+  await tab.getByRole('button', { name: 'Page 1 of 1' }).click()
+  await tab.getByRole('button', { name: 'Add from template' }).click()
+  await tab.getByRole('dialog').getByRole('button', { name: /Sign/ }).click()
+  await tab.getByRole('button', { name: 'Add pages' }).click()
+  await expect(tab.getByRole('button', { name: 'Page 2 of 3' })).toBeVisible()
+  await tab.keyboard.press('ControlOrMeta+z')
+  await expect(tab.getByRole('button', { name: 'Page 1 of 1' })).toBeVisible()
+
+  await tab.getByRole('button', { name: 'QR code' }).click()
+  await tab.getByRole('textbox', { name: 'Address or text' }).fill('https://halden.example/open')
+  await tab.getByRole('button', { name: 'Tie to a field' }).click()
+  await tab.getByRole('textbox', { name: 'Name of a new field' }).fill('Opening date')
+  await tab.keyboard.press('Enter')
+  await expect(tab.getByText('Linked to "Opening date"').first()).toBeVisible()
+})

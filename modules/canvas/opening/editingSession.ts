@@ -111,7 +111,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     isReadOnly,
     isGuest,
     accessToken,
-    firstPage: () => store.pages.get()[0],
+    firstPage: () => now().pages[0],
     version: session.version,
   })
 
