@@ -4,6 +4,7 @@ import { cardOfJonas, cardTemplate } from './designs/businessCard'
 import { fairBoothWall } from './designs/fairBoothWall'
 import { glazeVersionFiles, glazeVersionRows, newestGlazes } from './designs/glazeVersions'
 import { havnMenuCard } from './designs/havnMenuCard'
+import { kilnPlan, kilnPlanPicture } from './designs/kilnPlan'
 import { pictureFileOf, pictureOf } from './designs/pictureOf'
 import { fairSign, kilnEvening, newHours, seconds, winterMarket } from './designs/pastDesigns'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
@@ -103,6 +104,13 @@ const olderDesign = (start: SampleStart) => ({
   canvas_height: 600,
 })
 
+const whiteboard = (start: SampleStart) => ({
+  ...designRow({ name: 'Kiln plan, June', by: 'Bilal Khan', daysAgo: 1, pages: [] }, start),
+  product_mode: 'whiteboard',
+  content: { pages: kilnPlan },
+  thumbnail_url: kilnPlanPicture(),
+})
+
 const shopDesign = (start: SampleStart) => ({
   ...designRow({ name: 'Shop window, December', by: 'Maya Okafor', daysAgo: 4, pages: twoCups }, start),
   workspace_id: sampleId('Halden Shop'),
@@ -141,6 +149,7 @@ export default sample({
       ...cards(start),
       olderDesign(start),
       ...pastDesigns(start),
+      whiteboard(start),
       shopDesign(start),
     ],
     design_versions: glazeVersionRows(start),

@@ -10,5 +10,8 @@ create table if not exists platform_user_activity (
   metadata jsonb
 );
 call log_table('platform_user_activity', 'actor_user_id', 'operators');
+-- People write down what they do themselves; operators also what was done to others.
+call set_rule('platform_user_activity', 'insert', $$(workspace_id is null or workspace_id in (select my_workspaces()))
+  and (user_id = (select auth.uid()) or (select is_operator()))$$);
 call reference('platform_user_activity', 'user_id', 'profiles');
 call no_reference('platform_user_activity', 'platform_user_id');

@@ -1,5 +1,5 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 
 export type Block = { elements: CanvasElement[]; width: number; height: number }

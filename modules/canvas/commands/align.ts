@@ -1,7 +1,7 @@
 import type { CanvasAction } from '~/modules/canvas/document/canvasAction'
 import type { DesignStore, Change } from '~/modules/canvas/document/designStore'
 import type { Box, CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
-import { containerMatrix, pageBox } from '~/modules/canvas/document/geometry'
+import { containerMatrix, pageBox } from '~/shared/drawing/page/elementGeometry'
 import { unionOf } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 import { updateElements } from './changeElements'

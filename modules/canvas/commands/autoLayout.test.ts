@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { inferAutoLayoutAlignment, inferAutoLayoutDirection } from '~/modules/canvas/document/inferAutoLayout'
-import { pageBox } from '~/modules/canvas/document/geometry'
+import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import type { CanvasElement } from '~/shared/drawing/page/element'

@@ -1,5 +1,5 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { inferAutoLayoutAlignment, inferAutoLayoutDirection } from '~/modules/canvas/document/inferAutoLayout'
 import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'

@@ -1,5 +1,5 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import { containerMatrix, pageMatrix } from '~/modules/canvas/document/geometry'
+import { containerMatrix, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { isShape, paintAfter, plainFillOf, reshaped } from '~/modules/canvas/document/shapePath'
 import { outlineOf } from '~/shared/drawing/elements/shape/ShapeDrawing'
 import type { CanvasElement, ElementPatch, NewElement } from '~/shared/drawing/page/element'

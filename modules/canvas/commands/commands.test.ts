@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementMatrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix, pageBox, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, type Matrix, unionOf } from '~/shared/drawing/vectors/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements, flipSelection } from './align'

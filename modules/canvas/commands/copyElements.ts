@@ -1,7 +1,8 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
+import { connectorsOf } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { withMembers } from '~/shared/drawing/page/elementTree'
-import { containerMatrix, outsideOf } from '~/modules/canvas/document/geometry'
+import { containerMatrix, outsideOf } from '~/shared/drawing/page/elementGeometry'
 import { text } from '~/packages/core/text'
 
 type IdMap = Map<string, string> | Record<string, string>
@@ -31,11 +32,22 @@ function remapEnds(element: CanvasElement, ids: Map<string, string>): CanvasElem
   return from || to ? { ...element, ...(from && { connectorFromId: from }), ...(to && { connectorToId: to }) } : element
 }
 
+/** The elements with all that lies in them, and the connectors that join two of these. */
+function withAllOf(elements: CanvasElement[], ids: string[]): CanvasElement[] {
+  const members = withMembers(elements, ids)
+  if (!connectorsOf(elements).length) return members
+  const taken = new Set(members.map(({ id }) => id))
+  const isTaken = (id = '') => taken.has(id)
+  return elements.filter(
+    ({ id, connectorFromId, connectorToId }) => isTaken(id) || (isTaken(connectorFromId) && isTaken(connectorToId)),
+  )
+}
+
 export type Copied = { elements: CanvasElement[]; rootIds: string[]; copiedIds: string[] }
 
 /** The elements with all that lies in them, as they are: to be kept on the clipboard. */
 export function takeCopy(store: DesignStore, pageId: string, ids: string[]): CanvasElement[] {
-  const taken = withMembers(store.page(pageId)?.elements ?? [], ids)
+  const taken = withAllOf(store.page(pageId)?.elements ?? [], ids)
   const takenIds = new Set(taken.map(({ id }) => id))
   return taken.map((element) => {
     if (!element.parentId || takenIds.has(element.parentId)) return element
@@ -79,7 +91,7 @@ export function duplicateElements(
   way: Point,
 ): Copied & { change: Change } {
   const elements = store.page(pageId)?.elements ?? []
-  const copied = copyElements(withMembers(elements, ids), way)
+  const copied = copyElements(withAllOf(elements, ids), way)
   const atIndex = elements.findLastIndex(({ id }) => ids.includes(id)) + 1
   const { copiedIds } = copied
   const label = text('editor:history.duplicate', 'Duplicate')

@@ -1,13 +1,14 @@
 import { changeOf } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementMatrix, turnOf } from '~/modules/canvas/document/geometry'
+import { elementMatrix, turnOf } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 import { roundPlace } from './moveElements'
 
+/** Connectors follow what they join, also into a group. */
 const foundIn = (store: DesignStore, pageId: string, ids: string[]) =>
-  (store.page(pageId)?.elements ?? []).filter(({ id }) => ids.includes(id))
+  (store.page(pageId)?.elements ?? []).filter(({ id, type }) => ids.includes(id) && type !== 'connector')
 
 /** A group in the place of the uppermost element. Only what shares a container can be grouped. */
 export function groupElements(store: DesignStore, pageId: string, ids: string[], groupId: string): Change | undefined {

@@ -1,7 +1,7 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { Point } from '~/shared/drawing/page/element'
-import { containerMatrix } from '~/modules/canvas/document/geometry'
+import { containerMatrix } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'
 

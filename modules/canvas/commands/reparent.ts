@@ -1,7 +1,7 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
-import { containerMatrix, outsideOf, pageMatrix } from '~/modules/canvas/document/geometry'
+import { containerMatrix, outsideOf, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { hasAutoLayout, inLayoutOrder, isInFlow, stretchedSide } from '~/modules/canvas/document/layOutFrame'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { invert } from '~/shared/drawing/vectors/geometry'
@@ -69,7 +69,8 @@ export function dropElements(
   const changes = ids.flatMap((id): ElementChange[] => {
     const element = store.find(id)
     if (!element) return []
-    if (element.parentId !== parentId) {
+    // Connectors lie on the page itself: they may join what lies in different containers.
+    if (element.parentId !== parentId && element.type !== 'connector') {
       const change = reparentElement(store, id, parentId, way.x, way.y)
       return change ? [change] : []
     }

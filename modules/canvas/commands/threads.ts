@@ -1,6 +1,6 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import { inThreadOrder } from '~/modules/canvas/document/flowThreads'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { boxAfter, overlaps } from '~/shared/drawing/vectors/geometry'
 import { text } from '~/packages/core/text'

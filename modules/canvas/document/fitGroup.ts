@@ -1,6 +1,6 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { maskOf } from '~/shared/drawing/page/mask'
-import { elementMatrix, turnOf } from './geometry'
+import { elementMatrix, turnOf } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 
 const tolerance = 0.01

@@ -12,7 +12,7 @@ import {
   type Placement,
   withinLimits,
 } from '~/shared/drawing/vectors/layout/autoLayout'
-import { elementMatrix } from './geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 
 const tolerance = 0.01
 const isSame = (first = 0, second = 0) => Math.abs(first - second) < tolerance

@@ -1,5 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { connectorsOf, syncConnectorBounds } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import { inStackingOrder } from '~/shared/drawing/page/elementTree'
 import { fitContainers } from './fitContainers'
 import { flowThreads } from './flowThreads'
@@ -75,6 +76,10 @@ function settleBackground(page: DesignPage): DesignPage {
  */
 export const isFollowed = (element: CanvasElement): boolean => !!element.parentId || hasAutoLayout(element)
 
+/** Where there are connectors, whatever moves may take one along or come in its way. */
+export const hasFollowers = (pages: DesignPage[]): boolean =>
+  pages.some(({ elements }) => connectorsOf(elements).length > 0)
+
 /** What follows from a change, so that one undo takes all of it back. */
 export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {
   if (before === after) return after
@@ -82,7 +87,7 @@ export function settleChange(before: DesignPage[], after: DesignPage[]): DesignP
   const settled = after.map(settleBackground).map((page) => {
     const previous = old.get(page.id)
     if (!previous || previous === page.elements) return page
-    const elements = settlePage(previous, page.elements)
+    const elements = syncConnectorBounds(previous, settlePage(previous, page.elements))
     return elements === page.elements ? page : { ...page, elements }
   })
   return flowThreads(before, settled)

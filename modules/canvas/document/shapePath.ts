@@ -6,7 +6,7 @@ import { type Contour, contoursOfPath, contoursToCommands } from '~/shared/drawi
 import { commandsToPathString, parsePathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { moveNode, nodesBounds } from '~/shared/drawing/vectors/paths/pathNodes'
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
-import { elementMatrix } from './geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 
 const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path'])
 

@@ -3,7 +3,7 @@ import { changeOf } from './canvasAction'
 import { type DesignStore, settledPages } from './designStore'
 import { fieldChanges } from './diffElements'
 import { replacedElements } from './replacedElements'
-import { isFollowed } from './settleChange'
+import { hasFollowers, isFollowed } from './settleChange'
 
 export type Patches = [string, ElementPatch][]
 
@@ -13,8 +13,8 @@ export function withFollowing(store: DesignStore, patches: Patches): Patches {
     const element = store.find(id)
     return element ? [[element, patch]] : []
   })
-  if (!changed.some(([element]) => isFollowed(element))) return patches
   const pages = store.pages.get()
+  if (!changed.some(([element]) => isFollowed(element)) && !hasFollowers(pages)) return patches
   const page = pages.find(({ elements }) => elements.some((element) => element === changed[0]?.[0]))
   if (!page) return patches
   const changes = changed.map(([element, patch]) => changeOf(element, patch))

@@ -64,7 +64,7 @@ export function CanvasEditor({ editor, ...props }: Props & { editor: Editor }) {
 function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
-  const { design, view, isViewerRole, saveDocument } = editor
+  const { design, view, isViewerRole, isWhiteboard, saveDocument } = editor
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
   const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
@@ -98,11 +98,14 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     icon: Download,
     onSelect: () => setExporting(true),
   }
-  const importing: MenuEntry = canAddPage && {
-    label: t('import.choose', 'Import pages from a file'),
-    icon: FileUp,
-    onSelect: () => chooseFile(importable, (file) => void editor.onImportFile(importTypeOf(file) ?? 'image', file)),
-  }
+  // Of a whiteboard itself there is nothing to set.
+  const hasChosen = usePart(design.state, ({ selectedIds }) => selectedIds.length > 0)
+  const importing: MenuEntry = canAddPage &&
+    !isWhiteboard && {
+      label: t('import.choose', 'Import pages from a file'),
+      icon: FileUp,
+      onSelect: () => chooseFile(importable, (file) => void editor.onImportFile(importTypeOf(file) ?? 'image', file)),
+    }
   return (
     <EditorFrame
       name={name}
@@ -118,11 +121,11 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
       banner={banner}
       panels={panels.filter(isOffered)}
-      panel={chosen ?? (isViewerRole || !isSpacious ? undefined : firstPanel)}
+      panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={useCanvasKeys(actions)}
       inspector={
-        isTalking && isWide ? undefined : (
+        (isTalking && isWide) || (isWhiteboard && !hasChosen) ? undefined : (
           <>
             {design.projectType === 'template' && !isViewerRole && <ViewAsSwitch />}
             <Inspector />

@@ -5,6 +5,7 @@ import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { createFileImport } from '~/modules/canvas/import/fileImport'
 import type { SaveDocument } from '~/shared/editor/saving/saveDocument'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { templateInsertion } from '~/modules/canvas/whiteboard/insertTemplate'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { colorOperations } from './colorOperations'
 import { elementOperations } from './elementOperations'
@@ -49,10 +50,12 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
     ...elementOperations(view),
     ...colorOperations(design),
     ...templateOperations(design, pages.handleSelectPage),
+    ...templateInsertion(view, surroundings.designId),
     ...createFileImport(design, storeMedia, pages.handleSelectPage),
     view,
     design,
     isViewerRole: design.isReadOnly,
+    isWhiteboard: surroundings.productMode === 'whiteboard',
     get isCollaborative(): boolean {
       return surroundings.together.get() !== undefined
     },

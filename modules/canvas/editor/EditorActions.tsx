@@ -16,6 +16,8 @@ const CommentsButton = lazyPart(() =>
   import('~/modules/canvas/comments/CommentsButton').then((file) => file.CommentsButton),
 )
 
+const BoardTimer = lazyPart(() => import('~/modules/canvas/whiteboard/BoardTimer').then((file) => file.BoardTimer))
+
 type Props = {
   name: string
   /** Where there is room for a button; elsewhere they stand behind the name. */
@@ -25,12 +27,18 @@ type Props = {
 /** What is done with the whole design, at the end of the top bar. */
 export function EditorActions({ name, onExport }: Props) {
   const { t } = useTranslation('editor')
-  const { design, designId, designPermissions, hasAccount, isGuest, productMode, saveDocument, together } =
-    useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design, designId, designPermissions, hasAccount, isGuest, isWhiteboard } = editor
+  const { productMode, saveDocument, together } = editor
   const shared = useObservable(together)
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <>
+      {isWhiteboard && (
+        <Suspense>
+          <BoardTimer />
+        </Suspense>
+      )}
       {shared && (
         <Suspense>
           <Colleagues shared={shared} />
@@ -41,7 +49,9 @@ export function EditorActions({ name, onExport }: Props) {
           <CommentsButton />
         </Suspense>
       )}
-      <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
+      {!isWhiteboard && (
+        <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
+      )}
       {design.projectType === 'template' && !design.isReadOnly && !isGuest && <TemplateState />}
       {onExport && <Button onClick={onExport}>{t('canvasStyleEditor.export', 'Export')}</Button>}
       {!design.isReadOnly && !isGuest && (

@@ -23,24 +23,27 @@ export function Inspector() {
   const { t } = useTranslation('editor')
   const [tab, setTab] = useState<'elements' | 'motion' | 'rules'>('elements')
   const elements = useSelectedElements()
-  const { design, effectiveProjectType, isGuest } = useCanvasEditor()
+  const { design, effectiveProjectType, isGuest, isWhiteboard } = useCanvasEditor()
   const { state } = design
   const tool = usePart(state, (now) => now.tool)
   const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
   const isCellAsked = usePart(state, ({ cell }) => cell !== undefined)
   if (isCellAsked && tab !== 'elements') setTab('elements')
   // Seen with the eyes of those who use it, a template has no author.
-  const setsRules = effectiveProjectType === 'template' && !design.isReadOnly && !isGuest
+  const setsRules = effectiveProjectType === 'template' && !design.isReadOnly && !isGuest && !isWhiteboard
   const hasElements = elements.length > 0
   const open = (tab === 'rules' && !setsRules) || (tab === 'motion' && !hasElements) ? 'elements' : tab
   const chosen = isShaping ? 'point' : !hasElements && open === 'elements' ? 'page' : open
   const of = drawingLines.has(tool) ? 'line' : chosen
-  const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))
+  const shown = sections.filter(
+    ({ of: subject, on = 'design', fits }) =>
+      subject === of && (on === 'everything' || (on === 'whiteboard') === isWhiteboard) && (fits?.(elements) ?? true),
+  )
   // All together, and before they are needed: a choice is answered at once.
   useEffect(() => whenAtRest(() => atOnce.forEach(({ Content }) => Content.preload()), 300), [])
   return (
     <>
-      {of === chosen && !isShaping && (hasElements || setsRules) && (
+      {of === chosen && !isShaping && !isWhiteboard && (hasElements || setsRules) && (
         <div className="px-4 pt-3">
           <Tabs
             variant="segmented"

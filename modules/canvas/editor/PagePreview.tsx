@@ -1,6 +1,7 @@
 import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import { LivePage } from '~/shared/drawing/page/LivePage'
 import { IconButton } from '~/shared/ui/IconButton'
 import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
@@ -24,7 +25,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   const dialog = useRef<HTMLDialogElement>(null)
   const pages = design.store.pages.get()
   const [index, setIndex] = useState(() => pages.findIndex(({ id }) => id === pageId))
-  const page = pages[index]
+  const page = pages[index] && framedPage(pages[index])
   const [isPrint, setPrint] = useState(false)
   const sheet = useRef<HTMLDivElement>(null)
   useEffect(() => {

@@ -31,6 +31,10 @@ const CommentsOnStage = lazyPart(() =>
   import('~/modules/canvas/comments/CommentsOnStage').then((file) => file.CommentsOnStage),
 )
 
+const WhiteboardTools = lazyPart(() =>
+  import('~/modules/canvas/whiteboard/WhiteboardTools').then((file) => file.WhiteboardTools),
+)
+
 type MenuProps = { actions: SelectionActions; saveForReuse: () => void; children: ReactElement }
 
 /** The menu of what is chosen. It is drawn again with each choice, but nothing of the stage in it is. */
@@ -59,7 +63,8 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
     const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
-    const kind = document && importTypeOf(document)
+    // A whiteboard has no pages to which those of a file could be added.
+    const kind = !editor.isWhiteboard && document && importTypeOf(document)
     if (kind) void editor.onImportFile(kind, document)
     else void insert(files, view.toWorld(event.clientX, event.clientY))
   }
@@ -93,8 +98,16 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         )}
         <RulerUnitSelect />
         <FloatingTextToolbar />
-        <PageStrip />
-        <ToolBar />
+        {editor.isWhiteboard ? (
+          <Suspense>
+            <WhiteboardTools onPictures={(files) => void insert(files)} />
+          </Suspense>
+        ) : (
+          <>
+            <PageStrip />
+            <ToolBar />
+          </>
+        )}
         <ZoomControl />
         <PhoneMenu actions={actions} saveForReuse={saveForReuse} />
         {isHovered && <DropField />}

@@ -1,4 +1,4 @@
-import { Minus, Plus } from 'lucide-react'
+import { Maximize, Minus, Plus } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Camera } from '~/modules/canvas/stage/Camera'
@@ -33,10 +33,11 @@ function Percent({ camera }: { camera: Camera }) {
 
 export function ZoomControl() {
   const { t, i18n } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
+  const { design, view, isWhiteboard } = useCanvasEditor()
   const { camera } = design
+  const fitWords = isWhiteboard ? t('whiteboard.seeAll', 'See everything') : t('zoom.fit', 'Whole page')
   const entries = [
-    { label: t('zoom.fit', 'Whole page'), shortcut: '⇧1', onSelect: view.fit },
+    { label: fitWords, shortcut: isWhiteboard ? 'F' : '⇧1', onSelect: view.fit },
     { label: t('zoom.selection', 'Selection'), shortcut: '⇧2', onSelect: view.fitSelection },
     'line' as const,
     ...[50, 100, 200].map((step) => ({
@@ -46,6 +47,9 @@ export function ZoomControl() {
   ]
   return (
     <div className="absolute end-3 bottom-4 hidden items-center rounded-md border bg-card p-0.5 shadow-sm xl:flex">
+      {isWhiteboard && (
+        <IconButton size="sm" icon={Maximize} iconSize={14} label={fitWords} shortcut="F" onClick={view.fit} />
+      )}
       <IconButton
         size="sm"
         icon={Minus}

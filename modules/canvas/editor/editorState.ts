@@ -1,3 +1,5 @@
+import type { NoteSize } from '~/modules/canvas/whiteboard/whiteboardElements'
+
 export type Tool =
   | 'select'
   | 'pan'
@@ -14,6 +16,10 @@ export type Tool =
   | 'lasso'
   | 'measure'
   | 'comment'
+  | 'sticky'
+  | 'section'
+  | 'connector'
+  | 'stamp'
 
 /** The id of a panel, or "closed". */
 export type PanelTab = string
@@ -42,6 +48,11 @@ export type EditorState = {
   /** Of what is drawn next; unset until the person chooses. */
   strokeWidth?: number
   strokeColor?: string
+  /** Something is being inserted by its name. */
+  isInserting?: boolean
+  /** Of the notes and stamps that are put on a whiteboard next, as the last ones were. */
+  note?: { color: string; size: NoteSize }
+  stamp?: { emoji: string; size: number }
   /** Of the workspace, the most important first, once they are known. What is new begins in the first one. */
   brandColors?: string[]
   /** While the list of comments is open, with the one that is read. */

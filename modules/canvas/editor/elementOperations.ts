@@ -1,7 +1,7 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/shared/drawing/page/element'
 import type { Change } from '~/modules/canvas/document/designStore'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { playAnimation } from '~/shared/drawing/motion/playAnimation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
@@ -39,6 +39,7 @@ export function elementOperations(view: StageView) {
   function middleInView(): Point {
     const { width, height } = pageBox()
     const seen = view.seen()
+    if (store.page(pageId())?.isEndless) return { x: seen.x + seen.width / 2, y: seen.y + seen.height / 2 }
     const middle = (start: number, size: number, most: number) => {
       const [from, to] = [Math.max(0, start), Math.min(most, start + size)]
       return from < to ? (from + to) / 2 : most / 2

@@ -35,7 +35,8 @@ export type OpenDesign = {
   isReadOnly: boolean
   /** What is known beside the pages. It is saved with them. */
   metadata: Observable<DesignMetadata>
-  setMetadata: (next: DesignMetadata) => void
+  /** What is shared only for a while is no step of undo, also not in company. */
+  setMetadata: (next: DesignMetadata, isStep?: boolean) => void
   /** Writes rules as a step of undo. Live changes are one step with those after them, until `settle`. */
   changeRules: (label: Text, next: DesignMetadata, isLive?: boolean) => void
   /** What is known beside the pages is being written now: by which name, or because an older step is moved. */
@@ -250,7 +251,7 @@ export function openDesign(
     permissions,
     settle,
     resumeHistory,
-    setMetadata: (next) => setMetadata(next),
+    setMetadata: (next, isStep = true) => setMetadata(next, isStep ? undefined : { isOlderStep: true }),
     changeRules,
     writing: () => writing,
     may,

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
-import { goIn, goOut } from '~/modules/canvas/stage/targets'
+import { toolAfter, whiteboardKeys } from '~/modules/canvas/whiteboard/whiteboardKeys'
+import { goIn, goOut, isOpenContainer } from '~/modules/canvas/stage/targets'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { openFind } from './panels/openFind'
@@ -43,6 +44,7 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     const { tool, selectedIds, pageId } = state.get()
     const [first] = selectedIds
     if (tool === 'pen') design.update({ tool: 'select' })
+    else if (first && isOpenContainer(store.find(first))) goIn(design, [first])
     else if (first) goIn(design, [...store.memberIds(pageId, first).slice(0, 1), first])
     return tool === 'pen' || !!first
   }
@@ -64,6 +66,7 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
 
   const always = (keys: string, run: () => void) => ({ keys, run, isAlways: true })
   return [
+    ...(editor.isWhiteboard ? whiteboardKeys(editor) : []),
     always('⌘+', () => camera.zoomTo(zoomStep(camera.zoom, 1))),
     always('⌘=', () => camera.zoomTo(zoomStep(camera.zoom, 1))),
     always('⌘-', () => camera.zoomTo(zoomStep(camera.zoom, -1))),
@@ -88,7 +91,9 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     { keys: 'Delete', run: remove },
     { keys: 'Backspace', run: remove },
     ...toolsFor(editor).map(({ tool, shortcut }) => {
-      return { keys: shortcut, run: () => design.update({ tool }) }
+      // On a whiteboard the key for comments lets go of them, too.
+      const next = () => (editor.isWhiteboard && tool === 'comment' ? toolAfter(state.get().tool, tool) : tool)
+      return { keys: shortcut, run: () => design.update({ tool: next() }) }
     }),
   ]
 }

@@ -14,5 +14,7 @@ export function useRulers({ store, state, metadata }: OpenDesign) {
   const rulers = isPaper ? paperRulers : screenRulers
   const set = (next: { isShown?: boolean; unit?: RulerUnit }) =>
     setGuidePreferences({ [isPaper ? 'paperRulers' : 'screenRulers']: { ...rulers, ...next } })
-  return { ...rulers, pxPerInch, set }
+  // What has no edge is measured from nowhere.
+  const isEndless = usePart(store.pages, () => !!store.page(pageId)?.isEndless)
+  return { ...rulers, isShown: rulers.isShown && !isEndless, pxPerInch, set }
 }

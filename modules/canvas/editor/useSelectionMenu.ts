@@ -35,7 +35,7 @@ import { useExportSelection } from './useExportSelection'
 /** What a right click on the stage offers. */
 export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => void): MenuEntry[] {
   const { t } = useTranslation('editor')
-  const { design, view, isGuest } = useCanvasEditor()
+  const { design, view, isGuest, isWhiteboard } = useCanvasEditor()
   const may = (operation: Operation) => elements.some(({ id }) => design.may(id, operation))
   const { offersExport, onExportSelection } = useExportSelection()
   const elements = useSelectedElements()
@@ -56,7 +56,12 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
         shortcut: '⌘A',
         onSelect: actions.chooseAll,
       },
-      { label: t('zoom.fit', 'Whole page'), icon: Maximize, shortcut: '⇧1', onSelect: view.fit },
+      {
+        label: isWhiteboard ? t('whiteboard.seeAll', 'See everything') : t('zoom.fit', 'Whole page'),
+        icon: Maximize,
+        shortcut: isWhiteboard ? 'F' : '⇧1',
+        onSelect: view.fit,
+      },
       exporting,
     ]
   }
@@ -146,6 +151,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     },
     'line',
     elements.length === 1 &&
+      !isWhiteboard &&
       first.type === 'image' && {
         label: t('menu.setBackground', 'Set as page background'),
         icon: Wallpaper,

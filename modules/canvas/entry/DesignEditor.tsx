@@ -4,6 +4,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
@@ -25,7 +26,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   // Without a connection nobody waits for pictures.
   const keys = useMemo(() => collectPageStorageKeys((!stored?.isKept && stored?.pages) || []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
-  const firstPage = stored?.pages[0]
+  const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
   return (
     <OpenProject id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>
       {(place) =>

@@ -1,6 +1,5 @@
 import { Navigate, useSearchParams } from 'react-router'
 import { ImportedProject } from './ImportedProject'
-import { MissingWhiteboard } from './MissingWhiteboard'
 import { DesignEditor } from './DesignEditor'
 import { EditedTemplate } from './EditedTemplate'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -16,6 +15,5 @@ export function ProjectEntryRoute() {
   if (templateId) return <EditedTemplate key={templateId} id={templateId} />
   // Guests open what was shared with them, and have no place for anything new.
   if (!workspaceId) return <Navigate to="/home" replace />
-  if (search.get('product') === 'whiteboard') return <MissingWhiteboard />
   return search.get('mode') === 'import' ? <ImportedProject /> : <StartedProject />
 }

@@ -12,6 +12,7 @@ import { folderToBeginIn } from '~/modules/create/services/projects/folderToBegi
 import { keepMadeDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
 import { firstPagesFor } from './firstPages'
 import { MissingTemplate } from './MissingTemplate'
 import { newDesignFor } from './newDesign'
@@ -36,7 +37,11 @@ export function StartedProject() {
       const place = (!search.has('wsid') && workspaceId) || workspace_id
       const source = !workspaceId || workspaceId === place ? { source_template_id } : {}
       const { name, product_mode, ...size } = newDesignFor(search)
-      const page = first.pages[0] ?? blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
+      const isEndless = product_mode === 'whiteboard'
+      const page = first.pages[0] ?? {
+        ...(isEndless && { isEndless }),
+        ...blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 })),
+      }
       const { width, height } = page
       const pages = [page, ...first.pages.slice(1)]
       const begun = { name: t(name.key, name.english), ...first, ...source, pages, width, height, product_mode }
@@ -46,6 +51,7 @@ export function StartedProject() {
     onSuccess: (design) => {
       if (typeof design === 'string') return
       keepMadeDesign(design)
+      if (search.get('product') === 'whiteboard') void trackBoardEvent('board_created', { boardId: id })
       invalidateProjectQueries(queryClient)
       const panel = search.get('panel')
       const shown = panel ? `&panel=${encodeURIComponent(panel)}` : ''

@@ -7,6 +7,8 @@ const longestSide = 20_000
 const sizes: Record<string, Size | undefined> = {
   slides: { width: 1920, height: 1080 },
   social: { width: 1080, height: 1080 },
+  // It has no edge: this says only how large new things are.
+  whiteboard: { width: 1920, height: 1080 },
 }
 
 type Product = { product_mode?: string; name: Text }
@@ -15,6 +17,10 @@ const products: Record<string, Product | undefined> = {
   slides: {
     product_mode: 'presentation',
     name: text('projects:untitledPresentation', 'Untitled presentation'),
+  },
+  whiteboard: {
+    product_mode: 'whiteboard',
+    name: text('projects:untitledWhiteboard', 'Untitled whiteboard'),
   },
 }
 

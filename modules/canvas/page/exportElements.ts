@@ -1,5 +1,5 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { drawPage } from '~/shared/drawing/page/drawPagePicture'
 import { exportCanvasToPngBlob } from './exportCanvasToPngBlob'

@@ -1,29 +1,30 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
-import type { Tool } from '~/modules/canvas/editor/editorState'
 import { PageBackgroundView } from '~/shared/drawing/page/PageBackgroundView'
+import { BoardGround } from '~/modules/canvas/whiteboard/BoardGround'
+import { classes } from '~/shared/ui/classes'
 import { ElementViews } from './ElementView'
 import { listenToPointers } from './gestures/pointerInput'
 import type { MakeElement } from './gestures/drawGesture'
 import { NeighbourPages } from './NeighbourPages'
 import { StageOverlay } from './overlays/StageOverlay'
 import './stage.css'
+import { useStageCursor } from './useToolCursor'
 import type { StageView } from './stageView'
 
 type Props = { view: StageView; onMake: MakeElement }
-
-const cursors: Partial<Record<Tool, string>> = { select: '', pan: 'cursor-grab', text: 'cursor-text' }
 
 /** The surface on which one page is arranged. */
 export function CanvasStage({ view, onMake }: Props) {
   const { t } = useTranslation('editor')
   const { store, state } = view.design
   const pageId = usePart(state, (now) => now.pageId)
-  const tool = usePart(state, (now) => now.tool)
   // Not the page as a whole, which is another one after each letter.
   const width = usePart(store.pages, () => store.page(pageId)?.width ?? 0)
   const height = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
+  const isEndless = usePart(store.pages, () => !!store.page(pageId)?.isEndless)
+  const cursor = useStageCursor(view.design)
   const background = usePart(store.pages, () => store.page(pageId)?.background)
   const viewport = useRef<HTMLDivElement>(null)
   const surface = useRef<HTMLDivElement>(null)
@@ -46,16 +47,21 @@ export function CanvasStage({ view, onMake }: Props) {
       tabIndex={-1}
       role="application"
       aria-label={t('stage.label', 'Page')}
-      className={`absolute inset-0 touch-none overflow-hidden outline-none select-none ${cursors[tool] ?? 'cursor-crosshair'}`}
+      style={{ cursor }}
+      className="absolute inset-0 touch-none overflow-hidden outline-none select-none"
     >
+      {isEndless && <BoardGround view={view} />}
       <div
         ref={surface}
         dir="ltr"
-        className="canvas-page absolute top-0 left-0 origin-top-left text-left shadow-md"
+        className={classes(
+          'canvas-page absolute top-0 left-0 origin-top-left text-left',
+          isEndless ? 'whiteboard text-foreground' : 'shadow-md',
+        )}
         style={{ width, height }}
       >
         <NeighbourPages view={view} />
-        <PageBackgroundView background={background} />
+        {!isEndless && <PageBackgroundView background={background} />}
         <ElementViews key={pageId} view={view} pageId={pageId} />
       </div>
       <StageOverlay view={view} />

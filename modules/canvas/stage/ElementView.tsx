@@ -4,12 +4,16 @@ import { maskOf } from '~/shared/drawing/page/mask'
 import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
+import { NoteDrawing } from '~/shared/drawing/elements/board/NoteDrawing'
 import { ElementDrawing } from '~/shared/drawing/elements/ElementDrawing'
+import { LabelDrawing } from '~/shared/drawing/elements/text/LabelDrawing'
 import { TableDrawing } from '~/shared/drawing/elements/table/TableDrawing'
 import { plainShape, PlainShapes } from '~/shared/drawing/elements/shape/PlainShapes'
 import { CellEditing } from '~/modules/canvas/text/CellEditing'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { TextOverflowProbe } from '~/modules/canvas/text/TextOverflowProbe'
+import { NoteVotes, OwnVote } from '~/modules/canvas/whiteboard/VotesOnStage'
+import { NamedSection } from '~/modules/canvas/whiteboard/NamedSection'
 import { MaskOnStage } from './MaskOnStage'
 import { createRowReader, type ShapeRow } from './shapeRows'
 import type { StageView } from './stageView'
@@ -33,16 +37,37 @@ function WrittenTable({ view, element }: { view: StageView; element: CanvasEleme
   return <TableDrawing element={element} written={{ ...cell, field }} />
 }
 
+const labelled = new Set(['sticky', 'rectangle', 'circle', 'svg-path', 'shape'])
+
+/** A note, or a shape with words in it. */
+function WrittenLabel({ view, element }: { view: StageView; element: CanvasElement }) {
+  const isEditing = usePart(view.design.state, ({ editingId }) => editingId === element.id)
+  if (!isEditing) return <ElementDrawing element={element} />
+  const field = <TextEditing view={view} element={element} />
+  if (element.type === 'sticky') return <NoteDrawing element={element} field={field} />
+  return (
+    <>
+      <ElementDrawing element={{ ...element, text: undefined, richText: undefined }} />
+      <LabelDrawing element={element} field={field} />
+    </>
+  )
+}
+
 type Props = { view: StageView; pageId: string; id: string }
 
 /** Draws again when its own element changes, and for nothing else. */
 const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   const element = useElement(view.design.store, id)
   if (!element || element.visible === false) return null
+  if (element.voteId) return <OwnVote view={view} element={element} />
   return (
     <div data-element-id={id} style={boxStyleOf(element)}>
       {element.type === 'text' ? (
         <WrittenElement view={view} element={element} />
+      ) : element.type === 'section' ? (
+        <NamedSection view={view} element={element} />
+      ) : labelled.has(element.type) && element.text !== undefined ? (
+        <WrittenLabel view={view} element={element} />
       ) : element.tableConfig ? (
         <WrittenTable view={view} element={element} />
       ) : (
@@ -53,6 +78,7 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
       ) : (
         element.children && <ElementViews view={view} pageId={pageId} containerId={id} />
       )}
+      {element.type === 'sticky' && element.children && <NoteVotes view={view} pageId={pageId} id={id} />}
     </div>
   )
 })

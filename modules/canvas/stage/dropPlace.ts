@@ -1,6 +1,6 @@
 import { type DropPlace, liesIn } from '~/modules/canvas/commands/reparent'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { hasAutoLayout, inLayoutOrder, isInFlow } from '~/modules/canvas/document/layOutFrame'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'
@@ -12,13 +12,29 @@ const isIn = ({ x, y }: Point, { width = 0, height = 0 }: CanvasElement) =>
 const depthOf = (store: DesignStore, element: CanvasElement | undefined): number =>
   element ? 1 + depthOf(store, store.find(element.parentId ?? '')) : 0
 
-/** The innermost frame or section at a point into which elements can be put. */
-function containerAt(store: DesignStore, boxes: PageBoxes, point: Point, ids: string[]): CanvasElement | undefined {
+/** Frames and sections take everything in, a note only stamps. */
+const takes = ({ type }: CanvasElement, areStamps: boolean): boolean =>
+  type === 'frame' || type === 'section' || (type === 'sticky' && areStamps)
+
+/** The innermost container at a point into which elements can be put. */
+export function containerAt(
+  store: DesignStore,
+  boxes: PageBoxes,
+  point: Point,
+  areStamps: boolean,
+  ids: string[] = [],
+): CanvasElement | undefined {
   const moving = new Set(ids)
   const found = boxes.within({ ...point, width: 0, height: 0 }).flatMap((id) => {
     const element = store.find(id)
-    const isContainer = element?.type === 'frame' || element?.type === 'section'
-    if (!isContainer || element.locked || element.visible === false || liesIn(store, element, moving)) return []
+    if (
+      !element ||
+      !takes(element, areStamps) ||
+      element.locked ||
+      element.visible === false ||
+      liesIn(store, element, moving)
+    )
+      return []
     return isIn(applyMatrix(invert(pageMatrix(element, store.find)), point), element) ? element : []
   })
   const deepest = Math.max(...found.map((element) => depthOf(store, element)))
@@ -46,9 +62,11 @@ export function dropPlace(store: DesignStore, boxes: PageBoxes, pageId: string, 
   const first = store.find(ids[0] ?? '')
   const around = store.find(first?.parentId ?? '')
   // The members of a group or a diagram belong together.
-  const isFree = !around || around.type === 'frame' || around.type === 'section'
-  if (!first || !isFree) return undefined
-  const container = containerAt(store, boxes, point, ids)
+  const areStamps = ids.every((id) => store.find(id)?.type === 'stamp')
+  const isFree = !around || takes(around, areStamps)
+  // A line belongs to what it joins, wherever that lies.
+  if (!first || !isFree || ids.every((id) => store.find(id)?.type === 'connector')) return undefined
+  const container = containerAt(store, boxes, point, areStamps, ids)
   const isLaidOut = !!container && hasAutoLayout(container)
   if (container?.id === around?.id && !(isLaidOut && isInFlow(first, container))) return undefined
   const place: DropPlace = { parentId: container?.id }

@@ -2,7 +2,7 @@ import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 import { membersByContainer } from '~/shared/drawing/page/elementTree'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, identity, type Matrix, multiply, overlaps, unionOf } from '~/shared/drawing/vectors/geometry'
 
 export type PageBoxes = {

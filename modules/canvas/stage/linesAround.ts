@@ -15,9 +15,14 @@ export function linesAround(view: StageView, movingIds: string[]): SnapLines {
     const element = store.find(id)
     const box = boxes.boxOf(id)
     const isNeighbour =
-      element && !moving.has(id) && element.visible !== false && containers.has(element.parentId ?? '')
+      element &&
+      !moving.has(id) &&
+      element.visible !== false &&
+      element.type !== 'connector' &&
+      containers.has(element.parentId ?? '')
     return isNeighbour && box && overlaps(box, inView) ? box : []
   })
-  const { width = 0, height = 0, guides = [] } = page ?? {}
-  return snapLines(neighbours, { x: 0, y: 0, width, height }, guidePreferences.get().showGuides ? guides : [])
+  const { width = 0, height = 0, guides = [], isEndless } = page ?? {}
+  const edges = isEndless ? undefined : { x: 0, y: 0, width, height }
+  return snapLines(neighbours, edges, guidePreferences.get().showGuides ? guides : [])
 }

@@ -1,8 +1,10 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { wayInContainer } from '~/modules/canvas/commands/moveElements'
+import { hasFollowers } from '~/modules/canvas/document/settleChange'
 import { type Patches, withFollowing } from '~/modules/canvas/document/withFollowing'
+import { showConnector } from '~/shared/drawing/elements/connector/ConnectorDrawing'
 import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { identity, invert, multiply } from '~/shared/drawing/vectors/geometry'
 import { elementTransform } from '~/shared/drawing/paint/elementBoxStyle'
 
@@ -129,6 +131,7 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     if (patch.height !== undefined) node.style.height = `${patch.height}px`
     const isTurned = ['rotation', 'skewX', 'skewY'].some((field) => field in patch)
     if (isTurned) node.style.transform = elementTransform({ ...element, ...patch }) ?? ''
+    if (element.type === 'connector') showConnector(node, { ...element, ...patch })
   }
 
   /** React has written the new place meanwhile, or the old one still holds. */
@@ -142,6 +145,7 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     if (node instanceof SVGElement) return
     node.style.width = element.width === undefined ? '' : `${element.width}px`
     node.style.height = element.height === undefined ? '' : `${element.height}px`
+    if (element.type === 'connector') showConnector(node, element)
   }
 
   function present(patched: Patches): void {
@@ -161,7 +165,8 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     show,
     present,
     move(ids, way) {
-      if (ids.some((id) => store.find(id)?.parentId)) return show(movedBy(store, ids, way))
+      if (hasFollowers(store.pages.get()) || ids.some((id) => store.find(id)?.parentId))
+        return show(movedBy(store, ids, way))
       for (const id of patches.keys()) putBack(id)
       const now = carry(ids)
       now.way = way

@@ -1,6 +1,6 @@
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
-import { elementMatrix } from '~/modules/canvas/document/geometry'
+import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix } from '~/shared/drawing/vectors/geometry'
 import { placeNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { placePathData } from '~/shared/drawing/vectors/paths/pathData'

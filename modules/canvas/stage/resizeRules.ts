@@ -27,6 +27,7 @@ const ownRules: Partial<Record<ElementType, Partial<ResizeRules>>> = {
   text: { maintainFontOnResize: true },
   qrcode: { proportionalByDefault: true, visibleHandles: corners, minWidth: 1, minHeight: 1 },
   'svg-path': { minWidth: 1, minHeight: 1 },
+  stamp: { proportionalByDefault: true, visibleHandles: corners },
   circle: { proportionalByDefault: true, visibleHandles: corners, forceSquare: true },
 }
 

@@ -21,7 +21,7 @@ const parts = [0, 0.5, 1]
  * The edges and middles to which something may snap, sorted, so that each frame searches them quickly. Those at the same
  * place are one line: boxes in rows have thousands of edges at a few places.
  */
-export function snapLines(boxes: Box[], page: Box, guides: RulerGuide[] = []): SnapLines {
+export function snapLines(boxes: Box[], page: Box | undefined, guides: RulerGuide[] = []): SnapLines {
   const along = (axis: 'x' | 'y', orientation: RulerGuide['orientation']) => {
     const { place, size, across, length } = axes[axis]
     const lines = new Map<number, Line>()
@@ -34,8 +34,9 @@ export function snapLines(boxes: Box[], page: Box, guides: RulerGuide[] = []): S
         line.to = Math.max(line.to, to)
       }
     }
-    for (const box of [page, ...boxes]) for (const share of parts) add(box[place] + box[size] * share, box)
-    for (const guide of guides) if (guide.orientation === orientation) add(guide.position, page)
+    for (const box of page ? [page, ...boxes] : boxes)
+      for (const share of parts) add(box[place] + box[size] * share, box)
+    for (const guide of guides) if (page && guide.orientation === orientation) add(guide.position, page)
     return Array.from(lines.values()).sort((first, second) => first.at - second.at)
   }
   return { x: along('x', 'vertical'), y: along('y', 'horizontal') }

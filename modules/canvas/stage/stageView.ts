@@ -2,6 +2,8 @@ import type { Guide } from '~/shared/drawing/page/designPage'
 import type { Box, Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { unionOf } from '~/shared/drawing/vectors/geometry'
+import { contentBox } from '~/shared/drawing/page/framedPage'
+import type { Camera } from './Camera'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -60,6 +62,8 @@ export type StageView = {
   /** What is chosen, as large as it fits. */
   fitSelection: () => void
   focus: (area: Box) => void
+  /** Moves no further than it takes to see an element. */
+  reveal: (elementId: string) => void
   attach: (viewport: HTMLElement, page: HTMLElement) => () => void
 }
 
@@ -67,6 +71,15 @@ export type StageView = {
 const restAfter = 160
 /** And after this long, what is out of view is given up. */
 const forgetAfter = 1500
+
+/** All that lies on a page without an edge, between the bars; a single note is not enlarged. */
+function fitAll(camera: Camera, area: Box | undefined): void {
+  const { viewportWidth: wide, viewportHeight: high } = camera
+  const { x, y, width, height } = area ?? { x: 0, y: 0, width: 0, height: 0 }
+  const [edge, bars] = wide < 640 ? [16, 72] : [48, 76]
+  const zoom = camera.clampZoom(Math.min(1, (wide - 2 * edge) / (width || 1), (high - 2 * bars) / (height || 1)))
+  camera.setState({ zoom, panX: wide / 2 / zoom - (x + width / 2), panY: high / 2 / zoom - (y + height / 2) })
+}
 
 /** The tool bar lies there. */
 const aboveKeyboard = 72
@@ -133,11 +146,18 @@ export function createStageView(design: OpenDesign): StageView {
     const [wider, higher] = [clientWidth - viewportWidth, clientHeight - viewportHeight]
     if (!wider && !higher) return
     const isWhole = whole === standing()
+    const { pageId, selectedIds } = state.get()
+    const isEndless = !!store.page(pageId)?.isEndless
     camera.setViewport(clientWidth, clientHeight)
     const written = writtenBox()
     if (written) {
       showWriting(written)
       if (isWhole) whole = standing()
+    } else if (isEndless) {
+      // What was chosen has opened its properties, and must not lie below them.
+      const area = unionOf(selectedIds.flatMap((id) => boxesOf(pageId).boxOf(id) ?? []))
+      const hidden = area ? camera.worldToScreen(area.x + area.width, 0).x + 24 - clientWidth : 0
+      if (hidden > 0 && hidden <= -wider) camera.setPan(camera.panX - hidden / camera.zoom, camera.panY)
     } else if (isWhole) view.fit()
     else camera.setPan(panX + wider / 2 / zoom, panY + higher / 2 / zoom)
   }
@@ -175,9 +195,16 @@ export function createStageView(design: OpenDesign): StageView {
       return sheet ? { ...box, height: Math.min(box.height, view.toWorld(0, sheet.top).y - box.y) } : box
     },
     fit() {
-      const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
+      const page = store.page(state.get().pageId)
+      const { width = 0, height = 0 } = page ?? {}
       if (!width || !height || !viewport) return
       camera.setViewport(viewport.clientWidth, viewport.clientHeight)
+      if (page?.isEndless) {
+        fitAll(camera, contentBox(page))
+        whole = standing()
+        draw()
+        return
+      }
       const isSmall = camera.viewportWidth < 640
       camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
       // The tool bar lies over the lower edge; on the board the name of the page stands above it.
@@ -198,6 +225,18 @@ export function createStageView(design: OpenDesign): StageView {
         panX: viewportWidth / 2 / zoom - (x + width / 2),
         panY: viewportHeight / 2 / zoom - (y + height / 2),
       })
+    },
+    reveal(elementId) {
+      const box = boxesOf(state.get().pageId).boxOf(elementId)
+      if (!box) return
+      const { viewportWidth, viewportHeight, zoom, panX, panY } = camera
+      const [start, end] = [
+        camera.worldToScreen(box.x, box.y),
+        camera.worldToScreen(box.x + box.width, box.y + box.height),
+      ]
+      const way = (from: number, to: number, most: number) => (from < 24 ? 24 - from : to > most ? most - to : 0)
+      const [x, y] = [way(start.x, end.x, viewportWidth - 24), way(start.y, end.y, viewportHeight - aboveKeyboard)]
+      if (x || y) camera.setPan(panX + x / zoom, panY + y / zoom)
     },
     editPoints(editing) {
       view.pointEditing = editing

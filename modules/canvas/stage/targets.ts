@@ -12,10 +12,16 @@ export function elementsAt(target: EventTarget | null): string[] {
   return ids
 }
 
+/** Notes in a section, and stamps on a note, are chosen by themselves. */
+export const isOpenContainer = (element: CanvasElement | undefined): boolean =>
+  element?.type === 'section' || element?.type === 'sticky'
+
 /** What a click means: the outermost element, or within an entered container one of its members. */
-export function chosenAt(path: string[], enteredId: string | undefined): string | undefined {
+export function chosenAt({ store, state }: OpenDesign, path: string[]): string | undefined {
+  const { enteredId } = state.get()
   const entered = enteredId ? path.indexOf(enteredId) : -1
-  return entered > 0 ? path[entered - 1] : path.at(-1)
+  if (entered > 0) return path[entered - 1]
+  return path.findLast((id, depth) => depth === 0 || !isOpenContainer(store.find(id)))
 }
 
 /** The cell of a table under the pointer, or its first one; in a chart the first that holds no name. */
@@ -26,6 +32,14 @@ function cellAt(target: EventTarget | null, { tableConfig }: CanvasElement): { r
   return tableConfig ? { row: 0, column: 0 } : { row: 1, column: 1 }
 }
 
+const shapes = new Set(['rectangle', 'circle', 'svg-path', 'shape'])
+
+/** What has words without being a text: notes, the names of sections, and the shapes of a whiteboard. */
+function isWritable({ store, state }: OpenDesign, element: CanvasElement): boolean {
+  if (isOpenContainer(element)) return true
+  return shapes.has(element.type) && element.text !== undefined && !!store.page(state.get().pageId)?.isEndless
+}
+
 const isPicture = ({ type, imageSrc, src }: CanvasElement) => type === 'image' && !!(imageSrc || src)
 
 /**
@@ -33,13 +47,15 @@ const isPicture = ({ type, imageSrc, src }: CanvasElement) => type === 'image' &
  * frame, or shows the points of a shape.
  */
 export function goIn(design: OpenDesign, path: string[], target: EventTarget | null = null): void {
-  const { enteredId } = design.state.get()
-  const id = chosenAt(path, enteredId)
+  const id = chosenAt(design, path)
   const element = id ? design.store.find(id) : undefined
   if (!element || element.locked) return
   const inner = path[path.indexOf(element.id) - 1]
-  if (inner) design.select([inner], element.id)
-  else if (element.type === 'text' || element.tableConfig || element.chartConfig) {
+  if (inner && !isOpenContainer(element)) design.select([inner], element.id)
+  else if (isWritable(design, element)) {
+    if (design.allowed([element.id], 'editContent').length)
+      design.update({ selectedIds: [element.id], editingId: element.id })
+  } else if (element.type === 'text' || element.tableConfig || element.chartConfig) {
     if (!design.allowed([element.id], 'editContent').length) return
     const cell = element.type === 'text' ? undefined : { elementId: element.id, ...cellAt(target, element) }
     design.update({ selectedIds: [element.id], ...(cell ? { cell } : { editingId: element.id }) })

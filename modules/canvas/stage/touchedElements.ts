@@ -1,4 +1,4 @@
-import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { contoursOf, isShape } from '~/modules/canvas/document/shapePath'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { applyMatrix, invert } from '~/shared/drawing/vectors/geometry'

@@ -6,6 +6,7 @@ import { removeElements, updateElements } from '~/modules/canvas/commands/change
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { ListType } from '~/shared/drawing/page/textFields'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { labelOf } from '~/shared/drawing/elements/text/LabelDrawing'
 import { textBoxClass, textBoxStyle } from '~/shared/drawing/elements/text/TextDrawing'
 import { text as label } from '~/packages/core/text'
 import { isShortcut } from '~/shared/ui/shortcut'
@@ -42,6 +43,9 @@ function chooseAll(node: HTMLElement): void {
   range.selectNodeContents(node)
   choose(range)
 }
+
+/** The fill of a note or a shape is that of its ground. */
+const lettersOf = (element: CanvasElement) => (element.type === 'text' ? element : labelOf(element))
 
 /** False after a change from elsewhere, such as another look for the whole text. */
 const isSameText = (element: CanvasElement, written: ElementPatch) =>
@@ -80,7 +84,7 @@ export function TextEditing({ view, element: stored }: Props) {
   const write = (node: HTMLElement) => {
     const now = design.store.find(element.id) ?? element
     markLines(node, now)
-    const text = readText(node, now)
+    const text = readText(node, lettersOf(now))
     written.current = { ...now, ...text }
     const all = { ...text, ...(now.textThreadRest && { textThreadRest: undefined }) }
     const { pageId } = design.state.get()
@@ -276,7 +280,7 @@ export function TextEditing({ view, element: stored }: Props) {
         write(event.currentTarget)
       }}
       className={`cursor-text outline-none select-text ${textBoxClass}`}
-      style={{ ...textBoxStyle(element), minHeight: '1em' }}
+      style={{ ...textBoxStyle(lettersOf(element)), minHeight: '1em' }}
     />
   )
 }

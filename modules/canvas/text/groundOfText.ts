@@ -1,4 +1,4 @@
-import { pageBox } from '~/modules/canvas/document/geometry'
+import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'

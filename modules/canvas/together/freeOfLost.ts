@@ -1,4 +1,4 @@
-import { containerMatrix, outsideOf } from '~/modules/canvas/document/geometry'
+import { containerMatrix, outsideOf } from '~/shared/drawing/page/elementGeometry'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 
 /**

@@ -43,7 +43,9 @@ export function sharePresence(view: StageView, shared: SharedDocument, stage: HT
     const { pageId } = design.state.get()
     const { x, y, width, height } = design.camera.worldInView()
     const area = { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) }
-    const editingElementId = moved?.[0]?.[0] ?? editedElement(design.state.get())
+    // Lines that follow are moved by nobody.
+    const [held] = moved?.find(([id]) => design.store.find(id)?.type !== 'connector') ?? []
+    const editingElementId = held ?? editedElement(design.state.get())
     const place: Place = { pageId, pointer, area, editingElementId, moved }
     const words = JSON.stringify(place)
     if (words === told) return

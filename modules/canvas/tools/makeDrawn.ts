@@ -4,6 +4,7 @@ import type { Box, Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
+import { makeOnBoard } from '~/modules/canvas/whiteboard/makeOnBoard'
 import { brushOf, nextColor } from './brush'
 import { newLine, newShape, newText, placedAt } from './newElements'
 
@@ -18,6 +19,7 @@ const lineFrom = (at: Point, { width = 0, height = 0 }: NewElement): Box => {
 export function makeDrawn(editor: CanvasEditor): MakeElement {
   const { design } = editor
   return (tool, drawn, at) => {
+    if (editor.isWhiteboard && makeOnBoard(editor, tool, drawn, at)) return
     const page = editor.pageBox()
     const { width, height } = page
     if (tool === 'line' || tool === 'arrow') {
@@ -28,7 +30,7 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     }
     const element =
       tool === 'text'
-        ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
+        ? newText(page, translations.t('editor:text.new', 'Text'), editor.isWhiteboard ? 0.022 : 0.04)
         : newShape(page, shapes[tool] ?? tool, nextColor(design))
     const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element) : undefined
     const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
@@ -36,7 +38,8 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     const middle = box
       ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
       : at
-    const placed = placedAt(sized, middle)
+    // On a whiteboard it follows the ground, which may be dark.
+    const placed = placedAt(editor.isWhiteboard ? { ...sized, fill: undefined } : sized, middle)
     if (tool !== 'text') {
       editor.guardedAddElement(sized.type, placed)
       return

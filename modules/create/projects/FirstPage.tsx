@@ -1,10 +1,12 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 
 /** A page as large as it fits into its place. */
-export function FirstPage({ page }: { page: DesignPage }) {
+export function FirstPage({ page: stored }: { page: DesignPage }) {
+  const page = framedPage(stored)
   const { width, height } = page
   const { urls } = useBatchSignedUrls(collectPageStorageKeys([page]))
   return (

@@ -1,7 +1,10 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { paintToCss } from '~/shared/drawing/paint/cssGradients'
 import { innerShadowCss } from '~/shared/drawing/paint/shadows'
 import { isRectangular } from './boxStyleOf'
+import { NoteDrawing } from './board/NoteDrawing'
+import { SectionDrawing } from './board/SectionDrawing'
+import { StampDrawing } from './board/StampDrawing'
+import { ConnectorDrawing } from './connector/ConnectorDrawing'
 import { ImageDrawing } from './image/ImageDrawing'
 import { ClipFrameDrawing } from './media/ClipFrameDrawing'
 import { VideoDrawing } from './media/VideoDrawing'
@@ -40,6 +43,7 @@ function Drawing({ element, resolveStorageUrl }: Props) {
         <>
           {src ? <PictureShape element={element} src={src} /> : <EllipseShape element={element} />}
           <PatternDrawing element={element} />
+          <LabelDrawing element={element} />
         </>
       )
     case 'table':
@@ -51,27 +55,16 @@ function Drawing({ element, resolveStorageUrl }: Props) {
         <SvgContent element={element.svgContent ? element : chartDrawing(element)} />
       ) : null
     case 'sticky':
-      return (
-        <div
-          className="absolute inset-0 shadow-sm"
-          style={{ background: element.stickyColor ?? paintToCss(element.fill, element) }}
-        >
-          <LabelDrawing element={element} padding={16} />
-        </div>
-      )
+      return <NoteDrawing element={element} />
     case 'stamp':
-      return (
-        <span
-          className="flex size-full items-center justify-center leading-none"
-          style={{ fontSize: (element.width ?? 48) * 0.8 }}
-        >
-          {element.stampEmoji}
-        </span>
-      )
+      return <StampDrawing element={element} />
+    case 'connector':
+      return <ConnectorDrawing element={element} />
     case 'group':
       return null
-    case 'frame':
     case 'section':
+      return <SectionDrawing element={element} src={src} />
+    case 'frame':
       if (src) return <PictureShape element={{ ...element, type: 'rectangle' }} src={src} />
       return element.fill ? <ShapeDrawing element={{ ...element, type: 'rectangle' }} /> : null
     default:

@@ -5,16 +5,21 @@ import { membersByContainer } from './elementTree'
 import { maskOf } from './mask'
 import { ElementLink } from '~/shared/drawing/elements/ElementLink'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
+import { VoteCount } from '~/shared/drawing/elements/board/VoteCount'
 import { ElementDrawing } from '~/shared/drawing/elements/ElementDrawing'
 import { MaskedMembers } from '~/shared/drawing/elements/mask/MaskedMembers'
 import { drawnPieces, isPlainShape, plainShape, PlainShapes } from '~/shared/drawing/elements/shape/PlainShapes'
 import type { ResolveStorageUrl } from '~/shared/drawing/elements/pictureOf'
 import { PageBackgroundView } from './PageBackgroundView'
 
+/** Of texts without a colour, whatever the theme around the page. */
+const ink = '#121a2b'
+
 type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl; isLive?: boolean }
 
 function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
-  const shown = elements.filter(({ visible }) => visible !== false)
+  // Votes are counted at the corner of their note.
+  const shown = elements.filter(({ visible, voteId }) => visible !== false && !voteId)
   return drawnPieces(shown, isPlainShape).map(([element, ...others]) =>
     others.length ? (
       <PlainShapes key={element.id}>{[element, ...others].map(plainShape)}</PlainShapes>
@@ -23,6 +28,7 @@ function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
         <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />
         {page.isLive && element.href && <ElementLink element={element} />}
         {page.members.has(element.id) && <Members container={element} {...page} />}
+        {element.type === 'sticky' && <VoteCount members={page.members.get(element.id)} />}
       </div>
     ),
   )
@@ -63,7 +69,7 @@ export function StaticPageView(props: Props) {
     >
       <div
         className="absolute top-0 left-0 origin-top-left overflow-hidden text-left [direction:ltr]"
-        style={{ width: canvasWidth, height: canvasHeight, transform: scale }}
+        style={{ width: canvasWidth, height: canvasHeight, transform: scale, color: ink }}
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
         <Elements elements={members.get('') ?? []} {...{ members, resolveStorageUrl, isLive }} />

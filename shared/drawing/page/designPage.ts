@@ -18,6 +18,10 @@ export type DesignPage = {
   name: string
   width: number
   height: number
+  /** That of a whiteboard, which goes on in all directions: its size says nothing. */
+  isEndless?: boolean
+  /** Where its corner lies on that one, once it has got an edge. It is never stored. */
+  origin?: { x: number; y: number }
   background?: PageBackground
   /** Flat, the lowest first; members of a container name it in `parentId`. */
   elements: CanvasElement[]

@@ -2,6 +2,7 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import type { DesignPage } from './designPage'
+import { framedPage } from './framedPage'
 import { type PageNumber, WholePage } from './WholePage'
 import { drawNodes } from './drawNodes'
 
@@ -14,7 +15,9 @@ function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
       ([, families = '']) => families,
     ),
   ])
-  const showsEmoji = elements.some(({ text = '', richText = '' }) => hasEmoji(text + richText))
+  const showsEmoji = elements.some(({ text = '', richText = '', stampEmoji = '' }) =>
+    hasEmoji(text + richText + stampEmoji),
+  )
   return new Set(
     [...lists, headerFontFamily, showsEmoji ? emojiFamily : ''].flatMap((list) =>
       list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
@@ -38,11 +41,12 @@ function nodesOf(page: DesignPage, number?: PageNumber): HTMLElement {
  * where copying the style of each takes a minute.
  */
 export async function drawPage(
-  page: DesignPage,
+  drawn: DesignPage,
   width: number,
   number?: PageNumber,
   onMissing?: (address: string) => void,
 ): Promise<HTMLCanvasElement> {
+  const page = framedPage(drawn)
   const height = Math.max(1, Math.round((width * page.height) / page.width))
   const nodes = nodesOf(page, number)
   return drawNodes(nodes, fontsOf(page), { width, height, onMissing })

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import type { ElementAnimation } from '~/shared/drawing/motion/elementAnimation'
+import type { Arrowhead } from '~/shared/drawing/elements/connector/arrowheads'
 import type { ChartConfig } from '~/shared/drawing/elements/chart/chartConfig'
 import type { VectorGradient } from './gradient'
 import type { Crop, PictureFields } from './pictureFields'
@@ -219,8 +220,18 @@ type KindFields = {
   stickyColor?: string
   stickySize?: 'S' | 'M' | 'L'
   stampEmoji?: string
+  /** Of a vote that was given to the note in which it lies: whose it is, and which vote was taken. */
+  voterId?: string
+  voteId?: string
   connectorFromId?: string
   connectorToId?: string
+  /** Its way from end to end, in the space of its box. */
+  connectorPoints?: Point[]
+  /** Rounded without it. */
+  connectorShape?: 'rounded' | 'angled' | 'straight'
+  /** None at its start and a triangle at its end without them. */
+  connectorFromHead?: Arrowhead
+  connectorToHead?: Arrowhead
 }
 
 /**

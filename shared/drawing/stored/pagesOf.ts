@@ -1,3 +1,4 @@
+import { withConnectorWays } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { normalizeImageClipRadii } from './imageClipRadii'
 import { convertLegacySvgPages } from './legacySvgPages'
@@ -15,9 +16,26 @@ function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design)
   })
 }
 
+/** Older whiteboards are known by their kind alone. */
+function withKind(pages: DesignPage[], { kind, project_type, product_mode }: Design): DesignPage[] {
+  if (![kind, project_type, product_mode].includes('whiteboard') || pages.every(({ isEndless }) => isEndless))
+    return pages
+  return pages.map((page) => ({ ...page, isEndless: true }))
+}
+
+/** Connectors may be stored without their way, which leads from one element to another. */
+function withWays(pages: DesignPage[]): DesignPage[] {
+  const joined = pages.map((page) => {
+    const elements = withConnectorWays(page.elements)
+    return elements === page.elements ? page : { ...page, elements }
+  })
+  return joined.some((page, index) => page !== pages[index]) ? joined : pages
+}
+
 /** The pages of a stored design, as editors and viewers take them. */
 export function pagesOf(design: Design): DesignPage[] {
   const content = contentOf(design)
   const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
-  return normalizeImageClipRadii(convertPlainTexts(convertLegacySvgPages(normalizePages(stored), content)))
+  const pages = normalizeImageClipRadii(convertPlainTexts(convertLegacySvgPages(normalizePages(stored), content)))
+  return withWays(withKind(pages, design))
 }

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { contoursOf } from '~/modules/canvas/document/shapePath'
 import type { CanvasElement } from '~/shared/drawing/page/element'

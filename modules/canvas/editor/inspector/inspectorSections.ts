@@ -13,6 +13,8 @@ type SectionFile = {
    * line is drawn or a shape edited by its points; what a template leaves to those who use it.
    */
   of: 'elements' | 'motion' | 'page' | 'line' | 'point' | 'rules'
+  /** Designs have it where nothing is said. */
+  on?: 'whiteboard' | 'everything'
   /** Whether it has anything to set of these elements. */
   fits?: (elements: CanvasElement[]) => boolean
   load: () => Promise<ComponentType<SectionProps>>

@@ -5,9 +5,16 @@ import { toolGroup } from './toolGroup'
 export default toolGroup({
   id: 'looking',
   order: 10,
+  of: 'everything',
   forViewers: true,
   tools: [
-    { tool: 'select', icon: MousePointer2, label: text('editor:tools.select', 'Select'), shortcut: 'V' },
+    {
+      tool: 'select',
+      icon: MousePointer2,
+      label: text('editor:tools.select', 'Select'),
+      shortcut: 'V',
+      onPhones: true,
+    },
     { tool: 'pan', icon: Hand, label: text('editor:tools.pan', 'Pan'), shortcut: 'H' },
   ],
 })

@@ -3,10 +3,15 @@ import type { ToolEntry, ToolGroup } from './toolGroup'
 
 const groups = inFiles(import.meta.glob<{ default: ToolGroup }>('./*.tools.ts', { eager: true }))
 
-type Person = { isViewerRole: boolean; hasAccount: boolean }
+type Opened = { isViewerRole: boolean; hasAccount: boolean; isWhiteboard: boolean }
 
 /** Who may only look has no tools that change the page, neither on the bar nor by a key. */
-export const toolGroupsFor = ({ isViewerRole, hasAccount }: Person): ToolGroup[] =>
-  groups.filter(({ forViewers, needsAccount }) => (forViewers || !isViewerRole) && (hasAccount || !needsAccount))
+export const toolGroupsFor = ({ isViewerRole, hasAccount, isWhiteboard }: Opened): ToolGroup[] =>
+  groups.filter(
+    ({ of = 'design', forViewers, needsAccount }) =>
+      (of === 'everything' || (of === 'whiteboard') === isWhiteboard) &&
+      (forViewers || !isViewerRole) &&
+      (hasAccount || !needsAccount),
+  )
 
-export const toolsFor = (person: Person): ToolEntry[] => toolGroupsFor(person).flatMap(({ tools }) => tools)
+export const toolsFor = (opened: Opened): ToolEntry[] => toolGroupsFor(opened).flatMap(({ tools }) => tools)

@@ -1,5 +1,5 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { text } from '~/packages/core/text'
 import { computeImageCropRect } from '~/shared/drawing/elements/image/imageCrop'

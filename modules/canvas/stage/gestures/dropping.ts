@@ -1,10 +1,12 @@
 import { type DropPlace, dropElements } from '~/modules/canvas/commands/reparent'
 import { settledPages } from '~/modules/canvas/document/designStore'
+import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
-import { pageBox } from '~/modules/canvas/document/geometry'
+import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { Point } from '~/shared/drawing/page/element'
 import { dropPlace } from '~/modules/canvas/stage/dropPlace'
+import { isOpenContainer } from '~/modules/canvas/stage/targets'
 import { movedBy } from '~/modules/canvas/stage/preview'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { translations } from '~/packages/core/translations'
@@ -13,7 +15,8 @@ import { showToast } from '~/shared/ui/showToast'
 /** Who joins a frame or a section sees where it is; a frame that is as good as a page needs no words. */
 function tellAdded(view: StageView, { parentId = '' }: DropPlace): void {
   const container = view.design.store.find(parentId)
-  if (!container || (container.type === 'frame' && container.frameConfig?.isTopLevel)) return
+  if (!container || container.type === 'sticky' || (container.type === 'frame' && container.frameConfig?.isTopLevel))
+    return
   const kind =
     container.type === 'section'
       ? translations.t('editor:i18n.section', 'Section')
@@ -29,6 +32,10 @@ export function createDropping(view: StageView, ids: string[]) {
   const { store, state } = view.design
   const { pageId } = state.get()
   const moving = new Set(ids)
+  const isFromLayout = ids.some((id) => {
+    const around = store.find(store.find(id)?.parentId ?? '')
+    return !!around && hasAutoLayout(around)
+  })
   let known: { key: string; patches: Patches } | undefined
   let place: DropPlace | undefined
   let isRaised = false
@@ -64,7 +71,8 @@ export function createDropping(view: StageView, ids: string[]) {
     /** Shows the elements moved by a way with the pointer at a point. */
     show(point: Point, way: Point): void {
       place = dropPlace(store, view.boxes(), pageId, point, ids)
-      if (!place) view.preview.move(ids, way)
+      // Only a layout makes room, or closes up.
+      if (!place || (place.index === undefined && !isFromLayout)) view.preview.move(ids, way)
       else view.preview.present([...roomFor(place), ...movedBy(store, ids, way)])
       // A layout decides where it comes to lie.
       if (place?.index !== undefined) view.marks.guides = []
@@ -78,7 +86,7 @@ export function createDropping(view: StageView, ids: string[]) {
       const isNew = ids.some((id) => store.find(id)?.parentId !== place?.parentId)
       const isDone = view.design.run(dropElements(store, pageId, ids, way, place))
       if (isDone && isNew) {
-        view.design.select(ids, place.parentId)
+        view.design.select(ids, isOpenContainer(store.find(place.parentId ?? '')) ? undefined : place.parentId)
         tellAdded(view, place)
       }
       return true

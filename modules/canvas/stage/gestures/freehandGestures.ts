@@ -13,7 +13,7 @@ import type { Gesture, Place } from './gesture'
 const leastStep = 3
 /** What is drawn may differ from the hand by so much. */
 const tolerance = 1
-const eraserSize = 20
+export const eraserSize = 20
 
 /** The places that a pointer passes, each a little away from the one before, and the path that shows them. */
 function createTrail(view: StageView, start: Point) {

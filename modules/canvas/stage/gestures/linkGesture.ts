@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { canLink, linkTexts } from '~/modules/canvas/commands/threads'
-import { pageBox } from '~/modules/canvas/document/geometry'
+import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { Gesture } from './gesture'
 

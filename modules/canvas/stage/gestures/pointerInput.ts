@@ -3,6 +3,7 @@ import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt } from '~/modules/canvas/stage/targets'
 import type { Gesture, Keys, Place } from './gesture'
 import type { MakeElement } from './drawGesture'
+import { joinableAt } from './connectorGesture'
 import { createPen } from './penGesture'
 import { pressGesture } from './pressGesture'
 
@@ -113,8 +114,8 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
 
   /** A menu is about what lies under the pointer, unless that is chosen with others. */
   function chooseForMenu(event: PointerEvent): void {
-    const { enteredId, selectedIds } = design.state.get()
-    const id = chosenAt(elementsAt(event.target), enteredId)
+    const { selectedIds } = design.state.get()
+    const id = chosenAt(design, elementsAt(event.target))
     const isChosen = id && selectedIds.includes(id)
     if (!isChosen) design.select(id ? [id] : [], id ? design.store.find(id)?.parentId : undefined)
   }
@@ -171,13 +172,18 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
 
   function hover(event: PointerEvent): void {
     if (event.pointerType === 'touch' || event.buttons) return
-    const { tool, enteredId } = design.state.get()
+    const { tool } = design.state.get()
     if (tool === 'pen') return pen.updatePreview(view.toWorld(event.clientX, event.clientY), keysOf(event))
     if (view.pointEditing) {
       marks.newPoint = view.pointEditing.placeAt(view.toScreen(event.clientX, event.clientY))
       return view.invalidate()
     }
-    const id = tool === 'select' ? chosenAt(elementsAt(event.target), enteredId) : undefined
+    const id =
+      tool === 'select'
+        ? chosenAt(design, elementsAt(event.target))
+        : tool === 'connector'
+          ? joinableAt(view, view.toWorld(event.clientX, event.clientY))
+          : undefined
     if (marks.hoveredId === id) return
     marks.hoveredId = id
     view.invalidate()

@@ -3,6 +3,7 @@ import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { Handle } from '~/modules/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/canvas/stage/targets'
+import { connectorGesture } from './connectorGesture'
 import { cropGesture } from './cropGesture'
 import { startBoardPageDrag } from './startBoardPageDrag'
 import type { Gesture, Keys } from './gesture'
@@ -34,6 +35,9 @@ function handleGesture(view: StageView, node: Element, { world, keys }: Press): 
   const { selectedIds } = view.design.state.get()
   if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
   if (node.getAttribute('data-handle') === 'link') return linkGesture(view, selectedIds[0] ?? '')
+  const end = node.getAttribute('data-end')
+  const [connectorId] = selectedIds
+  if (connectorId && (end === 'from' || end === 'to')) return connectorGesture(view, world, { id: connectorId, end })
   const guideId = node.getAttribute('data-guide')
   if (guideId) return guideGesture(view, guideId)
   if (node.getAttribute('data-handle') === 'ruler')
@@ -81,9 +85,10 @@ const freehand: Partial<Record<Tool, (view: StageView, start: Point) => Gesture>
 /** What a press begins, by the tool and by what is under the pointer. */
 export function pressGesture(view: StageView, press: Press, make: MakeElement, pen: Pen): Gesture | undefined {
   const { design } = view
-  const { tool, enteredId } = design.state.get()
+  const { tool } = design.state.get()
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
   if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble, press.isTouch)
+  if (tool === 'connector') return connectorGesture(view, press.world)
   if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
   const onPoints = view.pointEditing?.press(press)
   if (onPoints) return onPoints
@@ -98,7 +103,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
     goIn(design, path, press.target)
     return undefined
   }
-  const id = chosenAt(path, enteredId)
+  const id = chosenAt(design, path)
   if (id) return onElement(view, id, press)
   if (press.isTouch) return panGesture(view, press.screen, () => design.select([]))
   return areaGesture(view, press.world, press.keys.shift)

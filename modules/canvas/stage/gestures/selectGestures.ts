@@ -1,13 +1,28 @@
-import type { Point } from '~/shared/drawing/page/element'
-import { overlaps } from '~/shared/drawing/vectors/geometry'
+import type { Box, Point } from '~/shared/drawing/page/element'
+import { overlaps, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { boxOf } from './drawGesture'
 import type { Gesture } from './gesture'
 
+/** What an area touches in a container; a section only as a whole, else what it touches of that. */
+function touchedIn({ design, boxes: read }: StageView, area: Box, containerId: string | undefined): string[] {
+  const { store, state } = design
+  const boxes = read()
+  const touched = (inId?: string): string[] =>
+    store.memberIds(state.get().pageId, inId).flatMap((id) => {
+      const [box, element] = [boxes.boxOf(id), store.find(id)]
+      if (!box || !element || element.locked || element.visible === false || !overlaps(box, area)) return []
+      if (element.type !== 'section') return id
+      const both = unionOf([box, area])
+      return both?.width === area.width && both.height === area.height ? id : touched(id)
+    })
+  return touched(containerId)
+}
+
 /** Chooses what the drawn area touches; with Shift beside what was chosen already. */
 export function areaGesture(view: StageView, start: Point, isAdding: boolean): Gesture {
   const { design, marks } = view
-  const { pageId, enteredId, selectedIds } = design.state.get()
+  const { enteredId, selectedIds } = design.state.get()
   const before = isAdding ? selectedIds : []
   const clear = () => {
     marks.area = undefined
@@ -20,12 +35,7 @@ export function areaGesture(view: StageView, start: Point, isAdding: boolean): G
     },
     end(isMoved) {
       const { area } = marks
-      const boxes = view.boxes()
-      const found = design.store.memberIds(pageId, enteredId).filter((id) => {
-        const box = boxes.boxOf(id)
-        const element = design.store.find(id)
-        return area && box && !element?.locked && element?.visible !== false && overlaps(box, area)
-      })
+      const found = area ? touchedIn(view, area, enteredId) : []
       design.select([...new Set([...before, ...(isMoved ? found : [])])], isMoved ? enteredId : undefined)
       clear()
     },

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { ElementPatch, Point } from '~/shared/drawing/page/element'
-import { containerMatrix, pageBox } from '~/modules/canvas/document/geometry'
+import { containerMatrix, pageBox } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { text } from '~/packages/core/text'

@@ -34,6 +34,7 @@ export function Pasteboard({ view }: { view: StageView }) {
   useLayoutEffect(() => {
     const { store, state, camera } = view.design
     return view.onFrame(() => {
+      if (store.page(state.get().pageId)?.isEndless) return
       const pages = [{ pageId: state.get().pageId, x: 0, y: 0 }, ...view.neighbours.get()].map(({ pageId, x, y }) => {
         const { width = 0, height = 0 } = store.page(pageId) ?? {}
         const [start, end] = [camera.worldToScreen(x, y), camera.worldToScreen(x + width, y + height)]

@@ -16,9 +16,9 @@ export function PixelGrid({ view }: { view: StageView }) {
         const { camera, store, state } = view.design
         const { zoom } = camera
         if (!node) return
-        hideMark(node, zoom < threshold)
+        const { width = 0, height = 0, isEndless } = store.page(state.get().pageId) ?? {}
+        hideMark(node, zoom < threshold || !!isEndless)
         if (node.hidden) return
-        const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
         const { x, y } = camera.worldToScreen(0, 0)
         node.dataset.zoom = String(Math.round(zoom * 100))
         node.style.opacity = String(Math.min(strongest, 0.15 + (zoom - threshold) / 80))

@@ -1,7 +1,7 @@
 import { Lock, RotateCw } from 'lucide-react'
 import { Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { Point } from '~/shared/drawing/page/element'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
@@ -22,13 +22,15 @@ import { Pasteboard } from './Pasteboard'
 import { PageNames } from './PageNames'
 import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
-import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
+import { ConnectorMarks } from './ConnectorMarks'
+import { type Frame, frameOfBox, markOf, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
 const PathPoints = lazyPart(() => import('~/modules/canvas/stage/points/PathPoints').then((file) => file.PathPoints))
 
 const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
 /** With more chosen than this the common frame says enough. */
 const mostOutlines = 100
+const isConnector = ({ type }: CanvasElement) => type === 'connector'
 const cursors = ['ns-resize', 'nesw-resize', 'ew-resize', 'nwse-resize']
 
 /** Perpendicular to the edge as it is seen, whichever way the element is turned. */
@@ -143,9 +145,10 @@ export function StageOverlay({ view }: { view: StageView }) {
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
   const isWriting = !!editingId || (!!cell && elements.some(({ tableConfig }) => tableConfig))
   const isArranging = !isWriting && !shaping && tool === 'select'
-  const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
-  const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
+  const canResize = isArranging && !elements.every(isConnector) && elements.some(({ id }) => design.may(id, 'resize'))
+  const canTurn = isArranging && !elements.some(isConnector) && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
+  const isLine = elements.length === 1 && only?.type === 'connector'
   const isFixed =
     isArranging &&
     !design.isReadOnly &&
@@ -167,9 +170,9 @@ export function StageOverlay({ view }: { view: StageView }) {
       // The pointer may rest while another page is opened by the keyboard or a button.
       const isHere = marks.hoveredId && view.boxes().boxOf(marks.hoveredId)
       const hovered = isHere && !selectedIds.includes(marks.hoveredId ?? '') ? marks.hoveredId : undefined
-      drawMark(hover, hovered ? outlineOf(frameOf(view, hovered)) : '')
-      drawMark(others, isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
-      drawMark(outline, outlineOf(frame))
+      drawMark(hover, hovered ? markOf(view, hovered) : '')
+      drawMark(others, isSeveral ? selectedIds.map((id) => markOf(view, id)).join('') : '')
+      drawMark(outline, frame && isLine ? markOf(view, selectedIds[0] ?? '') : outlineOf(frame))
       // Lines that show where something meets are not to be mistaken for its frame.
       if (outline) outline.style.opacity = marks.guides.length ? '0.25' : ''
       drawMark(guides, guidePath(view, marks.guides))
@@ -190,7 +193,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     }
     place()
     return view.onFrame(place)
-  }, [view, selectedIds, shaping, canResize, canTurn, isFixed, size])
+  }, [view, selectedIds, shaping, canResize, canTurn, isFixed, isLine, size])
 
   const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
     paths.current[name] = node
@@ -219,6 +222,10 @@ export function StageOverlay({ view }: { view: StageView }) {
       )}
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       <TextThreads view={view} />
+      <ConnectorMarks
+        view={view}
+        chosenId={isArranging && isLine && !only.locked && !design.isReadOnly ? only.id : undefined}
+      />
       <TextProblems view={view} />
       <WaitingPictures view={view} />
       <CanvasRulers view={view} />

@@ -1,5 +1,5 @@
 import type { Box, Point } from '~/shared/drawing/page/element'
-import { pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageBox, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { applyMatrix, type Matrix, multiply, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { PageBoxes } from '~/modules/canvas/stage/elementBoxes'
 import type { StageView } from '~/modules/canvas/stage/stageView'
@@ -12,6 +12,17 @@ export function frameOf(view: StageView, id: string, { find } = view.preview): F
   if (!element) return undefined
   const { width = 0, height = 0 } = element
   return { matrix: multiply(view.design.camera.viewProjMatrix, pageMatrix(element, find)), width, height }
+}
+
+/** What is marked of an element on the screen: its frame, and of a connector its way. */
+export function markOf(view: StageView, id: string): string {
+  const element = view.preview.find(id)
+  if (element?.type !== 'connector') return outlineOf(frameOf(view, id))
+  const { x = 0, y = 0, connectorPoints = [] } = element
+  return connectorPoints
+    .map((point) => view.design.camera.worldToScreen(x + point.x, y + point.y))
+    .map((point, index) => `${index ? 'L' : 'M'}${point.x.toFixed(1)} ${point.y.toFixed(1)}`)
+    .join('')
 }
 
 export const frameOfBox = (view: StageView, { x, y, width, height }: Box): Frame => ({

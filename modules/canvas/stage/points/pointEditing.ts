@@ -1,6 +1,6 @@
 import { removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import { fieldChanges } from '~/modules/canvas/document/diffElements'
-import { containerMatrix, pageMatrix } from '~/modules/canvas/document/geometry'
+import { containerMatrix, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { contoursOf, reshaped } from '~/modules/canvas/document/shapePath'
 import { lineTo } from '~/modules/canvas/stage/gestures/drawGesture'
 import type { Gesture, Place } from '~/modules/canvas/stage/gestures/gesture'

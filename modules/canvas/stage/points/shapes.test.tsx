@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pageMatrix } from '~/modules/canvas/document/geometry'
+import { pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { contoursOf } from '~/modules/canvas/document/shapePath'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { createPointEditing } from './pointEditing'

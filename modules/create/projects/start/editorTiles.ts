@@ -87,7 +87,7 @@ export const EDITOR_TILES: EditorTile[] = [
     imageUrl: pictureOf('whiteboard'),
     label: projectKinds.whiteboard.one,
     text: text('projects:start.whiteboard', 'Notes and plans, side by side'),
-    href: '/create/whiteboard',
+    href: '/create/editor?mode=blank&product=whiteboard',
   },
   importTile,
 ]

@@ -1,5 +1,6 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import type { Box } from '~/shared/drawing/page/element'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import type { SharedDesign } from '~/shared/sharing/openShare'
@@ -52,14 +53,17 @@ function framesOf(page: DesignPage): (Box & { id: string })[] {
 export function buildPresenterScreens(pages: DesignPage[]): PresenterScreen[] {
   return pages.flatMap((page, pageIndex): PresenterScreen[] => {
     const frames = framesOf(page)
-    if (frames.length < 2) return [{ key: page.id, pageIndex }]
+    // A whiteboard is one surface: its sections belong together.
+    if (frames.length < 2 || page.isEndless) return [{ key: page.id, pageIndex }]
     return frames.map(({ id, ...frame }) => ({ key: `${page.id}:${id}`, pageIndex, frame }))
   })
 }
 
 /** The part of its page that a screen shows. */
-export const boxOfScreen = ({ frame }: PresenterScreen, { width, height }: DesignPage): Box =>
-  frame ?? { x: 0, y: 0, width, height }
+export function boxOfScreen({ frame }: PresenterScreen, page: DesignPage): Box {
+  const { width, height, origin = { x: 0, y: 0 } } = framedPage(page)
+  return frame ?? { ...origin, width, height }
+}
 
 const isWithin = ({ x, y, width, height }: Box, left: number, top: number) =>
   left >= x && top >= y && left <= x + width && top <= y + height

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { LivePage } from '~/shared/drawing/page/LivePage'
 import { boxOfScreen, type PresenterScreen } from '~/modules/create/services/visitors/sharedDesign'
@@ -13,8 +14,10 @@ type Props = {
 }
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
-export function ScreenView({ screen, page, pageCount, urls, isCurrent }: Props) {
-  const { x, y, width, height } = boxOfScreen(screen, page)
+export function ScreenView({ screen, page: stored, pageCount, urls, isCurrent }: Props) {
+  const page = framedPage(stored)
+  const { origin = { x: 0, y: 0 } } = page
+  const { x, y, width, height } = boxOfScreen(screen, stored)
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
   const whole = {
     page,
@@ -25,7 +28,11 @@ export function ScreenView({ screen, page, pageCount, urls, isCurrent }: Props) 
     <div className="relative w-full overflow-hidden" style={{ aspectRatio: `${width} / ${height}` }}>
       <div
         className="absolute"
-        style={{ width: percent(page.width, width), left: percent(-x, width), top: percent(-y, height) }}
+        style={{
+          width: percent(page.width, width),
+          left: percent(origin.x - x, width),
+          top: percent(origin.y - y, height),
+        }}
       >
         {isCurrent === undefined ? <WholePage {...whole} /> : <LivePage isPlaying={isCurrent} {...whole} />}
       </div>

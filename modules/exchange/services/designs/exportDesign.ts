@@ -1,6 +1,7 @@
 import type { ProjectFile } from '~/shared/nav/feature'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { framedPage } from '~/shared/drawing/page/framedPage'
 import type { Writing } from './designAsPdf'
 
 export type DesignForm = 'pdf' | 'png' | 'jpg' | 'svg' | 'pptx'
@@ -76,7 +77,7 @@ export async function packed(files: ProjectFile[], name: string): Promise<Projec
 
 /** A design as files, which are given back and not saved. Its pictures have addresses that work. */
 export async function exportDesign(design: Design, choice: ExportChoice, exporting: Exporting = {}): Promise<Exported> {
-  const { pages } = design
+  const pages = design.pages.map(framedPage)
   const name = fileNameOf(design.name, 'design')
   const wanted = (choice.pages ?? pages.map((_, index) => index)).filter((index) => pages[index])
   if (choice.form === 'png' || choice.form === 'jpg') {

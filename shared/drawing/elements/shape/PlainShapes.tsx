@@ -37,7 +37,9 @@ function hasEffects(element: CanvasElement): boolean {
 function looksPlain(element: CanvasElement): boolean {
   const { type, fill, stroke, strokeWidth, strokeAlignment, svgPathData = '' } = element
   if (!shapes.has(type) || svgPathData.length > longestPath) return false
-  if (element.text || element.richText || element.pattern || element.children || element.href) return false
+  // One without words may be about to get some.
+  if (element.text !== undefined || element.richText || element.pattern || element.children || element.href)
+    return false
   if (element.imageSrc || element.imageStorageKey || element.src || element.animation) return false
   if ((element.svgContent && !svgPathData) || isGradient(fill) || isGradient(stroke)) return false
   if (type !== 'circle' && strokeWidth && strokeAlignment && strokeAlignment !== 'center') return false

@@ -1,17 +1,28 @@
+import type { ReactNode } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { TextDrawing } from './TextDrawing'
 
-type Props = { element: CanvasElement; padding?: number }
+type Props = {
+  element: CanvasElement
+  padding?: number
+  /** While it is written, the field for it. */
+  field?: ReactNode
+}
 
-/** Text in the middle of a shape or a note; the fill is the ground's, so the letters are dark. */
-export function LabelDrawing({ element, padding = 8 }: Props) {
-  if (!element.text && !element.richText) return null
-  const text = { ...element, fill: '#1e293b', textAlign: element.textAlign ?? ('center' as const), textBoxPadding: 0 }
+/** The words of a shape or a note as a text of their own: the fill is the ground's, so the letters are dark. */
+export const labelOf = (element: CanvasElement): CanvasElement => ({
+  ...element,
+  fill: '#1e293b',
+  textAlign: element.textAlign ?? 'center',
+  textBoxPadding: 0,
+})
+
+/** Text in the middle of a shape or a note. */
+export function LabelDrawing({ element, padding = 8, field }: Props) {
+  if (!element.text && !element.richText && !field) return null
   return (
     <div className="absolute inset-0 flex items-center overflow-hidden" style={{ padding }}>
-      <div className="w-full">
-        <TextDrawing element={text} />
-      </div>
+      <div className="w-full">{field ?? <TextDrawing element={labelOf(element)} />}</div>
     </div>
   )
 }

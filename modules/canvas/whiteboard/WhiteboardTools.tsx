@@ -1,0 +1,33 @@
+import { Suspense, useEffect } from 'react'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useObservable, usePart } from '~/shared/editor/observable'
+import { BoardVote } from './BoardVote'
+import { beginWithNote } from './firstNote'
+import { trackBoardEvent } from './trackBoardEvent'
+import { WhiteboardToolBar } from './WhiteboardToolBar'
+
+const QuickInsert = lazyPart(() => import('./QuickInsert').then((file) => file.QuickInsert))
+
+/** All that lies on the stage of a whiteboard and on no other. */
+export function WhiteboardTools({ onPictures }: { onPictures: (files: File[]) => void }) {
+  const editor = useCanvasEditor()
+  const { design, designId, together } = editor
+  const isInserting = usePart(design.state, (now) => now.isInserting)
+  const isInCompany = useObservable(together) !== undefined
+  useEffect(() => beginWithNote(editor), [editor])
+  useEffect(() => {
+    if (isInCompany) void trackBoardEvent('collaboration_session_start', { boardId: designId })
+  }, [isInCompany, designId])
+  return (
+    <>
+      <BoardVote />
+      <WhiteboardToolBar />
+      {isInserting && (
+        <Suspense>
+          <QuickInsert onPictures={onPictures} />
+        </Suspense>
+      )}
+    </>
+  )
+}

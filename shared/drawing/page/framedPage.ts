@@ -1,0 +1,50 @@
+import { unionOf } from '~/shared/drawing/vectors/geometry'
+import type { DesignPage } from './designPage'
+import type { Box, CanvasElement } from './element'
+import { pageBox } from './elementGeometry'
+
+/** Around everything, so that nothing touches the edge of a picture. */
+const room = 48
+const paper = '#f7f7f5'
+
+/** What an element covers; a connector may lead beyond its box. */
+function boxesOf(element: CanvasElement, find: (id: string) => CanvasElement | undefined): Box[] {
+  const { x = 0, y = 0, connectorPoints = [] } = element
+  const points = connectorPoints.map((point) => ({ x: point.x + x, y: point.y + y, width: 0, height: 0 }))
+  return points.length ? points : [pageBox(element, find)]
+}
+
+/** Around all that lies on a page, members of containers included; nothing for an empty one. */
+export function contentBox({ elements }: DesignPage): Box | undefined {
+  const byId = new Map(elements.map((element) => [element.id, element]))
+  const find = (id: string) => byId.get(id)
+  return unionOf(elements.filter(({ visible }) => visible !== false).flatMap((element) => boxesOf(element, find)))
+}
+
+const known = new WeakMap<DesignPage, DesignPage>()
+
+function framed(page: DesignPage): DesignPage {
+  const box = contentBox(page)
+  const background = { ...page.background, type: 'color', color: paper } as const
+  if (!box) return { ...page, background }
+  const ids = new Set(page.elements.map(({ id }) => id))
+  const [x, y] = [Math.round(room - box.x), Math.round(room - box.y)]
+  const elements = page.elements.map((element) =>
+    element.parentId && ids.has(element.parentId)
+      ? element
+      : { ...element, x: (element.x ?? 0) + x, y: (element.y ?? 0) + y },
+  )
+  const size = { width: Math.ceil(box.width + 2 * room), height: Math.ceil(box.height + 2 * room) }
+  return { ...page, ...size, background, elements, origin: { x: -x, y: -y } }
+}
+
+/**
+ * A page as pictures, files and visitors have it. One without an edge gets one around all that lies on it; others are the
+ * very same.
+ */
+export function framedPage(page: DesignPage): DesignPage {
+  if (!page.isEndless || page.origin) return page
+  const next = known.get(page) ?? framed(page)
+  known.set(page, next)
+  return next
+}
