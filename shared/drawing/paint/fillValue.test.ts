@@ -23,6 +23,11 @@ it.each(['linear', 'radial', 'conic', 'diamond'] as const)('keeps a %s gradient 
   expect(withFillType(readFill(paint), 'solid')).toEqual({ type: 'solid', color: '#b9563a' })
 })
 
+it('begins a gradient that can be seen on a white page, too', () => {
+  const [first, last] = withFillType({ type: 'solid', color: '#FFFFFF' }, 'linear').stops ?? []
+  expect(first?.color.toLowerCase()).not.toBe(last?.color.toLowerCase())
+})
+
 it('reads the gradient of a drawing, whose places are those of its element', () => {
   const color = (r: number) => ({ type: 'rgb', r, g: 0, b: 0 }) as const
   const ends = [color(255), color(0)].map((each, offset) => ({ offset, color: each }))

@@ -1,3 +1,4 @@
+import { readColor } from '~/packages/core/brand/readColor'
 import type { Paint } from '~/shared/drawing/page/element'
 import { readStops, splitArguments } from '~/shared/drawing/vectors/colors/cssStops'
 import { colorWithOpacity } from './colors'
@@ -91,12 +92,13 @@ export function readFill(paint: Paint | undefined): FillValue & { type: FillType
   return { type, angle: degrees, stops }
 }
 
-/** The same fill of another type: a colour runs out to white, and a gradient leaves its first colour. */
+/** The same fill of another type: a colour runs out to white, white to a soft blue, and a gradient leaves its first colour. */
 export function withFillType(fill: FillValue, type: FillType): FillValue {
   const { stops = [], angle } = fill
   if (type === 'solid') return { type, color: stops[0]?.color ?? fill.color }
   if (stops.length > 1) return { type, stops, angle }
   const from = fill.color && fill.color !== 'transparent' ? fill.color : '#3d4657'
-  const ends = [from, '#ffffff'].map((color, at) => ({ color, opacity: 100, position: at * 100 }))
+  const to = readColor(from)?.slice(0, 7) === '#ffffff' ? '#c3cee0' : '#ffffff'
+  const ends = [from, to].map((color, at) => ({ color, opacity: 100, position: at * 100 }))
   return { type, stops: ends, angle: type === 'linear' ? 180 : 0 }
 }
