@@ -2,7 +2,7 @@
 const farBeyond = 1_000_000
 
 /** A clip that the browser recorded knows its length only once it has been read to its end. */
-export function fixWebmDuration(video: HTMLVideoElement): void {
+export function fixWebmDuration(video: HTMLMediaElement): void {
   if (video.srcObject || Number.isFinite(video.duration) || video.dataset.fixingWebmDuration === '1') return
   const finish = () => {
     video.removeEventListener('seeked', finish)

@@ -42,6 +42,8 @@ export type DataTableProps<Row> = {
   /** Rows of 32 pixels, for ledgers and the like. */
   isCompact?: boolean
   scroller?: RefObject<HTMLDivElement | null>
+  /** Follows the last row and scrolls with it: what is still on its way. */
+  after?: ReactNode
 }
 
 const [boxWidth, menuWidth] = [44, 48]
@@ -49,7 +51,7 @@ const [boxWidth, menuWidth] = [44, 48]
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
   const { t } = useTranslation('common')
-  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false } = props
+  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false, after } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
@@ -80,6 +82,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
             </li>
           ))}
         </ul>
+        {after}
       </div>
     )
   }
@@ -110,6 +113,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
           ))}
         </div>
       </div>
+      {after}
     </div>
   )
 }

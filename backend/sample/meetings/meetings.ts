@@ -50,7 +50,7 @@ const [samir, aiko, jonas, elin] = ['Samir Haddad', 'Aiko Maeda', 'Jonas Lind', 
 
 /** What was talked about lately, and who came. */
 const past: PastMeeting[] = [
-  { title: 'Nordhem launch, preparation', day: -1, from: '13:00', until: '13:24', people: [maya, jonas, aiko] },
+  { title: 'Nordhem launch, preparation', day: -1, from: '15:30', until: '15:54', people: [maya, jonas, samir] },
   { title: 'Autumn glazes, first look', day: -2, from: '10:00', until: '10:42', people: [aiko, maya, 'Freya Holm'] },
   {
     title: 'Packaging samples',

@@ -15,6 +15,7 @@ import { MergedAudioPill } from './MergedAudioPill'
 import { PanelToggles, type RoomPanelName } from './panels/PanelToggles'
 import { ParticipantsPanel } from './panels/ParticipantsPanel'
 import { FloatingReactions } from './Reactions'
+import { RecordedBy } from './RecordedBy'
 import { Stage } from './Stage'
 import { WebinarState } from './WebinarState'
 import { useMeetingTabTitle } from './useMeetingTabTitle'
@@ -22,6 +23,8 @@ import { useWaitingMusic } from './useWaitingMusic'
 
 // It asks as a member. Guests load nothing of it.
 const NotetakerStatusPill = lazyPart(() => import('./NotetakerStatusPill').then((file) => file.NotetakerStatusPill))
+
+const MeetingNotesButton = lazyPart(() => import('./MeetingNotesButton').then((file) => file.MeetingNotesButton))
 
 const LiveCaptionsPanel = lazyPart(() => import('./panels/LiveCaptionsPanel').then((file) => file.LiveCaptionsPanel))
 const MeetingChatPanel = lazyPart(() => import('./panels/MeetingChatPanel').then((file) => file.MeetingChatPanel))
@@ -65,6 +68,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
               <WebinarState />
             </span>
           )}
+          <RecordedBy />
           <MergedAudioPill sourceCount={sources} />
           {!isGuest && (
             <Suspense fallback={null}>
@@ -72,6 +76,11 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
             </Suspense>
           )}
           <span className="flex-1" />
+          {!isGuest && (
+            <Suspense fallback={null}>
+              <MeetingNotesButton />
+            </Suspense>
+          )}
           {onMinimise && (
             <IconButton
               icon={Minimize2}

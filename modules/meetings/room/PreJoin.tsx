@@ -17,6 +17,7 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { CallButton } from './CallButton'
 import { howToAllow } from '~/modules/meetings/services/devices/deviceWords'
 import { Frame } from './Frame'
+import { RecordedBy } from './RecordedBy'
 import { usePrejoinPresence } from './usePrejoinPresence'
 
 type Media = ReturnType<typeof useJoinMedia>
@@ -65,6 +66,7 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
         </header>
         <Preview {...{ media, name, isListening, isGuest }} color={known.color} />
         <div className="grid gap-4 pt-5 pb-8 lg:w-80 lg:py-0">
+          <RecordedBy name={door?.recordedBy} />
           <div className="mb-2 hidden lg:block">
             <Heading title={known.title} company={door?.company} presence={presence} />
           </div>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowUpRight, Handshake, Megaphone, Play } from 'lucide-react'
+import { ArrowUpRight, AudioLines, Handshake, Megaphone, Play } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { matchPath, useNavigate } from 'react-router'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
@@ -25,6 +25,7 @@ export function LinkedContentChip({ task, size, className, ...ids }: Props) {
       linked_contact_id: ids.contactId,
       linked_company_id: ids.companyId,
       linked_deal_id: ids.dealId,
+      linked_recording_id: ids.recordingId,
       linked_campaign_id: ids.campaignId,
     },
   )
@@ -61,6 +62,7 @@ function Chip({ content, size = 'sm', className }: Look & { content: LinkedConte
     contact: t('linked.openContact', 'Open linked contact'),
     company: t('linked.openCompany', 'Open linked company'),
     deal: t('linked.openDeal', 'Open linked deal'),
+    recording: t('linked.openRecording', 'Open linked recording'),
     campaign: t('linked.openCampaign', 'Open linked campaign'),
   }
   return (
@@ -101,6 +103,8 @@ function useWords({ kind, entity }: LinkedContentRef): [title: string, detail: s
       return [entity?.name || t('linked.company', 'Linked company'), t('company', 'Company')]
     case 'deal':
       return [entity?.name || t('linked.deal', 'Linked deal'), t('deal', 'Deal')]
+    case 'recording':
+      return [entity?.title || t('linked.recording', 'Linked recording'), t('linked.recordingKind', 'Meeting notes')]
     case 'campaign':
       return [t('linked.campaign', 'Linked campaign'), t('linked.campaignKind', 'Campaign')]
   }
@@ -127,6 +131,8 @@ function Mark({ content, size }: { content: LinkedContentRef; size: 'sm' | 'md' 
       return <Avatar name={entity?.name ?? ''} url={entity?.logo_url} size={face} shape="square" />
     case 'deal':
       return <Handshake size={16} className="shrink-0 text-muted-foreground" aria-hidden />
+    case 'recording':
+      return <AudioLines size={16} className="shrink-0 text-muted-foreground" aria-hidden />
     case 'campaign':
       return <Megaphone size={16} className="shrink-0 text-muted-foreground" aria-hidden />
   }

@@ -6,6 +6,8 @@ type Entities = {
   contact: { full_name: string | null; email: string | null; avatar_url: string | null }
   company: { name: string; logo_url: string | null }
   deal: { name: string }
+  /** What was recorded and written down. */
+  recording: { title: string | null }
   /** Nothing is read of these. */
   campaign: never
 }
@@ -24,11 +26,13 @@ type Linking = { [Kind in LinkedKind as `linked_${Kind}_id`]?: string | null } &
 /** The one thing to which a task points. */
 export function linkedContentOf(task: Linking): LinkedContentRef | null {
   const { linked_asset_id, linked_page_id, linked_contact_id, linked_company_id, linked_deal_id } = task
+  const { linked_recording_id } = task
   if (linked_asset_id) return { kind: 'asset', id: linked_asset_id, entity: task.linked_asset ?? null }
   if (linked_page_id) return { kind: 'page', id: linked_page_id, entity: task.linked_page ?? null }
   if (linked_contact_id) return { kind: 'contact', id: linked_contact_id, entity: task.linked_contact ?? null }
   if (linked_company_id) return { kind: 'company', id: linked_company_id, entity: task.linked_company ?? null }
   if (linked_deal_id) return { kind: 'deal', id: linked_deal_id, entity: task.linked_deal ?? null }
+  if (linked_recording_id) return { kind: 'recording', id: linked_recording_id, entity: task.linked_recording ?? null }
   return task.linked_campaign_id ? { kind: 'campaign', id: task.linked_campaign_id, entity: null } : null
 }
 
@@ -38,6 +42,7 @@ const routes: Record<LinkedKind, string> = {
   contact: '/customers/contacts?contact=',
   company: '/customers/contacts?tab=companies&company=',
   deal: '/customers/contacts?tab=deals&deal=',
+  recording: '/intelligence/live/ai-notes/',
   campaign: '/growth/marketing?campaign=',
 }
 
@@ -60,6 +65,7 @@ export function linkColumns(key: string | undefined) {
     linked_contact_id: idOf('contact'),
     linked_company_id: idOf('company'),
     linked_deal_id: idOf('deal'),
+    linked_recording_id: idOf('recording'),
     linked_campaign_id: idOf('campaign'),
   }
 }

@@ -30,6 +30,10 @@ async function readLinked({ kind, id }: LinkedContentRef, signal: AbortSignal): 
       const read = backendClient.from('hub_deals').select('name').eq('id', id).abortSignal(signal)
       return { kind, id, entity: (await read.maybeSingle().throwOnError()).data }
     }
+    case 'recording': {
+      const read = backendClient.from('notetaker_transcriptions').select('title').eq('id', id).abortSignal(signal)
+      return { kind, id, entity: (await read.maybeSingle().throwOnError()).data }
+    }
     case 'campaign':
       return null
   }

@@ -6,7 +6,7 @@ import { findSeat, seatIdOf, tellOfSeats } from './seats'
  * notes by the meeting.
  */
 export async function recordMeeting(call: FunctionCall, recordingId: string | null) {
-  const meetingId = await call.asService(async (sql) => {
+  const { meetingId, workspaceId } = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatIdOf(call))
     if (seat?.state !== 'inside' || !seat.user_id) throw new FunctionProblem(403, 'Only colleagues take notes')
     if (recordingId) {
@@ -26,8 +26,8 @@ export async function recordMeeting(call: FunctionCall, recordingId: string | nu
       )
     }
     await sql.query('update media_sessions set recording_id = $2 where id = $1', [seat.id, recordingId])
-    return seat.meeting_id
+    return { meetingId: seat.meeting_id, workspaceId: seat.workspace_id }
   })
   tellOfSeats(call, meetingId)
-  return { meetingId }
+  return { meetingId, workspaceId }
 }

@@ -10,6 +10,8 @@ export type Door = {
   isColleague: boolean
   entry: 'open' | 'knock' | 'over' | 'removed' | 'closed'
   needsPasscode: boolean
+  /** Who records it at present. */
+  recordedBy: string | null
 }
 
 /** Whom the backend knows to be there, at the door or still expected. */
@@ -33,6 +35,8 @@ export type Standing = {
   format?: MeetingFormat
   /** Whether people outside watch a webinar now. */
   livestream?: 'idle' | 'live' | 'ended'
+  /** Who records the meeting for its notes. Told to those who wait, too. */
+  recordedBy?: string | null
 } & Partial<MediaSession>
 
 export type Seat = { seatId: string; meetingId: string; token: string; isElsewhere?: undefined }
@@ -56,6 +60,8 @@ export async function takeSeat(entry: Entry): Promise<Seat | { isElsewhere: true
 /** Tells that this person is still there, and hears how things stand. */
 export const stay = (token: string, isNew = false) => ask<Standing>({ action: 'stay', isNew }, token)
 export const muteSelf = (token: string, isMuted: boolean) => ask({ action: 'mute-self', isMuted }, token)
+export const recordMeeting = (token: string, recordingId: string | null) =>
+  ask<{ meetingId: string; workspaceId: string }>({ action: 'record', recordingId }, token)
 export const leaveSeat = (token: string, isComingBack: boolean) => ask({ action: 'leave', isComingBack }, token)
 
 export const askChat = <Answer>(token: string, body: object) =>

@@ -50,6 +50,8 @@ export type Call = {
   hasSpeech: boolean
   isSilenced: boolean
   mixedSources: number
+  /** Who records it for its notes. */
+  recordedBy: string | null
   news?: CallNews
 }
 
@@ -75,6 +77,7 @@ export const noCall: Call = {
   hasSpeech: true,
   isSilenced: false,
   mixedSources: 0,
+  recordedBy: null,
 }
 
 let state = noCall

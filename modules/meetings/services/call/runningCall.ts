@@ -99,7 +99,8 @@ function waitAtDoor(call: Running, meetingId: string, begin: (standing: server.S
     isAsking = true
     try {
       const standing = await server.stay(call.token, true)
-      if (running !== call || standing.state === 'waiting') return
+      if (running !== call) return
+      if (standing.state === 'waiting') return changeCall({ recordedBy: standing.recordedBy ?? null })
       clearInterval(timer)
       void call.realtime.removeChannel(lobby)
       if (standing.state === 'inside') await begin(standing)
@@ -321,8 +322,8 @@ function takeStanding({ state, role = 'participant', people, ...meeting }: serve
     const name = people.find(({ id }) => id === peer.id)?.name ?? peer.name
     return name === peer.name ? peer : { ...peer, name }
   })
-  const { format = 'group_call', livestream = 'idle' } = meeting
-  changeCall({ role, people, peers, format, livestream })
+  const { format = 'group_call', livestream = 'idle', recordedBy = null } = meeting
+  changeCall({ role, people, peers, format, livestream, recordedBy })
   for (const { id, isMuted, state: place } of people)
     if (place === 'inside' && id !== currentCall().own.id) running?.client?.handleMuteChanged(id, isMuted)
   // Whoever was led out, or went on in another window, could not say so.
@@ -437,6 +438,13 @@ export const callActions = {
     } catch (error) {
       showToast({ kind: 'error', title: error instanceof Error ? error.message : String(error) })
     }
+  },
+  /** Tells everybody there and at the door that this person records, or has stopped. Answers which meeting it is. */
+  async record(recordingId: string | null) {
+    if (!running) return undefined
+    const meeting = await server.recordMeeting(running.token, recordingId)
+    await lookAround()
+    return meeting
   },
   /** All voices in one stream, for a recording. */
   getMixedAudioStream: () => running?.client?.getMixedAudioStream(),

@@ -2,11 +2,13 @@ import { useSyncExternalStore } from 'react'
 
 /** A piece of what somebody says. Until it is final its words still change. */
 export type Caption = { id: string; personId: string; name: string; text: string; isFinal: boolean }
+/** With the moments at which it began and last changed. */
+export type TimedCaption = Caption & { since: number; until: number }
 
 /** A long meeting has some thousand. */
 const most = 3000
 
-const lines = new Map<string, Caption>()
+const lines = new Map<string, TimedCaption>()
 let ids: readonly string[] = []
 const listeners = new Set<() => void>()
 
@@ -20,7 +22,8 @@ export function addCaption(caption: Caption): void {
       lines.delete(id)
     }
   }
-  lines.set(caption.id, caption)
+  const now = Date.now()
+  lines.set(caption.id, { ...caption, since: lines.get(caption.id)?.since ?? now, until: now })
   listeners.forEach((listener) => listener())
 }
 
@@ -38,10 +41,12 @@ const follow = (listener: () => void) => {
 export const useCaptionIds = () => useSyncExternalStore(follow, () => ids)
 export const useCaption = (id: string) => useSyncExternalStore(follow, () => lines.get(id))
 
-/** All that is final, a line each, with who said it. */
+/** All that is final, in the order in which it began. */
+export const writtenCaptions = (): TimedCaption[] =>
+  ids.flatMap((id) => lines.get(id) ?? []).filter(({ isFinal }) => isFinal)
+
+/** The same, a line each, with who said it. */
 export const writtenWords = (): string =>
-  ids
-    .flatMap((id) => lines.get(id) ?? [])
-    .filter(({ isFinal }) => isFinal)
+  writtenCaptions()
     .map(({ name, text }) => `${name}: ${text}`)
     .join('\n')

@@ -1,0 +1,214 @@
+import { useQuery } from '@tanstack/react-query'
+import { useContext, useEffect, useState } from 'react'
+import { Link, useParams, useSearchParams } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { processingStages } from '~/packages/core/meetings/recording'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { PageStart } from '~/shared/ui/pageStart'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { PromiseList } from '~/modules/meetings/notes/promises/PromiseList'
+import { RecordButton } from '~/modules/meetings/notes/recording/RecordButton'
+import { notesAddress } from '~/modules/meetings/notes/recordingAddress'
+import { type MeetingRecording, openPromises } from '~/modules/meetings/notes/recordings'
+import { meetingRecordingQuery } from '~/modules/meetings/notes/recordingsData'
+import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
+import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
+import { InsightsView } from './InsightsView'
+import { MediaHeader } from './MediaHeader'
+import { createPlayer } from './player'
+import { RecordingMenus } from './RecordingMenus'
+import { RecordingTitle } from './RecordingTitle'
+import { SummaryView } from './SummaryView'
+import { TranscriptChat, type TranscriptMessages } from './TranscriptChat'
+import { TranscriptView } from './TranscriptView'
+
+const tabs = ['overview', 'transcript', 'insights', 'chat', 'actions'] as const
+type DetailTab = (typeof tabs)[number]
+
+/** One recording: what plays, what was said, and what came of it. */
+export function RecordingDetail() {
+  const { t } = useTranslation('notes')
+  const { id = '' } = useParams()
+  const query = useQuery(meetingRecordingQuery(id))
+  return (
+    <QueryView query={query} errorTitle={t('notLoaded', 'The recording could not be loaded')}>
+      {(recording) =>
+        recording ? (
+          <OpenRecording key={id} recording={recording} />
+        ) : (
+          <EmptyState
+            title={t('missing', 'This recording is not here')}
+            text={t('missingText', 'It was deleted, or it is for those who were there')}
+            actions={
+              <Link to={notesAddress} className="text-sm font-medium text-primary-text hover:underline">
+                {t('nav:meetingNotes', 'Meeting notes')}
+              </Link>
+            }
+          />
+        )
+      }
+    </QueryView>
+  )
+}
+
+function OpenRecording({ recording }: { recording: MeetingRecording }) {
+  const { t } = useTranslation('notes')
+  const title = useRecordingTitle()(recording)
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const [address, setAddress] = useSearchParams()
+  const [player] = useState(createPlayer)
+  const [isFolded, setFolded] = useState(false)
+  const [messages, setMessages] = useState<TranscriptMessages>([])
+  const hasSide = useMatchMedia('(min-width: 80rem)')
+  const { change, reprocessRecording } = useRecordingChanges()
+  const { id, action_items, speakers, user_id, meeting_id, processing_status, text, edited_text } = recording
+  const items = action_items ?? []
+  const isOwn = user_id === userId
+  const wanted = tabs.find((one) => one === address.get('tab'))
+  const tab: DetailTab = wanted ?? 'overview'
+  usePageTitle(title)
+  useEffect(() => rememberRecord(workspaceId, { kind: 'recording', id, name: title }), [workspaceId, id, title])
+  const start = Number(address.get('t')) || 0
+  useEffect(() => {
+    if (start > 0) player.seek(start, false)
+  }, [player, start])
+
+  const open = (next: DetailTab) => setAddress({ tab: next }, { replace: true })
+  const playAt = (seconds: number) => {
+    open('transcript')
+    player.seek(seconds)
+  }
+  const runAgain = () => reprocessRecording({ id, processing_status }, [...processingStages])
+  const promises = (
+    <PromiseList recordingId={id} recordingTitle={title} items={items} turns={speakers} onPlace={playAt} />
+  )
+  const views: Record<DetailTab, () => React.ReactNode> = {
+    overview: () => (
+      <SummaryView
+        recording={recording}
+        isOwn={isOwn}
+        onTemplate={(template_id) =>
+          void change({ id, changes: { template_id } }).then(() => reprocessRecording(recording, ['summarising_ai']))
+        }
+      />
+    ),
+    transcript: () => (
+      <TranscriptView
+        recording={recording}
+        player={player}
+        canEdit={isOwn || meeting_id !== null}
+        onRunAgain={runAgain}
+      />
+    ),
+    insights: () => <InsightsView recording={recording} />,
+    chat: () => (
+      <TranscriptChat
+        recordingId={id}
+        hasText={Boolean(edited_text || text)}
+        messages={messages}
+        onChange={setMessages}
+      />
+    ),
+    actions: () =>
+      items.length > 0 ? (
+        <div className="mx-auto max-w-read py-2">{promises}</div>
+      ) : (
+        <EmptyState
+          title={t('noItems', 'Nothing was promised')}
+          text={t('noItemsText', 'Promises and decisions are found in what was written down')}
+        />
+      ),
+  }
+  return (
+    <div className="flex min-h-0 flex-1">
+      <main
+        {...useFocusOnArrival()}
+        className="flex min-h-0 min-w-0 flex-1 flex-col bg-card outline-none short:overflow-y-auto [--ground:hsl(var(--card))]"
+      >
+        <header className="shrink-0 px-4 pt-3 md:px-6">
+          <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
+            {useContext(PageStart)}
+            <Link to={notesAddress} className="rounded-xs hover:text-foreground">
+              <span aria-hidden className="inline-block pe-1.5 rtl:-scale-x-100">
+                ‹
+              </span>
+              {t('nav:meetingNotes', 'Meeting notes')}
+            </Link>
+          </div>
+          <div className="mt-1 flex flex-wrap items-center gap-3">
+            <RecordingTitle
+              title={title}
+              onSave={isOwn ? (next) => change({ id, changes: { title: next } }) : undefined}
+            />
+            <div className="flex items-center gap-2">
+              <RecordingMenus recording={recording} title={title} isOwn={isOwn} />
+              <RecordButton />
+            </div>
+          </div>
+          <p className="text-sm text-muted-foreground">
+            <Moment value={recording.created_at} />
+            <Speakers recording={recording} />
+          </p>
+          <MediaHeader recording={recording} player={player} isFolded={isFolded} />
+        </header>
+        <Tabs<DetailTab>
+          isPageWide
+          label={t('parts', 'Parts of the recording')}
+          value={tab}
+          onChange={open}
+          tabs={[
+            { value: 'overview', label: t('tab.overview', 'Overview') },
+            { value: 'transcript', label: t('tab.transcript', 'Transcript') },
+            { value: 'insights', label: t('tab.insights', 'Insights') },
+            { value: 'chat', label: t('tab.chat', 'Chat') },
+            { value: 'actions', label: t('tab.actions', 'Actions'), count: openPromises(items).length },
+          ]}
+        />
+        <section
+          {...{ tabIndex: 0 }}
+          aria-label={title}
+          // A film folds into its bar while one reads, and comes back at the top.
+          onScroll={({ currentTarget: { scrollTop } }) =>
+            setFolded((before) => (before ? scrollTop > 0 : scrollTop > 160))
+          }
+          className="ring-inset-focus scroll-region"
+        >
+          {views[tab]()}
+        </section>
+      </main>
+      {hasSide && items.length > 0 && tab !== 'actions' && (
+        <aside
+          aria-label={t('outcome', 'What came of it')}
+          className="w-panel shrink-0 overflow-y-auto border-s bg-background pb-6"
+        >
+          {promises}
+        </aside>
+      )}
+    </div>
+  )
+}
+
+const mostNames = 3
+
+function Speakers({ recording: { speakers } }: { recording: MeetingRecording }) {
+  const { t, i18n } = useTranslation('notes')
+  const names = [...new Set((speakers ?? []).map(({ speaker }) => speaker))].filter(
+    (name) => name && !/^Speaker \d/.test(name),
+  )
+  if (names.length === 0) return null
+  const shown = names.slice(0, mostNames).map((name) => name.split(' ')[0] ?? name)
+  const rest = names.length - shown.length
+  const list = new Intl.ListFormat(i18n.language).format(
+    rest > 0 ? [...shown, t('others', '{{count}} others', { count: rest })] : shown,
+  )
+  return <>, {t('with', 'with {{names}}', { names: list })}</>
+}

@@ -1,0 +1,81 @@
+import { AudioLines, Mic } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+import { recordingAddress } from './recordingAddress'
+
+export default feature({
+  routes: [
+    {
+      path: '/intelligence/live/ai-notes',
+      screen: () => import('./history/MeetingNotesScreen').then((file) => file.MeetingNotesScreen),
+    },
+    {
+      path: '/intelligence/live/ai-notes/:id',
+      screen: () => import('./detail/RecordingDetail').then((file) => file.RecordingDetail),
+    },
+    {
+      path: '/intelligence/live/actions',
+      screen: () => import('./promises/PromisesScreen').then((file) => file.PromisesScreen),
+    },
+    {
+      path: '/intelligence/live/settings',
+      screen: () => import('./profile/NotesSettingsScreen').then((file) => file.NotesSettingsScreen),
+    },
+    {
+      path: '/intelligence/live/welcome',
+      screen: () => import('./profile/NotesWelcomeScreen').then((file) => file.NotesWelcomeScreen),
+    },
+    {
+      path: '/intelligence/live/overview',
+      screen: () => import('./history/NotesOverview').then((file) => file.NotesOverview),
+    },
+  ],
+  navigation: [
+    {
+      section: 'intelligence',
+      order: 50,
+      href: '/intelligence/live/ai-notes',
+      icon: Mic,
+      label: text('nav:meetingNotes', 'Meeting notes'),
+      description: text('nav:meetingNotesHint', 'Recorded talks, with what was said and promised'),
+      appId: 'meetings',
+      count: () => import('./history/RecordingCount').then((file) => file.RecordingCount),
+    },
+  ],
+  areas: [{ href: '/intelligence/live', label: text('nav:meetingNotes', 'Meeting notes'), appId: 'meetings' }],
+  actions: [
+    {
+      label: text('nav:recordTalk', 'Record a conversation'),
+      icon: Mic,
+      href: '/intelligence/live/ai-notes?record',
+      appId: 'meetings',
+    },
+  ],
+  records: [{ kind: 'recording', label: text('nav:recording', 'Recording'), icon: AudioLines, href: recordingAddress }],
+  parts: [
+    {
+      place: 'listener',
+      order: 85,
+      appId: 'meetings',
+      part: () => import('./recording/NotesCompanion').then((file) => file.NotesCompanion),
+    },
+  ],
+  live: [
+    {
+      table: 'notetaker_transcriptions',
+      lists: ['notetaker-recordings', 'notetaker-recording', 'notetaker-count', 'notetaker-promises'],
+    },
+    { table: 'rag_indexed_documents', lists: ['notetaker-indexed'] },
+    {
+      table: 'notetaker_scheduled_recordings',
+      lists: ['meeting-notetaker-links'],
+      isPersonal: true,
+    },
+    {
+      table: 'notetaker_sms_consent_requests',
+      lists: ['notetaker-consent-requests', 'notetaker-consent'],
+      isPersonal: true,
+    },
+  ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+})

@@ -1,0 +1,124 @@
+import { useQuery } from '@tanstack/react-query'
+import { Library, RotateCw } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { unfinishedStages } from '~/packages/core/meetings/recording'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { clockText } from '~/shared/recording/clockText'
+import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
+import { Moment } from '~/shared/ui/Moment'
+import { recordingAddress } from '~/modules/meetings/notes/recordingAddress'
+import { asRecordingType, type ListedRecording, openPromises, typeLabels } from '~/modules/meetings/notes/recordings'
+import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
+import { RecordingStatusCell, SentimentBadge, typeIcons } from '~/modules/meetings/notes/StatusParts'
+import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
+import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
+
+const lengthOf = ({ duration_seconds }: ListedRecording) =>
+  duration_seconds === null ? '' : clockText(duration_seconds * 1000)
+
+/** Recordings in rows: what they were about, how the talk went, and what is still open. */
+export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after: ReactNode }) {
+  const { t } = useTranslation('notes')
+  const titleOf = useRecordingTitle()
+  const stages = useRecorder((recorder) => recorder.stages)
+  const { data: indexed = [] } = useQuery(indexedRecordingsQuery(useWorkspaceId()))
+  const known = new Set(indexed)
+  const { reprocessRecording, isProcessing, deleteRecording } = useRecordingChanges()
+  const statusOf = (row: ListedRecording) => (
+    <RecordingStatusCell recording={row} stage={isProcessing(row.id) ? 'processing' : stages.get(row.id)} />
+  )
+  const promisesOf = ({ action_items }: ListedRecording) => {
+    const count = openPromises(action_items).length
+    return count > 0 && t('openCount', '{{count}} open', { count })
+  }
+  const columns: TableColumn<ListedRecording>[] = [
+    {
+      id: 'title',
+      label: t('recording', 'Recording'),
+      width: 260,
+      grow: 4,
+      cell: (row) => {
+        const type = asRecordingType(row.recording_type)
+        const Icon = typeIcons[type]
+        return (
+          <span className="flex items-center gap-2">
+            <Icon
+              size={16}
+              className="shrink-0 text-muted-foreground"
+              aria-label={t(typeLabels[type].key, typeLabels[type].english)}
+            />
+            <Link to={recordingAddress(row.id)} className="shrink-0 font-medium">
+              {titleOf(row)}
+            </Link>
+            {known.has(row.id) && (
+              <Library
+                size={14}
+                className="shrink-0 text-subtle-foreground"
+                aria-label={t('inKnowledge', 'In the knowledge base')}
+              />
+            )}
+            <span className="min-w-0 truncate text-muted-foreground">{row.summary?.summary}</span>
+          </span>
+        )
+      },
+    },
+    { id: 'status', label: t('state', 'State'), width: 150, grow: 0, cell: statusOf, stays: true },
+    { id: 'promises', label: t('promises', 'Promises'), width: 90, grow: 0, cell: promisesOf },
+    {
+      id: 'mood',
+      label: t('mood', 'Mood'),
+      width: 110,
+      grow: 0,
+      cell: ({ summary }) => summary?.sentiment && <SentimentBadge sentiment={summary.sentiment} />,
+    },
+    { id: 'owner', label: t('owner', 'Recorded by'), width: 150, grow: 0, cell: (row) => <Person id={row.user_id} /> },
+    { id: 'length', label: t('length', 'Length'), width: 80, grow: 0, isEnd: true, cell: lengthOf },
+    { id: 'date', label: t('date', 'Date'), width: 100, grow: 0, cell: (row) => <Moment value={row.created_at} /> },
+  ]
+  return (
+    <DataTable
+      label={t('recordings', 'Recordings')}
+      rows={rows}
+      columns={columns}
+      nameOf={titleOf}
+      after={after}
+      menuOf={(row) => [
+        unfinishedStages(row.processing_status).length > 0 &&
+          !row.skipped_reason && {
+            label: t('runAgain', 'Run again'),
+            icon: RotateCw,
+            onSelect: () => reprocessRecording(row),
+          },
+        'line',
+        {
+          label: t('delete.action', 'Delete'),
+          danger: true,
+          onSelect: () => void deleteRecording({ id: row.id, title: titleOf(row) }),
+        },
+      ]}
+      listRow={(row) => {
+        const Icon = typeIcons[asRecordingType(row.recording_type)]
+        return {
+          href: recordingAddress(row.id),
+          mark: (
+            <span className="grid size-9 shrink-0 place-items-center rounded-sm bg-muted text-muted-foreground">
+              <Icon size={18} aria-hidden />
+            </span>
+          ),
+          title: titleOf(row),
+          end: lengthOf(row),
+          detail: (
+            <>
+              <Moment value={row.created_at} /> {promisesOf(row) && <>· {promisesOf(row)}</>}
+            </>
+          ),
+          badge: statusOf(row),
+        }
+      }}
+    />
+  )
+}

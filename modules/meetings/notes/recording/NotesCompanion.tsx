@@ -1,0 +1,54 @@
+import { Suspense, useEffect } from 'react'
+import { type RecordingAbout, useRecorder } from '~/modules/meetings/services/recorder/recorderState'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { clockText } from '~/shared/recording/clockText'
+import { showToast } from '~/shared/ui/showToast'
+
+const RecorderBar = lazyPart(() => import('./RecorderBar').then((file) => file.RecorderBar))
+const SaveStageBadge = lazyPart(() => import('./SaveStageBadge').then((file) => file.SaveStageBadge))
+
+/** Accompanies a recording from page to page, and finds those that a lost page has left behind. */
+export function NotesCompanion() {
+  const isRecording = useRecorder(({ about }) => about !== undefined && !about.meetingId)
+  const latest = useRecorder(({ latestId, stages }) => latestId && stages.get(latestId))
+  useLostRecordings()
+  return (
+    <Suspense fallback={null}>
+      {isRecording && <RecorderBar />}
+      {latest && <SaveStageBadge stage={latest} />}
+    </Suspense>
+  )
+}
+
+function useLostRecordings(): void {
+  const { t } = useTranslation('notes')
+  const userId = useUserId()
+  useEffect(() => {
+    if (!userId) return
+    let isOver = false
+    const look = async () => {
+      const { keptRecordings } = await import('~/shared/recording/keptRecordings')
+      const all = await keptRecordings.list<RecordingAbout>()
+      if (all.length === 0) return
+      const { isLost } = await import('~/modules/meetings/services/recorder/recorder')
+      const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
+      for (const { id, about } of all) {
+        if (about.userId !== userId || !(await isLost(id)) || isOver) continue
+        const minutes = clockText(about.endedAt - about.startedAt)
+        showToast({
+          id: `lost ${id}`,
+          kind: 'info',
+          title: t('lostTitle', 'A recording of {{length}} was not saved', { length: minutes }),
+          text: t('lostText', 'The page was closed while you recorded. It is still in this browser.'),
+          action: { label: t('saveNow', 'Save it'), onClick: () => void saveRecording(about) },
+          closeLabel: t('later', 'Later'),
+          duration: 3_600_000,
+        })
+      }
+    }
+    look().catch((error: unknown) => console.warn('[recorder] nothing found:', error))
+    return () => void (isOver = true)
+  }, [userId, t])
+}
