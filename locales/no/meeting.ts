@@ -242,4 +242,8 @@ export default nestTexts({
   'webinar.thanksOf': '{{company}} takker for at du så på.',
   you: 'Du',
   yourName: 'Navnet ditt',
+  aiNotes: 'KI-notater',
+  notesFailed: 'Notatene kunne ikke begynne',
+  recordedBy: '{{name}} tar opp for notater',
+  stopNotes: 'Stopp notatene',
 })

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, ChevronDown, Star } from 'lucide-react'
-import { createElement, useState } from 'react'
+import { createElement, useId, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
@@ -36,6 +36,7 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
   const { t } = useTranslation('notes')
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
+  const listId = useId()
   const { data: templates = [] } = useQuery(noteTemplatesQuery)
   const wordsOf = useTemplateWords()
   const chosen = templates.find(({ id }) => id === value)
@@ -59,7 +60,9 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
             <button
               {...control}
               type="button"
+              role="combobox"
               aria-haspopup="dialog"
+              aria-controls={isOpen ? listId : undefined}
               aria-expanded={isOpen}
               onClick={() => setOpen(!isOpen)}
               className={classes(fieldBox(), 'w-full text-start')}
@@ -71,7 +74,7 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
             </button>
           }
         >
-          <div className="grid w-80 max-w-full gap-2">
+          <div id={listId} className="grid w-80 max-w-full gap-2">
             <SearchField
               size="sm"
               label={t('template.search', 'Search templates')}

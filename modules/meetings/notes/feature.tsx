@@ -35,6 +35,7 @@ export default feature({
       section: 'intelligence',
       order: 50,
       href: '/intelligence/live/ai-notes',
+      activePrefixes: ['/intelligence/live'],
       icon: Mic,
       label: text('nav:meetingNotes', 'Meeting notes'),
       description: text('nav:meetingNotesHint', 'Recorded talks, with what was said and promised'),
@@ -42,7 +43,6 @@ export default feature({
       count: () => import('./history/RecordingCount').then((file) => file.RecordingCount),
     },
   ],
-  areas: [{ href: '/intelligence/live', label: text('nav:meetingNotes', 'Meeting notes'), appId: 'meetings' }],
   actions: [
     {
       label: text('nav:recordTalk', 'Record a conversation'),

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { useContext, useEffect, useState } from 'react'
+import { ChevronLeft } from 'lucide-react'
+import { useContext, useEffect, useState, type ReactNode } from 'react'
 import { Link, useParams, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -91,7 +92,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
   const promises = (
     <PromiseList recordingId={id} recordingTitle={title} items={items} turns={speakers} onPlace={playAt} />
   )
-  const views: Record<DetailTab, () => React.ReactNode> = {
+  const views: Record<DetailTab, () => ReactNode> = {
     overview: () => (
       <SummaryView
         recording={recording}
@@ -137,10 +138,8 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
         <header className="shrink-0 px-4 pt-3 md:px-6">
           <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
             {useContext(PageStart)}
-            <Link to={notesAddress} className="rounded-xs hover:text-foreground">
-              <span aria-hidden className="inline-block pe-1.5 rtl:-scale-x-100">
-                ‹
-              </span>
+            <Link to={notesAddress} className="-ms-1 flex items-center gap-1 rounded-xs hover:text-foreground">
+              <ChevronLeft size={16} aria-hidden className="rtl:-scale-x-100" />
               {t('nav:meetingNotes', 'Meeting notes')}
             </Link>
           </div>
@@ -150,8 +149,9 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
               onSave={isOwn ? (next) => change({ id, changes: { title: next } }) : undefined}
             />
             <div className="flex items-center gap-2">
-              <RecordingMenus recording={recording} title={title} isOwn={isOwn} />
-              <RecordButton />
+              <RecordingMenus recording={recording} title={title} isOwn={isOwn}>
+                <RecordButton />
+              </RecordingMenus>
             </div>
           </div>
           <p className="text-sm text-muted-foreground">
@@ -170,7 +170,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
             { value: 'transcript', label: t('tab.transcript', 'Transcript') },
             { value: 'insights', label: t('tab.insights', 'Insights') },
             { value: 'chat', label: t('tab.chat', 'Chat') },
-            { value: 'actions', label: t('tab.actions', 'Actions'), count: openPromises(items).length },
+            { value: 'actions', label: t('tab.actions', 'Actions'), count: openPromises(items).length || undefined },
           ]}
         />
         <section

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Captions, Download, FileText, Library, RotateCw, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
 import type { TimedWord } from '~/packages/core/meetings/speakers'
@@ -16,12 +17,18 @@ import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { writeCaptions, type WrittenFile, writeTranscript } from './exports'
 
-type Props = { recording: MeetingRecording; title: string; isOwn: boolean }
+type Props = {
+  recording: MeetingRecording
+  title: string
+  isOwn: boolean
+  /** The main button, which stands between them. */
+  children: ReactNode
+}
 
 const save = ({ name, type, content }: WrittenFile) => saveBlobToDevice(new Blob([content], { type }), name)
 
 /** What leaves the product of a recording, and what else can be done with it. */
-export function RecordingMenus({ recording, title, isOwn }: Props) {
+export function RecordingMenus({ recording, title, isOwn, children }: Props) {
   const { t } = useTranslation('notes')
   const workspaceId = useWorkspaceId()
   const { id, text, edited_text, processing_status } = recording
@@ -76,6 +83,7 @@ export function RecordingMenus({ recording, title, isOwn }: Props) {
           },
         ]}
       />
+      {children}
       <MoreMenu
         entries={[
           hasText &&

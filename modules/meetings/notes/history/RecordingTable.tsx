@@ -66,7 +66,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
         )
       },
     },
-    { id: 'status', label: t('state', 'State'), width: 150, grow: 0, cell: statusOf, stays: true },
+    { id: 'status', label: t('state', 'State'), width: 172, grow: 0, cell: statusOf, stays: true },
     { id: 'promises', label: t('promises', 'Promises'), width: 90, grow: 0, cell: promisesOf },
     {
       id: 'mood',

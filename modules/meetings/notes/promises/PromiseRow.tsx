@@ -78,7 +78,7 @@ export function PromiseRow({ recordingId, recordingTitle, item, onOpen }: Props)
               !completed && day && day <= today ? 'font-medium text-orange-text' : 'text-muted-foreground',
             )}
           >
-            {day ? <Day value={day} /> : dueDate}
+            {day === today ? t('common:today', 'Today') : day ? <Day value={day} /> : dueDate}
           </span>
         </div>
         <div className="mt-1 flex min-h-6 items-center gap-2 text-muted-foreground">

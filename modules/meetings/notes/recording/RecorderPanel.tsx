@@ -30,7 +30,7 @@ export function RecorderPanel({ onClose }: { onClose: () => void }) {
             onChange={setView}
             tabs={[
               { value: 'words', label: t('words', 'Words') },
-              { value: 'promises', label: t('promises', 'Promises'), count },
+              { value: 'promises', label: t('promises', 'Promises'), count: count || undefined },
               ...(isSession ? [{ value: 'session' as const, label: t('session', 'Session') }] : []),
             ]}
           />
