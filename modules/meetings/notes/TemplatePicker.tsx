@@ -36,7 +36,7 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
   const { t } = useTranslation('notes')
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
-  const listId = useId()
+  const valueId = useId()
   const { data: templates = [] } = useQuery(noteTemplatesQuery)
   const wordsOf = useTemplateWords()
   const chosen = templates.find(({ id }) => id === value)
@@ -60,21 +60,21 @@ export function TemplatePicker({ label, value, recommendedVertical, onChange }: 
             <button
               {...control}
               type="button"
-              role="combobox"
+              // What is chosen belongs to its name.
+              aria-labelledby={`${control['aria-labelledby']} ${valueId}`}
               aria-haspopup="dialog"
-              aria-controls={isOpen ? listId : undefined}
               aria-expanded={isOpen}
               onClick={() => setOpen(!isOpen)}
               className={classes(fieldBox(), 'w-full text-start')}
             >
-              <span className="min-w-0 flex-1 truncate">
+              <span id={valueId} className="min-w-0 flex-1 truncate">
                 {chosen ? wordsOf(chosen).name : t('template.none', 'Without a template')}
               </span>
               <ChevronDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
             </button>
           }
         >
-          <div id={listId} className="grid w-80 max-w-full gap-2">
+          <div className="grid w-80 max-w-full gap-2">
             <SearchField
               size="sm"
               label={t('template.search', 'Search templates')}
