@@ -1,6 +1,9 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'phone.more': 'Mer',
+  'phone.paint': 'Mal',
+  'phone.select': 'Velg',
   'brush.count': 'Antall',
   'brush.cross': 'Kryss',
   'brush.depth': 'Dybde',

@@ -1,4 +1,7 @@
 export default {
+  'mobileNav.ai': 'KI',
+  'mobileNav.color': 'Farge',
+  'mobileNav.more': 'Mer',
   'toolOptions.add': 'Legg til',
   'toolOptions.aligned': 'På linje',
   'toolOptions.effectsBrushType.blur': 'Uskarphet',

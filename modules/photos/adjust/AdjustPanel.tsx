@@ -10,7 +10,8 @@ import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
-import { addAdjustmentLayer, adjustmentOf, adjustmentsOn, setAdjustment } from './adjustCommands'
+import { addAdjustment } from './addAdjustment'
+import { adjustmentOf, adjustmentsOn, setAdjustment } from './adjustCommands'
 import { type AdjustmentEntry, adjustmentGroups } from './adjustmentCatalogue'
 import { AdjustmentDetails } from './AdjustmentDetails'
 
@@ -69,7 +70,8 @@ const canHoldOwn = ({ type, children }: PhotoLayer) => type !== 'adjustment-laye
 /** All kinds of adjustments. A new one lies above the chosen layer, or belongs to the chosen picture alone. */
 export function AdjustPanel() {
   const { t } = useTranslation('photos')
-  const { photo, run } = usePhotoEditor()
+  const editor = usePhotoEditor()
+  const { photo, run } = editor
   const { layers } = useObservable(photo.content)
   const [chosen] = useChosenLayers()
   const [isOwn, setOwn] = useState(() => Boolean(chosen && canHoldOwn(chosen) && chosen.adjustments?.length))
@@ -100,7 +102,7 @@ export function AdjustPanel() {
     if (isOnPicture) {
       if (!holder) run(setAdjustment(content, picture.id, type))
     } else if (holder) photo.chosen.set(new Set([holder.id]))
-    else run(addAdjustmentLayer(content, type, t(label.key, label.english), chosen?.id))
+    else void addAdjustment(editor, type, t(label.key, label.english), chosen?.id)
   }
   return (
     <div className="pb-4">

@@ -1,8 +1,9 @@
 import { healRegion, selectionMaskToLayerMask } from '~/modules/photos/retouching/healRegion'
+import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import type { DeskAnswer, DeskNews, DeskOrder, LayerOrder, Placing, ShownPicture } from './deskOrders'
 import { LayerPixels } from './LayerPixels'
-import { eachStrength, mixSelected } from './mixSelected'
+import { eachSelectedRow, mixSelected } from './mixSelected'
 import { SelectionLine } from './SelectionLine'
 import { Selections } from './Selections'
 import { shrinkPixels, shrunkBox } from './shrinkPixels'
@@ -39,6 +40,8 @@ export class Desk {
   private showing: ReturnType<typeof setTimeout> | undefined
   private line: SelectionLine | undefined
   private batch = 0
+  /** Nothing outside of the selection has been changed. */
+  private isWithinSelection = false
 
   constructor(tell: Tell) {
     this.tell = tell
@@ -52,7 +55,7 @@ export class Desk {
         this.line?.trace(selections.now)
         return {}
       case 'seen':
-        selections.look(order.image)
+        selections.look(order)
         return {}
       case 'select': {
         const selection = selections.select(order.order)
@@ -90,6 +93,7 @@ export class Desk {
       case 'begin':
         this.shown = order.shown
         layer.startStroke()
+        this.isWithinSelection = false
         this.stroke = beginStroke(layer, order.stroke, this.note)
         return {}
       case 'move':
@@ -114,7 +118,9 @@ export class Desk {
       default:
         this.shown = order.shown
         layer.startStroke()
-        if (order.kind === 'clear') this.clear(layer)
+        // What is cleared goes by the selection from the start.
+        this.isWithinSelection = order.kind === 'clear'
+        if (this.isWithinSelection) this.clear(layer)
         else this.heal(layer)
         return this.finish(layer)
     }
@@ -162,11 +168,13 @@ export class Desk {
     if (!from) return
     const pixels = layer.read(from)
     const { now } = this.selections
-    if (now.hasSelection) mixSelected(pixels, layer.read(from, true), now, this.placing, from)
+    if (this.mustMix()) mixSelected(pixels, layer.read(from, true), now, this.placing, from)
     const data = shrinkPixels(pixels, from, to, scaleX, scaleY)
     const { width, height } = to
     this.tell({ kind: 'patch', x: to.x - shown.x, y: to.y - shown.y, width, height, data }, [data.buffer])
   }
+
+  private mustMix = () => this.selections.now.hasSelection && !this.isWithinSelection
 
   /** What the stroke has changed counts from now on, and is packed while the person goes on. */
   private finish(layer: LayerPixels): DeskAnswer {
@@ -176,7 +184,7 @@ export class Desk {
     const parts = keys.map((key) => {
       const box = layer.boxOf(key)
       const pixels = layer.read(box)
-      if (now.hasSelection) {
+      if (this.mustMix()) {
         mixSelected(pixels, layer.read(box, true), now, this.placing, box)
         layer.write(box, pixels)
       }
@@ -205,25 +213,26 @@ export class Desk {
     return layer.within(corners.reduce<Box | undefined>(around, undefined) ?? { x: 0, y: 0, width: 0, height: 0 })
   }
 
-  /** Piece by piece, as all of a large photo would fill the memory. */
-  private eachSelectedPiece(layer: LayerPixels, work: (piece: Box) => void): void {
+  /** Tile by tile; those in which nothing is selected stay as they are. */
+  private clear(layer: LayerPixels): void {
     const part = this.selectedPart(layer)
     if (!part) return
-    for (let y = part.y; y < part.y + part.height; y += mostShown)
-      for (let x = part.x; x < part.x + part.width; x += mostShown) {
-        const width = Math.min(mostShown, part.x + part.width - x)
-        work({ x, y, width, height: Math.min(mostShown, part.y + part.height - y) })
-      }
-  }
-
-  private clear(layer: LayerPixels): void {
-    this.eachSelectedPiece(layer, (piece) => {
-      const pixels = layer.read(piece)
-      // How strongly each pixel is cleared follows from the selection once all is finished.
-      for (let at = 3; at < pixels.data.length; at += 4) pixels.data[at] = 0
-      layer.write(piece, pixels)
-      this.note(piece)
-    })
+    for (const key of layer.keysIn(part)) {
+      const box = layer.boxOf(key)
+      let pixels: PixelBuffer | undefined
+      eachSelectedRow(this.selections.now, this.placing, box, box, (start, strengths) => {
+        for (let column = 0; column < strengths.length; column++) {
+          const strength = strengths[column] ?? 0
+          if (strength === 0) continue
+          pixels ??= layer.read(box)
+          const at = start + column * 4 + 3
+          pixels.data[at] = ((pixels.data[at] ?? 0) * (255 - strength)) / 255
+        }
+      })
+      if (!pixels) continue
+      layer.write(box, pixels)
+      this.note(box)
+    }
   }
 
   private heal(layer: LayerPixels): void {
@@ -253,8 +262,11 @@ export class Desk {
     const box = this.selectedPart(layer)
     if (!box) return undefined
     const pixels = layer.read(box)
-    eachStrength(this.selections.now, this.placing, box, pixels, (at, strength) => {
-      pixels.data[at * 4 + 3] = ((pixels.data[at * 4 + 3] ?? 0) * strength) / 255
+    eachSelectedRow(this.selections.now, this.placing, box, pixels, (start, strengths) => {
+      for (const [column, strength] of strengths.entries()) {
+        const at = start + column * 4 + 3
+        pixels.data[at] = ((pixels.data[at] ?? 0) * strength) / 255
+      }
     })
     return { packed: await packed(pixels), box }
   }

@@ -71,6 +71,14 @@ export class LayerPixels {
     return right > left && bottom > top ? { x: left, y: top, width: right - left, height: bottom - top } : undefined
   }
 
+  /** The tiles that a box touches. */
+  keysIn({ x, y, width, height }: Box): string[] {
+    const keys: string[] = []
+    for (let row = Math.floor(y / tileSide); row * tileSide < y + height; row++)
+      for (let column = Math.floor(x / tileSide); column * tileSide < x + width; column++) keys.push(keyOf(column, row))
+    return keys
+  }
+
   boxOf(key: string): Box {
     const [column = 0, row = 0] = key.split(',').map(Number)
     const [x, y] = [column * tileSide, row * tileSide]

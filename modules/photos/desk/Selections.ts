@@ -16,6 +16,10 @@ import {
   smoothSelection,
 } from '~/modules/photos/selections/reshapeSelection'
 import {
+  colorsLike,
+  colorsUnder,
+  refineMask,
+  type SeenDetail,
   selectAround,
   selectByColor,
   type SeenPixels,
@@ -28,8 +32,8 @@ import {
   selectLasso,
   selectRectangle,
 } from '~/modules/photos/selections/selectShapes'
-import type { Point } from '~/shared/drawing/vectors/geometry'
-import type { ReshapeKind, SelectionMark, SelectOrder } from './deskOrders'
+import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+import type { Looked, ReshapeKind, SelectionMark, SelectOrder } from './deskOrders'
 import { packMask, type PackedMask, unpackMask } from './packedMask'
 
 /** Steps of undo go back to earlier selections: so many of them are kept. */
@@ -59,10 +63,20 @@ function reshape(selection: PhotoSelection, by: ReshapeKind, size: number): Phot
   return selectionOf(selection, cleaned)
 }
 
+/** Where a point of the photo lies in what is seen of a part of it. */
+function placeIn(seen: SeenPixels, { x, y, width, height }: Box, at: Point): Point {
+  const within = (value: number, room: number) => Math.min(room - 1, Math.max(0, Math.floor(value)))
+  return {
+    x: within(((at.x - x) / width) * seen.width, seen.width),
+    y: within(((at.y - y) / height) * seen.height, seen.height),
+  }
+}
+
 /** The selection of the open photo, and those before it. */
 export class Selections {
   now: PhotoSelection = emptySelection(1, 1)
   private seen: SeenPixels | undefined
+  private detail: SeenDetail | undefined
   private readonly kept = new Map<number, PackedMask>()
   private last = 0
 
@@ -71,11 +85,12 @@ export class Selections {
     if (this.now.width === width && this.now.height === height) return
     this.now = emptySelection(width, height)
     this.kept.clear()
-    this.seen = undefined
+    this.seen = this.detail = undefined
   }
 
-  look(image: ImageBitmap): void {
-    this.seen = pixelsOf(image)
+  look({ image, detail }: Looked): void {
+    if (image) this.seen = pixelsOf(image)
+    this.detail = detail && { seen: pixelsOf(detail.image), region: detail.region }
   }
 
   /** Back to an earlier one, or to none. */
@@ -150,18 +165,13 @@ export class Selections {
 
   /** By what is seen, in the size in which that was drawn. */
   private found(order: Extract<SelectOrder, { by: 'color' | 'thing' | 'subject' }>): PhotoSelection {
-    const { now, seen } = this
+    const { now, seen, detail } = this
     if (order.by === 'subject' && order.cutOut) {
       const { data, ...size } = pixelsOf(order.cutOut)
       const mask = new Uint8Array(size.width * size.height).map((_, at) => data[at * 4 + 3] ?? 0)
       return this.joined(stretchMask(mask, size, now), order.mode)
     }
     if (!seen) return now
-    const scale = seen.width / now.width
-    const place = ({ x, y }: Point) => ({
-      x: Math.min(seen.width - 1, Math.max(0, Math.floor(x * scale))),
-      y: Math.min(seen.height - 1, Math.max(0, Math.floor(y * scale))),
-    })
     if (order.by === 'subject') {
       const mask = selectSubject(seen)
       const least = Math.round((seen.width * seen.height) / 2000)
@@ -169,10 +179,29 @@ export class Selections {
       fillMaskHoles(mask, seen.width, seen.height, least)
       return this.joined(stretchMask(mask, seen, now), order.mode)
     }
-    const mask =
+    const { at } = order
+    const whole = { x: 0, y: 0, width: now.width, height: now.height }
+    const place = placeIn(seen, whole, at)
+    const scale = seen.width / now.width
+    const { region } = detail ?? {}
+    const isClose =
+      region &&
+      at.x >= region.x &&
+      at.y >= region.y &&
+      at.x < region.x + region.width &&
+      at.y < region.y + region.height
+    // The colours are taken from where they are seen best.
+    const [best, near] = isClose && detail ? [detail.seen, placeIn(detail.seen, region, at)] : [seen, place]
+    const same =
       order.by === 'color'
-        ? selectByColor(seen, place(order.at), order.tolerance, order.isContiguous)
-        : selectAround(seen, place(order.at), order.radius * scale)
-    return this.joined(stretchMask(mask, seen, now), order.mode)
+        ? colorsLike(best, near, order.tolerance)
+        : colorsUnder(best, near, (order.radius * best.width) / (isClose ? region.width : now.width))
+    const found =
+      order.by === 'color'
+        ? selectByColor(seen, place, same, order.isContiguous)
+        : selectAround(seen, place, order.radius * scale, same)
+    const mask = stretchMask(found, seen, now)
+    if (detail) refineMask(mask, now, detail, same, Math.ceil(1 / scale))
+    return this.joined(mask, order.mode)
   }
 }

@@ -52,9 +52,12 @@ export type LayerOrder = {
   placing: Placing
 }
 
+/** The photo as it is seen: all of it, where that has changed, and a part that is seen more closely. */
+export type Looked = { image?: ImageBitmap; detail?: { image: ImageBitmap; region: Box } }
+
 export type DeskOrder =
   | { kind: 'photo'; width: number; height: number }
-  | { kind: 'seen'; image: ImageBitmap }
+  | ({ kind: 'seen' } & Looked)
   | { kind: 'select'; order: SelectOrder }
   | { kind: 'choose'; id: number | undefined }
   | { kind: 'mask' }

@@ -8,29 +8,37 @@ function strengthsOf(
   { mask, width, height }: PhotoSelection,
   [a, b, c, d, e, f]: Placing,
   { x, y }: Point,
-  count: number,
-): Uint8Array {
-  const strengths = new Uint8Array(count)
+  strengths: Uint8Array,
+): void {
+  const count = strengths.length
+  // Most layers lie on the photo pixel by pixel.
+  const [left, row] = [x + e, y + f]
+  const isStraight = a === 1 && d === 1 && b === 0 && c === 0 && Number.isInteger(e) && Number.isInteger(f)
+  if (isStraight && row >= 0 && row < height && left >= 0 && left + count <= width) {
+    strengths.set(mask.subarray(row * width + left, row * width + left + count))
+    return
+  }
   for (let at = 0; at < count; at++) {
     const [u, v] = [x + at + 0.5, y + 0.5]
     const column = Math.floor(a * u + c * v + e)
-    const row = Math.floor(b * u + d * v + f)
-    if (column >= 0 && row >= 0 && column < width && row < height) strengths[at] = mask[row * width + column] ?? 0
+    const line = Math.floor(b * u + d * v + f)
+    const isInside = column >= 0 && line >= 0 && column < width && line < height
+    strengths[at] = isInside ? (mask[line * width + column] ?? 0) : 0
   }
-  return strengths
 }
 
-/** Calls with each pixel of a part of a layer, and how strongly it is selected. */
-export function eachStrength(
+/** Calls with each row of a part of a layer, and how strongly its pixels are selected. */
+export function eachSelectedRow(
   selection: PhotoSelection,
   placing: Placing,
   corner: Point,
   { width, height }: { width: number; height: number },
-  take: (at: number, strength: number) => void,
+  take: (start: number, strengths: Uint8Array) => void,
 ): void {
+  const strengths = new Uint8Array(width)
   for (let row = 0; row < height; row++) {
-    const strengths = strengthsOf(selection, placing, { x: corner.x, y: corner.y + row }, width)
-    for (let column = 0; column < width; column++) take(row * width + column, strengths[column] ?? 0)
+    strengthsOf(selection, placing, { x: corner.x, y: corner.y + row }, strengths)
+    take(row * width * 4, strengths)
   }
 }
 
@@ -44,15 +52,25 @@ export function mixSelected(
 ): void {
   if (!selection.hasSelection) return
   const [data, old] = [now.data, before.data]
-  eachStrength(selection, placing, corner, now, (pixel, strength) => {
-    if (strength === 255) return
-    const at = pixel * 4
-    const share = strength / 255
-    const [above, below] = [(data[at + 3] ?? 0) * share, (old[at + 3] ?? 0) * (1 - share)]
-    const both = above + below
-    if (both > 0)
-      for (let channel = at; channel < at + 3; channel++)
-        data[channel] = ((data[channel] ?? 0) * above + (old[channel] ?? 0) * below) / both
-    data[at + 3] = both
+  eachSelectedRow(selection, placing, corner, now, (start, strengths) => {
+    for (let column = 0; column < strengths.length; column++) {
+      const strength = strengths[column] ?? 0
+      if (strength === 255) continue
+      const at = start + column * 4
+      if (strength === 0) {
+        let end = column + 1
+        while (end < strengths.length && strengths[end] === 0) end++
+        data.set(old.subarray(at, start + end * 4), at)
+        column = end - 1
+        continue
+      }
+      const share = strength / 255
+      const [above, below] = [(data[at + 3] ?? 0) * share, (old[at + 3] ?? 0) * (1 - share)]
+      const both = above + below
+      if (both > 0)
+        for (let channel = at; channel < at + 3; channel++)
+          data[channel] = ((data[channel] ?? 0) * above + (old[channel] ?? 0) * below) / both
+      data[at + 3] = both
+    }
   })
 }

@@ -2,7 +2,7 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { FolderPlus, Plus } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { addLayers, reorder } from '~/modules/photos/document/layerCommands'
-import { addAdjustmentLayer } from '~/modules/photos/adjust/adjustCommands'
+import { addAdjustment as addAdjustmentTo } from '~/modules/photos/adjust/addAdjustment'
 import { adjustmentEntries } from '~/modules/photos/adjust/adjustmentCatalogue'
 import type { AdjustmentKind } from '~/modules/photos/model/adjustments'
 import { newLayer } from '~/modules/photos/model/photoLayer'
@@ -68,7 +68,8 @@ function useRowActions(rows: ShownRow[], fold: (id: string) => void): RowActions
 /** All layers, the topmost first. */
 export function LayersList() {
   const { t } = useTranslation('photos')
-  const { photo, missing, colors, tab, run } = usePhotoEditor()
+  const editor = usePhotoEditor()
+  const { photo, missing, colors, tab, run } = editor
   const { layers } = useObservable(photo.content)
   const chosen = useObservable(photo.chosen)
   const absent = useObservable(missing)
@@ -111,7 +112,7 @@ export function LayersList() {
   const addColor = () =>
     void colorLayer(photo, colors.get().front).then((layer) => run(addLayers(photo.content.get(), [layer], first)))
   const addAdjustment = (kind: AdjustmentKind, name: string) => {
-    run(addAdjustmentLayer(photo.content.get(), kind, name, first))
+    void addAdjustmentTo(editor, kind, name, first)
     tab.set('adjust')
   }
   const addField = () => {

@@ -25,11 +25,25 @@ const labels: Record<StrokeTool, Text> = {
   liquify: text('photos:step.liquify', 'Liquify'),
 }
 
+const paintsPixels: ReadonlySet<string> = new Set(['brush', 'eraser', 'healing', 'clone-stamp'])
+
 /** A second finger this soon after the first one was meant to zoom. */
 const soon = 350
 
 /** Strokes reach the worker one after the other, however quickly they are drawn. */
 const queues = new WeakMap<PhotoEditor, Promise<unknown>>()
+
+/** Unpacks the chosen layer before the first stroke needs it. */
+export function prepareLayer(editor: PhotoEditor): void {
+  const { tool, photo } = editor
+  const [layer, ...others] = editor.chosenLayers()
+  if (photo.isReadOnly || !paintsPixels.has(tool.get()) || others.length > 0 || !canPaintOn(editor, layer)) return
+  const work = (queues.get(editor) ?? Promise.resolve()).then(() => openLayer(editor, layer))
+  queues.set(
+    editor,
+    work.catch((error: unknown) => console.warn('A layer could not be unpacked ahead:', error)),
+  )
+}
 
 /** The layer that takes the stroke. A brush begins a new one where the chosen one can't be painted on. */
 function targetOf(editor: PhotoEditor, tool: StrokeTool, at: Point): PhotoLayer | undefined {

@@ -1,4 +1,17 @@
-import { Crop, Eclipse, Images, Layers, LayoutTemplate, Settings2, Contrast, Square, Type } from 'lucide-react'
+import {
+  Contrast,
+  Crop,
+  Eclipse,
+  Ellipsis,
+  Images,
+  Layers,
+  LayoutTemplate,
+  Paintbrush,
+  Settings2,
+  Square,
+  SquareDashed,
+  Type,
+} from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 
@@ -51,6 +64,20 @@ export const propertiesPanel = editorPanel({
 /** Tools that phones have no rail for. Those with more to set open a sheet. */
 export const phoneTools = [
   editorPanel({
+    id: 'painting',
+    order: 6,
+    icon: Paintbrush,
+    label: text('photos:phone.paint', 'Paint'),
+    load: () => import('./PhoneToolChoice').then((file) => file.PhonePainting),
+  }),
+  editorPanel({
+    id: 'selecting',
+    order: 6,
+    icon: SquareDashed,
+    label: text('photos:phone.select', 'Select'),
+    load: () => import('./PhoneToolChoice').then((file) => file.PhoneSelecting),
+  }),
+  editorPanel({
     id: 'text',
     order: 7,
     icon: Type,
@@ -79,3 +106,12 @@ export const phoneTools = [
     load: () => import('~/modules/photos/stage/ToolBars').then((file) => file.MaskBar),
   }),
 ]
+
+/** What phones have no room for elsewhere. */
+export const phoneMore = editorPanel({
+  id: 'more',
+  order: 11,
+  icon: Ellipsis,
+  label: text('photos:phone.more', 'More'),
+  load: () => import('./PhoneMore').then((file) => file.PhoneMore),
+})

@@ -3,7 +3,7 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
-import { columnPanels, phoneTools, photoPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
+import { columnPanels, phoneMore, phoneTools, photoPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
 import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
 import { StageBars } from '~/modules/photos/stage/StageBars'
 import { ToolRail } from '~/modules/photos/tools/ToolRail'
@@ -38,7 +38,7 @@ type Props = {
 export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Props) {
   const { t } = useTranslation('photos')
   const { photo, tool, keepInSight } = usePhotoEditor()
-  const [openPanel, setPanel] = useState<string>()
+  const [{ openPanel, heldThen }, setPanel] = useState<{ openPanel?: string; heldThen?: string }>({})
   const [isShowingSpeed, showSpeed] = useState(false)
   const [isShowingTools, showTools] = useState(false)
   const isWide = useMatchMedia('(min-width: 1024px)')
@@ -47,19 +47,23 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   const hasRoom = useMatchMedia('(min-width: 48rem)')
   const current = useObservable(tool)
   // The sheet of the crop goes with its tool.
-  const panel = openPanel === 'crop' && current !== 'crop' ? undefined : openPanel
+  const isLeft = openPanel === 'crop' && current !== 'crop'
+  // A sheet that offers tools goes as soon as one is chosen.
+  const isChosen = (openPanel === 'painting' || openPanel === 'selecting') && heldThen !== current
+  const panel = isLeft || isChosen ? undefined : openPanel
   const showPanel = (id: string | undefined) => {
     const isTool = id === 'crop' || id === 'shape' || id === 'mask'
     if (isTool) tool.set(current === id ? 'move' : id)
     else if (current === 'crop') tool.set('move')
     const next = id === 'shape' || id === 'mask' ? undefined : id
-    setPanel(next)
+    setPanel({ openPanel: next, heldThen: tool.get() })
   }
   const panels = [
     ...(isWide ? [] : columnPanels),
     ...(hasRoom ? [] : phoneTools),
     ...(hasRoom && !isWide ? [propertiesPanel] : []),
     ...photoPanels,
+    ...(hasRoom ? [] : [phoneMore]),
   ]
   const { entries, isExporting } = useExportEntries(name)
   const exports = project.can_export === false ? [] : entries

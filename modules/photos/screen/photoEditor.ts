@@ -11,14 +11,14 @@ import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import { openDesk, type PixelDesk } from '~/modules/photos/desk/openDesk'
 import type { MaskBrush } from '~/modules/photos/masks/maskBrush'
 import type { CopySource } from '~/modules/photos/painting/copySource'
+import { prepareLayer } from '~/modules/photos/painting/paintStroke'
 import type { DrawnOutline } from '~/modules/photos/selections/drawSelection'
 import type { WandClick } from '~/modules/photos/selections/wand'
 import { firstOptions, type ToolOptions } from '~/modules/photos/tools/toolOptions'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
 import type { PhotoPainter } from '~/modules/photos/stage/PhotoPainter'
 import { fitView, isSameView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
-import { lookAtPhoto } from '~/modules/photos/selections/seenPixels'
-import { looksAtColors, type PhotoToolId } from '~/modules/photos/tools/toolLayout'
+import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { createObservable, type Observable, useObservable } from '~/shared/editor/observable'
 
@@ -202,22 +202,21 @@ function followTools(editor: PhotoEditor): void {
   })
 }
 
-/** The raster of a selection is that of the photo, and colours are looked at before the first click needs them. */
+/** The raster of a selection is that of the photo. */
 function followSelection(editor: PhotoEditor): void {
   const { photo, tool, selection, outline, wandClick, brush, desk, painter } = editor
   let size = photo.content.get()
-  const look = () => looksAtColors.has(tool.get()) && void lookAtPhoto(editor).catch(() => undefined)
   tool.subscribe(() => {
     outline.set(undefined)
     wandClick.set(undefined)
-    look()
+    prepareLayer(editor)
   })
   photo.content.subscribe(() => {
     const { width, height } = photo.content.get()
     if (width !== size.width || height !== size.height) selection.set(undefined)
     size = photo.content.get()
   })
-  photo.changing.subscribe(() => !photo.changing.get() && look())
+  photo.chosen.subscribe(() => prepareLayer(editor))
   brush.subscribe(() => keepBrush(brush.get()))
   desk.onPatch(({ x, y, width, height, data }) => painter.get()?.showPainted(x, y, new ImageData(data, width, height)))
 }

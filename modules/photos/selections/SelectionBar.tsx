@@ -66,7 +66,8 @@ function SizeForm({ label, by, size: first, onDone }: Reshaping & { onDone: () =
 
 type ActProps = { icon: LucideIcon; label: string; hasWords: boolean; onClick?: () => void; isOn?: boolean }
 
-const Act = ({ icon, label, hasWords, onClick, isOn, ...more }: ActProps) =>
+/** With words where there is room for them. */
+export const Act = ({ icon, label, hasWords, onClick, isOn, ...more }: ActProps) =>
   hasWords ? (
     <Button size="sm" variant="ghost" icon={icon} onClick={onClick} aria-pressed={isOn} {...more}>
       {label}

@@ -63,9 +63,9 @@ export function softenMaskEdge(mask: Uint8Array, width: number, height: number, 
   const edges = new Uint8Array(mask.length)
   for (let at = 0; at < mask.length; at++)
     for (const beside of [at % width > 0 ? at - 1 : at, at >= width ? at - width : at])
-      if (isIn(at) !== isIn(beside)) edges[at] = edges[beside] = 1
+      if (isIn(at) !== isIn(beside)) edges[at] = edges[beside] = 255
   const distances = new Float32Array(mask.length).fill(size + 1)
-  stepsFrom(distances, { width, height }, (at) => edges[at] === 1, size)
+  stepsFrom(distances, { width, height }, edges, true, size)
   return mask.map((_, at) => {
     const share = (distances[at] ?? 0) / size
     if (isIn(at)) return share >= 1 ? 255 : round(128 + 127 * share)

@@ -2,25 +2,44 @@ import { type PhotoSelection, selected, selectionOf, smoothstep } from './photoS
 
 const round = (value: number) => Math.floor(value + 0.5)
 
-/** How many steps each pixel is away from those that `isStart` names, up to `most`. Farther ones keep `far`. */
+/**
+ * How many steps each pixel is away from the selected ones, or from all others, up to `most`. Those that are farther away keep
+ * what they hold.
+ */
 export function stepsFrom(
   distances: Uint16Array | Float32Array,
   { width, height }: { width: number; height: number },
-  isStart: (at: number) => boolean,
+  mask: Uint8Array,
+  isFromSelected: boolean,
   most: number,
 ): void {
-  const queue = new Uint32Array(width * height)
+  let queue = new Uint32Array(65_536)
   let [head, tail] = [0, 0]
-  for (let at = 0; at < queue.length; at++)
-    if (isStart(at)) {
-      distances[at] = 0
-      queue[tail++] = at
+  const take = (at: number) => {
+    if (tail === queue.length) {
+      const longer = new Uint32Array(tail * 2)
+      longer.set(queue)
+      queue = longer
     }
-  // Only where a start has another neighbour does anything spread.
+    queue[tail++] = at
+  }
+  const isStart = (at: number) => (mask[at] ?? 0) >= selected === isFromSelected
+  for (let row = 0, at = 0; row < height; row++)
+    for (let column = 0; column < width; column++, at++) {
+      if (!isStart(at)) continue
+      distances[at] = 0
+      // Only from the edge does anything spread.
+      const isInside =
+        (column === 0 || isStart(at - 1)) &&
+        (column === width - 1 || isStart(at + 1)) &&
+        (row === 0 || isStart(at - width)) &&
+        (row === height - 1 || isStart(at + width))
+      if (!isInside) take(at)
+    }
   const reach = (at: number, next: number) => {
     if ((distances[at] ?? 0) <= next) return
     distances[at] = next
-    queue[tail++] = at
+    take(at)
   }
   while (head < tail) {
     const at = queue[head++] ?? 0
@@ -39,7 +58,7 @@ export function growSelection(selection: PhotoSelection, amount: number, isSoft 
   const { mask } = selection
   const most = Math.max(1, round(amount))
   const distances = new Uint16Array(mask.length).fill(65_535)
-  stepsFrom(distances, selection, (at) => (mask[at] ?? 0) >= selected, most)
+  stepsFrom(distances, selection, mask, true, most)
   const grown = mask.slice()
   for (let at = 0; at < grown.length; at++) {
     const distance = distances[at] ?? 0
@@ -55,7 +74,7 @@ export function shrinkSelection(selection: PhotoSelection, amount: number, isSof
   const { mask } = selection
   const most = Math.max(1, round(amount))
   const distances = new Uint16Array(mask.length).fill(65_535)
-  stepsFrom(distances, selection, (at) => (mask[at] ?? 0) < selected, most)
+  stepsFrom(distances, selection, mask, false, most)
   const shrunk = mask.slice()
   for (let at = 0; at < shrunk.length; at++) {
     const distance = distances[at] ?? 0
@@ -72,7 +91,7 @@ export function featherSelection(selection: PhotoSelection, radius: number): Pho
   const { mask } = selection
   const most = Math.max(1, radius)
   const distances = new Float32Array(mask.length).fill(most + 1)
-  stepsFrom(distances, selection, (at) => (mask[at] ?? 0) < selected, most)
+  stepsFrom(distances, selection, mask, false, most)
   const soft = mask.slice()
   for (let at = 0; at < soft.length; at++) {
     const distance = distances[at] ?? 0
@@ -81,34 +100,35 @@ export function featherSelection(selection: PhotoSelection, radius: number): Pho
   return selectionOf(selection, soft, selection.shape)
 }
 
-/** Means over a window that shrinks at the edges, along one line. */
-function average(from: Uint8Array, to: Uint8Array, start: number, step: number, count: number, reach: number): void {
-  let [sum, inside] = [0, 0]
-  for (let at = 0; at < Math.min(reach, count); at++) {
-    sum += from[start + at * step] ?? 0
-    inside++
-  }
-  for (let at = 0; at < count; at++) {
-    if (at + reach < count) {
-      sum += from[start + (at + reach) * step] ?? 0
-      inside++
-    }
-    if (at - reach - 1 >= 0) {
-      sum -= from[start + (at - reach - 1) * step] ?? 0
-      inside--
-    }
-    to[start + at * step] = round(sum / inside)
-  }
-}
-
 export function smoothSelection(selection: PhotoSelection, radius: number): PhotoSelection {
   if (radius <= 0) return selection
   const { mask, width, height } = selection
   const reach = Math.ceil(radius)
-  const [across, smooth] = [new Uint8Array(mask.length), new Uint8Array(mask.length)]
-  for (let row = 0; row < height; row++) average(mask, across, row * width, 1, width, reach)
-  for (let column = 0; column < width; column++) average(across, smooth, column, width, height, reach)
-  for (let at = 0; at < smooth.length; at++) smooth[at] = (smooth[at] ?? 0) >= selected ? 255 : 0
+  const across = new Uint8Array(mask.length)
+  // The window shrinks at the edges of the photo.
+  const within = (at: number, count: number) => Math.min(count - 1, at + reach) - Math.max(0, at - reach) + 1
+  for (let start = 0; start < mask.length; start += width) {
+    let sum = 0
+    for (let at = 0; at < Math.min(reach, width); at++) sum += mask[start + at] ?? 0
+    for (let at = 0; at < width; at++) {
+      if (at + reach < width) sum += mask[start + at + reach] ?? 0
+      if (at > reach) sum -= mask[start + at - reach - 1] ?? 0
+      across[start + at] = round(sum / within(at, width))
+    }
+  }
+  const smooth = new Uint8Array(mask.length)
+  const sums = new Uint32Array(width)
+  const add = (row: number, sign: 1 | -1) => {
+    for (let column = 0; column < width; column++)
+      sums[column] = (sums[column] ?? 0) + sign * (across[row * width + column] ?? 0)
+  }
+  for (let row = 0; row < Math.min(reach, height); row++) add(row, 1)
+  for (let row = 0; row < height; row++) {
+    if (row + reach < height) add(row + reach, 1)
+    if (row > reach) add(row - reach - 1, -1)
+    const half = (selected - 0.5) * within(row, height)
+    for (let column = 0; column < width; column++) if ((sums[column] ?? 0) >= half) smooth[row * width + column] = 255
+  }
   return selectionOf(selection, smooth)
 }
 

@@ -3,7 +3,7 @@ import { closeMaskGaps, erodeMask, dilateMask, fillMaskHoles, removeMaskSpecks, 
 import { colorDifferenceDE2000, rgbToLab } from './colorDistance'
 import { emptySelection, type PhotoSelection, selectionOf } from './photoSelection'
 import { featherSelection, growSelection, shrinkSelection, smoothSelection } from './reshapeSelection'
-import { selectByColor, selectSubject, stretchMask } from './selectByColor'
+import { colorsLike, refineMask, selectByColor, selectSubject, stretchMask } from './selectByColor'
 import { selectionEdgeSegments, traceOutline } from './selectionOutline'
 import { brushSelection, selectEllipse, selectFromLayerAlpha, selectLasso, selectRectangle } from './selectShapes'
 
@@ -99,15 +99,32 @@ it('finds what looks alike, and what stands out', () => {
     return rows.map((_, row) => rows.map((__, column) => all[row * 5 + 2]?.[column * 5 + 2]).join(''))
   }
   const find = (tolerance: number, isContiguous: boolean) =>
-    small(selectByColor(seen, { x: 2, y: 2 }, tolerance, isContiguous))
+    small(selectByColor(seen, { x: 2, y: 2 }, colorsLike(seen, { x: 2, y: 2 }, tolerance), isContiguous))
   expect(find(12, true).slice(2, 5)).toEqual(['###...', '###...', '##....'])
   expect(find(12, false)[2]).toBe('###.#.')
   expect(find(60, true)[4]).toBe('######')
-  const inside = selectByColor(seen, { x: 22, y: 17 }, 12, true)
+  const inside = selectByColor(seen, { x: 22, y: 17 }, colorsLike(seen, { x: 22, y: 17 }, 12), true)
   expect(small(inside)[2]).toBe('...#.#')
   expect(small(selectSubject(seen))[3]).toBe('...###')
   const stretched = selectionOf(emptySelection(80, 60), stretchMask(inside, seen, { width: 80, height: 60 }))
   expect(stretched.bounds).toMatchObject({ x: 29, width: 32 })
+  // Seen closely, the edge lies where the colours change.
+  const rough = stretchMask(inside, seen, { width: 80, height: 60 })
+  const near = {
+    width: 80,
+    height: 60,
+    data: new Uint8ClampedArray(80 * 60 * 4).map(
+      (_, at) => data[(Math.floor(at / 640) * 40 + Math.floor((at % 320) / 8)) * 4 + (at % 4)] ?? 0,
+    ),
+  }
+  refineMask(
+    rough,
+    near,
+    { seen: near, region: { x: 0, y: 0, width: 80, height: 60 } },
+    colorsLike(near, { x: 44, y: 34 }, 12),
+    2,
+  )
+  expect([29, 30, 39, 40].map((x) => rough[34 * 80 + x])).toEqual([0, 255, 255, 255])
 })
 
 it('follows the edge of a selection in one line', () => {

@@ -191,6 +191,14 @@ export class PhotoPainter {
     return [red, green, blue, opacity]
   }
 
+  /** What is drawn just now, and which part of the photo it is; nothing before there is anything. */
+  async look(): Promise<{ image: ImageBitmap; region: Box; isWhole: boolean } | undefined> {
+    const { drawing } = this
+    if (!drawing) return undefined
+    const { region, isWhole, compositor } = drawing
+    return { image: await createImageBitmap(compositor.getCanvas()), region, isWhole }
+  }
+
   /** A layer alone, in the middle of a small canvas. */
   drawThumbnail(id: string, canvas: HTMLCanvasElement): void {
     const context = canvas.getContext('2d')

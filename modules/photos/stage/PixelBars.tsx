@@ -1,17 +1,18 @@
-import { Crosshair, Eraser, Paintbrush, Sparkles, SquaresIntersect } from 'lucide-react'
+import { Crosshair, Eraser, Paintbrush, Sparkles, SquareCheck } from 'lucide-react'
 import { AddPattern } from '~/modules/photos/patterns/PatternToolOptions'
 import { changePattern } from '~/modules/photos/patterns/patternTool'
 import { useChosenLayers, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { Act } from '~/modules/photos/selections/SelectionBar'
 import { select } from '~/modules/photos/selections/selectionCommands'
 import { selectSubject } from '~/modules/photos/selections/selectSubject'
 import { followWand } from '~/modules/photos/selections/wand'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
-import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { DoneButton } from './ToolBars'
 
 type FieldProps = { label: string; value: number; most: number; unit?: string; onChange: (value: number) => void }
@@ -40,6 +41,7 @@ export function SelectingBar() {
   const current = useObservable(tool)
   const options = useObservable(toolOptions)
   const { size } = useObservable(brush)
+  const hasWords = useMatchMedia('(min-width: 80rem)')
   const set = (next: Partial<typeof options>) => {
     toolOptions.set({ ...options, ...next })
     void followWand(editor)
@@ -79,12 +81,18 @@ export function SelectingBar() {
           onChange={(feather) => set({ feather })}
         />
       )}
-      <Button size="sm" variant="ghost" icon={SquaresIntersect} onClick={() => void select(editor, { by: 'all' })}>
-        {t('photos:selection.all', 'Select all')}
-      </Button>
-      <Button size="sm" variant="ghost" icon={Sparkles} onClick={() => void selectSubject(editor)}>
-        {t('photos:tool.subject', 'Select subject')}
-      </Button>
+      <Act
+        icon={SquareCheck}
+        label={t('photos:selection.all', 'Select all')}
+        hasWords={hasWords}
+        onClick={() => void select(editor, { by: 'all' })}
+      />
+      <Act
+        icon={Sparkles}
+        label={t('photos:tool.subject', 'Select subject')}
+        hasWords={hasWords}
+        onClick={() => void selectSubject(editor)}
+      />
       <DoneButton />
     </>
   )

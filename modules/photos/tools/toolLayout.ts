@@ -191,9 +191,6 @@ const crosses = new Set(
     ' ',
   ),
 )
-/** Tools that go by the colours that are seen. */
-export const looksAtColors: ReadonlySet<string> = new Set(['magic-wand', 'quick-select'])
-
 export const selectionTools: ReadonlySet<string> = new Set([
   'magic-wand',
   'quick-select',
