@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { mailedLink } from './outbox'
-import { password } from './people'
+import { newOwner, password } from './people'
 import { signIn } from './signIn'
 
 test('an owner gives a colleague another role and a last day, and reads why they cannot leave', async ({ page }) => {
@@ -76,4 +76,27 @@ test('an administrator matches the columns of a file and follows its invitations
   const progress = page.getByRole('region', { name: 'Progress of the invitations' })
   await expect(progress.getByText('1 of 2 invited')).toBeVisible()
   await expect(progress.getByRole('listitem').filter({ hasText: 'maya@halden.example' })).toContainText('Already on')
+})
+
+test('people are dragged from one group to another, and go back', async ({ page }) => {
+  const { client, email, workspace_id } = await newOwner(page.request, 'Grouped kiln')
+  const { data } = await client.auth.getUser()
+  const fair = { id: crypto.randomUUID(), workspace_id, name: 'Fair' }
+  await client
+    .from('user_groups')
+    .insert([fair, { id: crypto.randomUUID(), workspace_id, name: 'Kiln' }])
+    .throwOnError()
+  const seat = { workspace_id, group_id: fair.id, user_id: data.user?.id ?? '' }
+  await client.from('user_group_members').insert(seat).throwOnError()
+
+  await signIn(page, email, '/settings/team?tab=groups')
+  const group = (name: string) => page.getByRole('navigation', { name: 'Groups' }).getByRole('link', { name })
+  await group('Fair').click()
+  const person = page.getByRole('region', { name: 'Fair' }).getByRole('listitem')
+  await person.dragTo(group('Kiln'))
+  await expect(page.getByText('1 person is in Kiln now')).toBeVisible()
+  await expect(person).toBeHidden()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(person).toBeVisible()
+  await expect(group('Kiln')).toContainText('0')
 })

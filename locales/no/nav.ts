@@ -23,6 +23,7 @@ export default nestTexts(
     navigation: 'Navigasjon',
     offline: 'Uten nett',
     team: 'Team',
+    groups: 'Grupper',
     invitePeople: 'Inviter folk',
     mySupport: 'Min støtte',
     profileWords:

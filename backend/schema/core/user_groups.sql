@@ -41,17 +41,30 @@ end $$;
 create or replace trigger follow_role_in_groups after update on memberships for each row
 when (old.role is distinct from new.role) execute function follow_role_in_groups();
 
-/* Puts people into groups, where they may be already, or takes them out: all of them or none. */
-create or replace function change_group_members(p_group_ids uuid[], p_user_ids uuid[], p_adds boolean) returns void
-language plpgsql as $$
+/* The groups that the signed-in person runs: who belongs to them is theirs to say, as it is for administrators. */
+create or replace function my_led_groups() returns setof uuid language sql stable security definer set search_path = public rows 5 as $$
+  select group_id from user_group_members
+  where user_id = auth.uid() and role = 'admin' and workspace_id in (select my_workspaces())
+$$;
+call allow_also('user_group_members', 'insert', 'group_id in (select my_led_groups())');
+call allow_also('user_group_members', 'update', 'group_id in (select my_led_groups())');
+call allow_also('user_group_members', 'delete', 'group_id in (select my_led_groups())');
+
+/* Puts people into groups, where they may be already, or takes them out: all of them or none. With `p_from` they leave that
+   group for the others. */
+drop function if exists change_group_members(uuid[], uuid[], boolean);
+create or replace function change_group_members(p_group_ids uuid[], p_user_ids uuid[], p_adds boolean, p_from uuid default null)
+returns void language plpgsql as $$
 begin
-  if exists (select from unnest(p_group_ids) id where id not in (
-    select g.id from user_groups g where workspace_id in (select my_workspaces('members', 'contribute')))) then
+  if exists (select from unnest(p_group_ids || p_from) id where id is not null and id not in (
+    select g.id from user_groups g where workspace_id in (select my_workspaces('members', 'contribute'))
+    union select my_led_groups())) then
     raise exception 'You may not change the groups of this workspace' using errcode = '42501';
   end if;
   if p_adds then
     insert into user_group_members (group_id, user_id) select g, u from unnest(p_group_ids) g, unnest(p_user_ids) u
     on conflict do nothing;
+    delete from user_group_members where group_id = p_from and group_id <> all (p_group_ids) and user_id = any (p_user_ids);
   else
     delete from user_group_members where group_id = any (p_group_ids) and user_id = any (p_user_ids);
   end if;

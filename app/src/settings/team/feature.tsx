@@ -1,4 +1,4 @@
-import { UserPlus, Users } from 'lucide-react'
+import { UserPlus, Users, UsersRound } from 'lucide-react'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
@@ -6,6 +6,10 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [
     { path: '/settings/team', screen: () => import('./TeamScreen').then((file) => file.TeamScreen) },
+    {
+      path: '/settings/groups',
+      screen: () => import('./groups/WorkspaceGroupsPage').then((file) => file.WorkspaceGroupsPage),
+    },
     { path: '/essentials/flow/members', screen: () => import('./ToTeam').then((file) => file.ToTeam) },
   ],
   navigation: [
@@ -22,7 +26,10 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  // Whoever runs a group needs no other right in the team.
+  areas: [{ href: '/settings/groups', label: text('nav:groups', 'Groups'), isOpenToAll: true }],
   actions: [
+    { label: text('nav:groups', 'Groups'), icon: UsersRound, href: '/settings/groups' },
     {
       label: text('nav:invitePeople', 'Invite people'),
       icon: UserPlus,

@@ -48,9 +48,17 @@ export async function saveGroup(workspace_id: string, group: GroupWords): Promis
 
 export const deleteGroup = (id: string): Promise<void> => deleteRow('user_groups', id)
 
-/** Puts people into groups or takes them out: all of them, or none. Who is there already keeps their role. */
-export async function changeGroupMembers(groupIds: string[], userIds: string[], p_adds: boolean): Promise<void> {
-  const change = { p_group_ids: groupIds, p_user_ids: userIds, p_adds }
+/**
+ * Puts people into groups, and out of the one that they come from, or takes them out: all of them, or none. Who is there
+ * already keeps their role.
+ */
+export async function changeGroupMembers(
+  groupIds: string[],
+  userIds: string[],
+  p_adds: boolean,
+  p_from?: string,
+): Promise<void> {
+  const change = { p_group_ids: groupIds, p_user_ids: userIds, p_adds, p_from }
   await backendClient.rpc('change_group_members', change).throwOnError()
 }
 

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { GroupRole } from '~/packages/core/people/groups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { changeGroupMembers, changeGroupRole, deleteGroup, saveGroup, type GroupWords } from './groupsData'
+import type { GroupMove } from './groupPlaces'
 
 /** Other pages know the groups by lists of their own. */
 const lists = ['team-groups', 'invite-groups', 'user-groups-for-user']
@@ -14,11 +15,12 @@ export function useGroupChanges() {
   const onSettled = () => Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
   const meta = { failureTitle: t('team.groups.notSaved', 'The group could not be changed') }
   return {
+    /** For changes of their own that end as these do. */
+    settled: { meta, onSettled },
     save: useMutation({ mutationFn: (group: GroupWords) => saveGroup(workspaceId, group), meta, onSettled }),
     remove: useMutation({ mutationFn: deleteGroup, meta, onSettled }),
     changePeople: useMutation({
-      mutationFn: ({ groupIds, userIds, adds }: { groupIds: string[]; userIds: string[]; adds: boolean }) =>
-        changeGroupMembers(groupIds, userIds, adds),
+      mutationFn: ({ groupIds, userIds, adds, from }: GroupMove) => changeGroupMembers(groupIds, userIds, adds, from),
       meta,
       onSettled,
     }),

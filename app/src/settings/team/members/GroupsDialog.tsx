@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useLedGroups } from '~/app/src/settings/team/groups/useLedGroups'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { ColorDot } from '~/shared/people/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
@@ -17,7 +18,7 @@ type Props = {
 /** Puts the chosen members into groups, or takes them out of those that they are in. */
 export function GroupsDialog({ members, isSaving, onSave, onClose }: Props) {
   const { t } = useTranslation('ui-settings')
-  const groups = useTeamGroups()
+  const groups = useTeamGroups().filter(useLedGroups().leads)
   const [way, setWay] = useState<'add' | 'remove'>('add')
   const [chosen, setChosen] = useState<string[]>([])
   const ids = new Set(members.map(({ user_id }) => user_id))
