@@ -156,6 +156,27 @@ function serviceWorker(): Plugin {
   }
 }
 
+/** The chat that companies put on their own websites: one file that needs nothing else. */
+function chatWidget(): Plugin {
+  const fileName = 'chat-widget.js'
+  let config: ResolvedConfig
+  const build = () => bundleScript('widget/chatWidget.ts', config)
+  return {
+    name: 'chat-widget',
+    configResolved(resolved) {
+      config = resolved
+    },
+    async generateBundle() {
+      this.emitFile({ type: 'asset', fileName, source: await build() })
+    },
+    configureServer({ middlewares }) {
+      middlewares.use(`/${fileName}`, async (_request, response) => {
+        response.setHeader('content-type', 'text/javascript').end(await build())
+      })
+    },
+  }
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
@@ -175,6 +196,7 @@ export default defineConfig({
     watchSources,
     earlyFiles(),
     serviceWorker(),
+    chatWidget(),
     hostingFiles(),
   ],
   build: {

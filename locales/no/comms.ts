@@ -1,6 +1,22 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  aiBots: 'AI-boter',
+  aiBotsDescription: 'Administrer AI-boter for chat på nettstedet, widgeten og samtalene',
+  'i18n.rateLimited': 'For mange meldinger',
+  'mail.replySent': 'Svaret er sendt',
+  'webchat.notResumed': 'Chatten kunne ikke gis tilbake',
+  'webchat.notSwitched': 'Chatten kunne ikke slås av eller på',
+  'webchat.toast.alreadyTakenOver': 'En annen har allerede tatt over',
+  'webchat.toast.originsSaveFailed': 'De tillatte nettstedene kunne ikke lagres',
+  'webchat.toast.originsSaved': 'De tillatte nettstedene er lagret',
+  'webchat.toast.replyFailed': 'Svaret kunne ikke sendes',
+  'webchat.toast.takeOverFailed': 'Chatten kunne ikke overtas',
+  'webchat.toast.takenOver': 'Du har tatt over samtalen',
+  'webchat.toast.tokenGenerateFailed': 'Nøkkelen kunne ikke lages',
+  'webchat.toast.tokenGenerated': 'Nøkkelen til nettstedet er laget',
+  'webchat.toast.welcomeSaveFailed': 'Velkomstmeldingen kunne ikke lagres',
+  'webchat.toast.welcomeSaved': 'Velkomstmeldingen er lagret',
   'webinars.created': 'Webinaret er opprettet',
   'webinars.errors.createFailed': 'Webinaret kunne ikke opprettes',
   'webinars.errors.titleRequired': 'Skriv en tittel på webinaret',

@@ -18,6 +18,8 @@ const tries = perMinute(60)
 const hour = 60 * 60_000
 const ofMachine = limiter(30, hour)
 const ofWorkspace = limiter(2000, 24 * hour)
+/** Whoever fills in a form decides what stands in them. */
+const mails = limiter(500, 24 * hour)
 
 const file = v.object({ storage_key: v.pipe(v.string(), v.maxLength(400)) })
 const value = v.union([v.pipe(v.string(), v.maxLength(20_000)), v.boolean(), v.pipe(v.array(file), v.maxLength(20))])
@@ -97,7 +99,8 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
     [id],
   )
   const addresses = new Set(rules.recipients.flatMap(({ value: address }) => (address ? [address.toLowerCase()] : [])))
-  for (const to of [...addresses].slice(0, 20)) {
+  for (const to of [...addresses].slice(0, 10)) {
+    if (!mails.take(link.workspace_id)) return
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     await sendMessage(sql, {
       kind: 'mail',
@@ -150,7 +153,8 @@ async function take(call: FunctionCall, link: OpenLink, sent: Sent): Promise<Res
       JSON.stringify(files),
       name ?? null,
       email ?? null,
-      safeWebAddress(sent.page_url) ?? null,
+      // What stands behind the question mark may be a secret of the visitor.
+      safeWebAddress(sent.page_url)?.replace(/[?#].*$/s, '') ?? null,
       contactId,
     ])
     await tellRecipients(sql, call.backend.address, form, link, rules!, sent.id)

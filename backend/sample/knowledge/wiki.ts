@@ -104,6 +104,34 @@ hold  10 min`,
     ],
     ['Holidays', 'Leila Hassan', 48, `Everybody has 25 days. The studio is closed in the last two weeks of July.`],
   ],
+  Care: [
+    [
+      'Using our tableware',
+      'Nadia Rossi',
+      12,
+      `Bowls and plates are oven-safe up to 220 degrees. Let them warm up with the oven.\nAll pieces may go into the dishwasher, at 65 degrees or less.\nThe microwave is fine for everything without a golden rim.`,
+    ],
+    [
+      'Grey lines and stains',
+      'Nadia Rossi',
+      26,
+      `Knives leave grey lines on matt glazes. They go with baking soda and a wet cloth.\nTea stains go with a spoon of citric acid in warm water.`,
+    ],
+  ],
+  Orders: [
+    [
+      'Delivery',
+      'Marco Conti',
+      8,
+      `Delivery takes two days in Norway, four days in Sweden, Denmark and Finland, and seven days in the rest of Europe.\nIt costs nothing above 100 €.`,
+    ],
+    [
+      'Returns and breakage',
+      'Marco Conti',
+      17,
+      `You can send everything back within 60 days.\nIf a piece arrives broken, write to us within five days and we send a new one at no cost.`,
+    ],
+  ],
   '': [
     ['House rules', 'Maya Okafor', 60, `Wash your tools. Label your buckets. Whoever takes the last clay orders more.`],
     ['Ideas for winter', 'Maya Okafor', 1, `- Candle holders\n- A deep bowl for soup`],

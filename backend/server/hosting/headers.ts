@@ -21,8 +21,9 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
   // Websites and mails show them at hosts of their own, too.
   ['/fonts/*', { 'Cache-Control': keptFor(7 * day), 'Access-Control-Allow-Origin': '*' }],
   ['/images/*', { 'Cache-Control': keptFor(7 * day) }],
-  // Stands at a fixed address on the sites of customers.
+  // These stand at fixed addresses on the sites of customers.
   ['/form-embed.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],
+  ['/chat-widget.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],
   ['/sw.js', { 'Cache-Control': 'no-cache' }],
   ['/sw-kill.json', { 'Cache-Control': 'no-store' }],
 ]

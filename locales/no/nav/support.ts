@@ -1,4 +1,5 @@
 export default {
+  agents: 'Agenter',
   form: 'Skjema',
   forms: 'Skjemaer',
   service: 'Kundeservice',

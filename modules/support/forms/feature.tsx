@@ -23,7 +23,25 @@ export default feature({
       permission: 'support',
     },
   ],
+  parts: [
+    {
+      place: 'deal panel',
+      order: 65,
+      appId: 'support',
+      permission: 'crm',
+      part: () => import('./intake/JobRequests').then((file) => file.DealJobRequests),
+    },
+    {
+      place: 'contact panel',
+      order: 65,
+      appId: 'support',
+      permission: 'crm',
+      part: () => import('./intake/JobRequests').then((file) => file.ContactJobRequests),
+    },
+  ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
+    { table: 'intake_links', lists: ['intake-links'] },
     { table: 'hub_contact_forms', lists: ['contact-forms'] },
     { table: 'hub_form_submissions', lists: ['contact-forms', 'form-submissions'] },
   ],

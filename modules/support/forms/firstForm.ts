@@ -2,10 +2,16 @@ import type { Translate } from '~/packages/core/translations'
 
 /** What a new form begins with: who writes, how to answer them, and what they want. */
 export const firstForm = (t: Translate) => ({
-  name: t('first.name', 'Contact us'),
+  name: t('forms:first.name', 'Contact us'),
   fields: [
-    { id: 'field_1', key: 'name', type: 'text', label: t('first.person', 'Your name'), required: true },
-    { id: 'field_2', key: 'email', type: 'email', label: t('types.email', 'Email'), required: true },
-    { id: 'field_3', key: 'message', type: 'textarea', label: t('first.message', 'How can we help?'), required: true },
+    { id: 'field_1', key: 'name', type: 'text', label: t('forms:first.person', 'Your name'), required: true },
+    { id: 'field_2', key: 'email', type: 'email', label: t('forms:types.email', 'Email'), required: true },
+    {
+      id: 'field_3',
+      key: 'message',
+      type: 'textarea',
+      label: t('forms:first.message', 'How can we help?'),
+      required: true,
+    },
   ],
 })

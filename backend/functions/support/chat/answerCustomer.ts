@@ -62,6 +62,8 @@ export function bestWords(question: string, body: string): string {
     .slice(0, 600)
 }
 
+const pointsBack = /\b(it|its|they|them|their|that|those|these|den|det|dem|de|disse)\b/i
+
 const withSources = (reply: string, titles: string[], retrievalMethod: 'ai' | 'passage'): CustomerAnswer => ({
   reply: titles.length > 0 ? `${reply}\n\nSource: ${titles.join(', ')}` : reply,
   sources: titles.map((title) => ({ title })),
@@ -76,7 +78,10 @@ export async function answerCustomer(
   messages: Said[],
 ): Promise<CustomerAnswer> {
   const question = messages.findLast(({ role }) => role === 'user')?.content ?? ''
-  const before = messages.filter(({ role }) => role === 'user').at(-2)?.content ?? ''
+  const provider = providerFor(workspaceId, call.backend.database)
+  // What "it" is was said in the question before. Without a provider nobody notices that the subject has changed.
+  const goesOn = provider !== undefined || pointsBack.test(question)
+  const before = (goesOn && messages.filter(({ role }) => role === 'user').at(-2)?.content) || ''
   const find = (words: string) =>
     call.asService((sql) =>
       sql.query<Passage>('select title, body, score from search_knowledge($1, $2, 8, true, $3)', [
@@ -86,13 +91,11 @@ export async function answerCustomer(
       ]),
     )
   const own = (await find(question)).filter(({ body }) => body.trim())
-  // What "it" is was said in the question before.
   const passages =
     own.length > 0 || !before ? own : (await find(`${before} ${question}`)).filter(({ body }) => body.trim())
   const [best] = passages
   if (!best) return nothing
   const plain = () => withSources(bestWords(`${before} ${question}`, best.body), [best.title], 'passage')
-  const provider = providerFor(workspaceId, call.backend.database)
   if (!provider) return plain()
   const material = passages.map(({ title, body }) =>
     JSON.stringify({ document: citedName(title), passage: body.slice(0, 3000) }),

@@ -76,7 +76,9 @@ export function FormSheet({ form: { styling }, children }: { form: FormContent; 
 export function FormThanks({ form }: { form: FormContent }) {
   const { t } = useTranslation('forms')
   // Whoever has sent a long form stands far below.
-  const show = useCallback((thanks: HTMLElement | null) => thanks?.scrollIntoView({ block: 'center' }), [])
+  const show = useCallback((thanks: HTMLElement | null) => {
+    thanks?.scrollIntoView({ block: 'center' })
+  }, [])
   return (
     <FormSheet form={form}>
       <output ref={show} className="block text-lg whitespace-pre-line">

@@ -1,0 +1,159 @@
+import {
+  createReplyPoller,
+  createWidgetWatcher,
+  fetchWidgetSpeech,
+  postWidgetRequest,
+  sendWidgetMessage,
+  validateWidget,
+  type ChatMessage,
+  type WidgetBranding,
+  type WidgetClientConfig,
+  type WidgetReply,
+} from '~/packages/core/webchat/widgetClient'
+import { drawWidget, type Speaker } from './drawWidget'
+
+export type WidgetLook = WidgetBranding
+export type ChatWidget = { open: () => void; close: () => void }
+
+type Line = ChatMessage & { speaker: Speaker }
+type Kept = { conversationId?: string; lines: Line[]; seen: string[] }
+
+/** The conversation goes on from page to page of the website, and ends with the tab. */
+function keptIn(place: string) {
+  return {
+    read(): Kept {
+      try {
+        return JSON.parse(sessionStorage.getItem(place) ?? '') as Kept
+      } catch {
+        return { lines: [], seen: [] }
+      }
+    },
+    write(kept: Kept): void {
+      try {
+        sessionStorage.setItem(place, JSON.stringify({ ...kept, lines: kept.lines.slice(-60) }))
+      } catch {
+        // Without storage the conversation ends with the page.
+      }
+    },
+  }
+}
+
+/** Shows the chat on a website that may have it. Elsewhere nothing appears. */
+export async function openChatWidget(config: WidgetClientConfig, given: WidgetLook): Promise<ChatWidget | undefined> {
+  const answer = await validateWidget(config)
+  if (!answer.valid) {
+    console.warn(`[AI Chat Widget] ${answer.error}`)
+    return undefined
+  }
+  const look = { ...given, ...answer.branding, welcomeMessage: answer.branding?.welcomeMessage ?? given.welcomeMessage }
+  const store = keptIn(`ai-chat:${config.workspaceId}`)
+  const kept = store.read()
+  const { workspaceId, botId, siteToken, visitorContext } = config
+  const tell = (event: string) =>
+    postWidgetRequest(config, {
+      workspaceId,
+      botId,
+      siteToken,
+      visitorContext,
+      event,
+      conversationId: kept.conversationId,
+    })
+  let hasOpened = false
+  let isBusy = false
+
+  const view = drawWidget({
+    onSend: (text) => void send(text),
+    onOpen() {
+      if (!hasOpened) void tell('widget_open')
+      hasOpened = true
+      follow()
+    },
+    onClose: () => view.isHeld() || poller.stop(),
+    async onPerson() {
+      await tell('person_wanted')
+      say({ role: 'system', speaker: 'system', content: 'A colleague has been told. You can go on writing.' })
+      follow()
+    },
+    onSpeak: answer.canSpeak ? (text) => fetchWidgetSpeech(config, text) : undefined,
+  })
+  view.look(look)
+
+  function say(line: Line): void {
+    kept.lines.push(line)
+    store.write(kept)
+    view.add(line.speaker, line.content)
+  }
+
+  const onlyNew = (replies: WidgetReply[]) => replies.filter(({ timestamp }) => !kept.seen.includes(timestamp))
+  const poller = createReplyPoller(
+    config,
+    {
+      onReplies(replies) {
+        kept.seen = [...kept.seen, ...replies.map(({ timestamp }) => timestamp)].slice(-200)
+        for (const { content } of replies) say({ role: 'assistant', speaker: 'agent', content })
+        view.hold(true)
+      },
+      onAIResumed() {
+        view.hold(false)
+        say({ role: 'system', speaker: 'system', content: 'The assistant answers again.' })
+        follow()
+      },
+      onCompleted(farewell) {
+        if (farewell) say({ role: 'system', speaker: 'system', content: farewell })
+        kept.conversationId = undefined
+        store.write(kept)
+      },
+      onConnectionLost: () => view.add('system', 'The connection was lost. New answers show once you write again.'),
+    },
+    onlyNew,
+  )
+  /** A colleague may write at any time. */
+  function follow(): void {
+    if (kept.conversationId && (view.isOpen() || view.isHeld()) && !document.hidden) poller.start(kept.conversationId)
+  }
+  document.addEventListener('visibilitychange', () => (document.hidden ? poller.stop() : follow()))
+
+  async function send(text: string): Promise<void> {
+    if (isBusy) return
+    isBusy = true
+    say({ role: 'user', speaker: 'user', content: text })
+    view.wait(true)
+    const said = await sendWidgetMessage(config, kept.conversationId, kept.lines)
+    isBusy = false
+    view.wait(false)
+    if (said._widgetDisabled) return view.disable('Chat disabled by workspace admin.')
+    if (said.conversationId) kept.conversationId = said.conversationId
+    store.write(kept)
+    if (said.reply) say({ role: 'assistant', speaker: 'assistant', content: said.reply })
+    else if (said.error) {
+      const isTooMuch = /Rate limit|429/.test(said.error)
+      view.add(
+        'system',
+        isTooMuch ? 'Too many messages. Please wait a moment.' : 'Your message could not be sent. Please try again.',
+      )
+      // It is asked again with the next message.
+      if (!isTooMuch) view.giveBack(text)
+    }
+    view.hold(said.humanTakeover === true)
+    view.offerPerson(said._humanAvailable === true)
+    follow()
+    return undefined
+  }
+
+  for (const { speaker, content } of kept.lines) view.add(speaker, content)
+  createWidgetWatcher(
+    config,
+    {
+      onDisabled: () => {
+        poller.stop()
+        view.disable('Chat disabled by workspace admin.')
+      },
+      onBranding: view.look,
+    },
+    undefined,
+    answer.branding,
+  ).start()
+  void tell('page_view')
+  if (kept.conversationId) follow()
+  return { open: view.open, close: view.close }
+}

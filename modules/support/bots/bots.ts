@@ -1,0 +1,93 @@
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+
+type Tables = Database['public']['Tables']
+export type Bot = Tables['ai_bots']['Row']
+
+export const botsAddress = '/intelligence/bot'
+export const botAddress = (id: string) => `${botsAddress}/${id}`
+
+/** Websites as somebody types them, with commas between. */
+export const originsIn = (typed: string): string[] =>
+  typed
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+
+type Day = {
+  bot_id: string
+  widget_opens: number | null
+  leads_captured: number | null
+  messages_sent: number | null
+  page_views: number | null
+}
+export type BotFigures = { chats: number; leads: number; messages: number; page_views: number }
+export const noFigures: BotFigures = { chats: 0, leads: 0, messages: 0, page_views: 0 }
+
+export function sumStats(days: Day[]): Map<string, BotFigures> {
+  const sums = new Map<string, BotFigures>()
+  for (const day of days) {
+    const { chats, leads, messages, page_views } = sums.get(day.bot_id) ?? noFigures
+    sums.set(day.bot_id, {
+      chats: chats + (day.widget_opens ?? 0),
+      leads: leads + (day.leads_captured ?? 0),
+      messages: messages + (day.messages_sent ?? 0),
+      page_views: page_views + (day.page_views ?? 0),
+    })
+  }
+  return sums
+}
+
+export type AskedQuestion = { question: string; count: number }
+
+/** What people ask most, however they write it. */
+export function topQuestions(asked: unknown[]): AskedQuestion[] {
+  const counts = new Map<string, number>()
+  for (const metadata of asked) {
+    const message = Object(metadata).user_message
+    if (typeof message !== 'string') continue
+    const question = message.toLowerCase().trim().slice(0, 140)
+    if (question) counts.set(question, (counts.get(question) ?? 0) + 1)
+  }
+  return [...counts]
+    .map(([question, count]) => ({ question, count }))
+    .toSorted((one, other) => other.count - one.count)
+    .slice(0, 10)
+}
+
+type Log = Tables['hub_communication_logs']['Row']
+export type LiveChat = Pick<
+  Log,
+  'id' | 'transcript' | 'status' | 'ai_handled' | 'metadata' | 'updated_at' | 'created_at' | 'from_number'
+> & {
+  contact: { id: string; full_name: string | null } | null
+}
+
+export type ChatHolder = { id: string; name: string }
+
+/** Who has taken a chat over from the AI. */
+export function holderOf({ metadata }: Pick<Log, 'metadata'>): ChatHolder | undefined {
+  const { taken_over_by, taken_over_by_name } = jsonObject(jsonObject(metadata).human_takeover)
+  const id = jsonText(taken_over_by)
+  return id ? { id, name: jsonText(taken_over_by_name) } : undefined
+}
+
+export const wantsPerson = ({ metadata }: Pick<Log, 'metadata'>): boolean => jsonObject(metadata).wants_person === true
+
+export type SaidLine = { speaker: 'Visitor' | 'AI' | 'Agent'; clock: string; text: string }
+
+/** What was said, from the lines of a transcript: one that begins with a clock and a name is somebody's. */
+export function linesOf(transcript: string | null): SaidLine[] {
+  const lines: SaidLine[] = []
+  for (const line of (transcript ?? '').split('\n')) {
+    const [, clock = '', speaker, text = ''] = /^\[([^\]]{1,20})\] (Visitor|AI|Agent): (.*)$/.exec(line) ?? []
+    const last = lines.at(-1)
+    if (speaker) lines.push({ speaker: speaker as SaidLine['speaker'], clock, text })
+    else if (last) last.text += `\n${line.replace(/^ /, '')}`
+  }
+  return lines
+}
+
+/** "02:05:09 PM", as transcripts have it in every language. */
+export const clockNow = (now = new Date()): string =>
+  now.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit', second: '2-digit' }).replace(/\u202f/g, ' ')

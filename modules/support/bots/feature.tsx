@@ -1,0 +1,28 @@
+import { BotMessageSquare } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/intelligence/bot', screen: () => import('./AIBotsPage').then((file) => file.AIBotsPage) },
+    { path: '/intelligence/bot/:id', screen: () => import('./AiBotDetail').then((file) => file.AiBotDetail) },
+  ],
+  navigation: [
+    {
+      section: 'intelligence',
+      order: 30,
+      href: '/intelligence/bot',
+      icon: BotMessageSquare,
+      label: text('nav:agents', 'Agents'),
+      appId: 'support',
+      permission: 'support',
+    },
+  ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  live: [
+    { table: 'hub_communication_logs', lists: ['webchat-live', 'webchat-today'] },
+    { table: 'ai_bots', lists: ['ai.botList', 'kb-folder-bot-links'] },
+    { table: 'ai_bot_knowledge_sources', lists: ['ai.botKbSources', 'kb-folder-bot-links'] },
+    { table: 'ai_bot_daily_stats', lists: ['ai.botStatsSummary', 'ai.botDays', 'ai.botVisitors', 'ai.botQuestions'] },
+  ],
+})

@@ -1,0 +1,65 @@
+import { expect, it, vi } from 'vitest'
+import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
+import { colorParts } from './builder/styleSections'
+import { buildEmbedSnippet, copyNameOf, newField } from './forms'
+import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from './page/formStyles'
+
+it.each([
+  ['Enquiry', [], 'Enquiry (Copy)'],
+  ['Enquiry', ['Enquiry (copy)'], 'Enquiry (Copy 2)'],
+  ['Enquiry (Copy 2)', ['Enquiry', 'Enquiry (Copy)', 'Enquiry (Copy 2)'], 'Enquiry (Copy 3)'],
+  ['What? (1+1)', ['What? (1+1) (Copy)', 'Whatx (Copy 7)'], 'What? (1+1) (Copy 2)'],
+])('names the copy of %s', (name, names, copy) => {
+  expect(copyNameOf(name, names)).toBe(copy)
+})
+
+it('gives new fields a key of their own, and a form no more files than it may have', () => {
+  const first = newField('hidden', [])!
+  expect([first.key, newField('hidden', [first])?.key]).toEqual(['utm_source', 'hidden'])
+  expect(newField('email', [])).toMatchObject({ label: 'New Email field', required: false, width: 'full' })
+  const file = newField('file', [])!
+  expect(file).toMatchObject({ label: 'File upload', fileConfig: defaultUploadPolicy })
+  expect(
+    newField(
+      'file',
+      Array.from({ length: uploadLimits.maxFileFieldsPerForm }, () => file),
+    ),
+  ).toBeUndefined()
+})
+
+it.each([
+  ['', '#ffffff', 100],
+  ['transparent', '#ffffff', 0],
+  ['rgba(51, 72, 63, .5)', '#33483f', 50],
+  ['rgb(51,72,63)', '#33483f', 100],
+  ['#33483f80', '#33483f', 50],
+  ['red', '#ffffff', 100],
+])('reads the colour “%s”', (value, hex, opacity) => {
+  expect(colorParts(value)).toEqual({ hex, opacity })
+})
+
+it('draws a form as it was styled, and lets no value out of its place', () => {
+  expect(buildWrapperStyle({ wrapperAlignment: 'right' })).toMatchObject({ marginLeft: 'auto', marginRight: undefined })
+  expect(buildContainerStyle({ padding: '8px', fontFamily: '__inherit__', containerBorderWidth: '1px' })).toMatchObject(
+    {
+      padding: '8px',
+      fontFamily: undefined,
+      borderStyle: 'solid',
+    },
+  )
+  expect(buildContainerStyle({ backgroundColor: 'url(https://spy.example)' }).backgroundColor).toBeUndefined()
+  const variables = buildFieldCssVariables({ inputFontSize: '12px', labelColor: 'red;}' })
+  expect(variables).toEqual({ '--af-input-size': 'max(16px, 12px)', '--af-field-gap': '16px' })
+})
+
+it('writes a snippet in which a name stays a name', () => {
+  vi.stubGlobal('location', { origin: 'https://zorvex.example' })
+  const snippet = buildEmbedSnippet({
+    name: 'Ask "us"</iframe>',
+    slug: 'ask-us',
+    styling: { wrapperMaxWidth: '600px' },
+  })
+  expect(snippet).toContain('title="Ask &quot;us&quot;&lt;/iframe&gt;"')
+  expect(snippet).toContain('src="https://zorvex.example/form/ask-us?embed=1"')
+  expect(snippet).toContain(';max-width:600px;margin:0 auto"')
+})
