@@ -10,6 +10,8 @@ export function useBatchSignedUrls(storageKeys: string[], bucket = 'assets', des
     queryKey: ['signed-urls', bucket, storageKeys, designId],
     queryFn: () => signedUrlsOf(storageKeys, bucket, designId),
     enabled: storageKeys.length > 0,
+    // Without a connection it gives what this browser holds.
+    networkMode: 'always',
     placeholderData: keepPreviousData,
     // Pictures that could not be had are asked for again, or they would be missing all day.
     staleTime: (query) => (query.state.data?.problem ? 0 : day),

@@ -32,7 +32,7 @@ type Props = {
 }
 
 const act =
-  'flex h-6 min-w-0 items-center gap-1 rounded-sm bg-popover px-1.5 text-2xs font-medium text-foreground shadow-sm hover:bg-muted'
+  'flex h-6 min-w-0 items-center rounded-sm bg-popover px-1.5 text-2xs font-medium text-foreground shadow-sm hover:bg-muted'
 const shownAtHand = 'opacity-0 group-focus-within/tile:opacity-100 group-hover/tile:opacity-100'
 
 const lengthOf = (seconds: number) => `${Math.floor(seconds / 60)}:${String(Math.round(seconds % 60)).padStart(2, '0')}`
@@ -122,12 +122,10 @@ export const MediaTile = memo(function MediaTile(props: Props) {
           <>
             <span className={classes('absolute inset-x-1.5 bottom-1.5 flex gap-1 pointer-coarse:hidden', shownAtHand)}>
               <button type="button" onClick={onAdd} className={act}>
-                <Plus size={12} className="shrink-0" aria-hidden />
                 <span className="truncate">{t('media.add', 'Add')}</span>
               </button>
               {onReplace && (
                 <button type="button" onClick={onReplace} className={act}>
-                  <Replace size={12} className="shrink-0" aria-hidden />
                   <span className="truncate">{t('media.replace', 'Replace')}</span>
                 </button>
               )}

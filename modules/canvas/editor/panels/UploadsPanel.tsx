@@ -68,12 +68,12 @@ function OwnUpload() {
     onSuccess: () => Promise.all(personalLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
   })
   const inserting = useInsertFiles(useCanvasEditor())
-  const own = useOwnUploads()
+  const keepAll = useOwnUploads()
   const take = (files: File[]) => {
     const isOnePicture = files.length === 1 && !files[0]?.type.startsWith('video/')
     // Only what comes onto a page can wait for a connection beyond a reload.
     if (isOnePicture || !onlineMonitor.online) void inserting.insert(files, undefined, keepIt.mutate)
-    else void own.keep(files)
+    else void keepAll(files)
   }
   const accept = 'image/*,.tif,.tiff,video/*'
   return (
@@ -84,10 +84,9 @@ function OwnUpload() {
         accept={accept}
         label={t('uploads.fromDevice', 'Pictures and videos from this device')}
         help={t('uploads.ownHelp', 'A single picture lands on the page at once. Several wait below.')}
-        uploads={[...inserting.uploads, ...own.rows]}
+        uploads={inserting.uploads}
         onFiles={take}
-        onRetry={own.retry}
-        onRemove={(id) => (own.rows.some((row) => row.id === id) ? own.forget?.() : inserting.forget(id))}
+        onRemove={inserting.forget}
       />
       <FromDriveButton accept="image/*" onFiles={take} />
     </>
