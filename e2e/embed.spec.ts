@@ -42,6 +42,8 @@ test('a site shows and changes a design by an access, and no other site does', a
     const editor = page.frameLocator('iframe')
     await editor.getByRole('button', { name: 'Star', exact: true }).click()
     await expect(editor.getByText('Saved', { exact: true })).toBeVisible({ timeout: 20_000 })
+    await editor.getByRole('button', { name: 'Brand', exact: true }).click()
+    await expect(editor.getByText('Sign in required')).toBeVisible()
     await page.reload()
     await expect(editor.locator('[data-element-id]')).toHaveCount(2)
 

@@ -43,7 +43,7 @@ export function LibraryPictures({ onChoose }: { onChoose: (picture: File) => voi
     queryKey: ['library-pictures', workspaceId, words],
     queryFn: ({ signal }) => picturesIn(workspaceId, words, signal),
     placeholderData: keepPreviousData,
-    staleTime: 0,
+    staleTime: 60_000,
   })
   const files = (query.data ?? []).map((file) => ({ ...file, ...storedFile(file) }))
   const thumbnails = useThumbnails(files.flatMap(({ thumbKey }) => thumbKey ?? []))

@@ -20,12 +20,19 @@ function tableWithAddresses(table: TableConfig, addresses: Addresses): TableConf
 
 /** The same element where all of its addresses are the right ones already. */
 export function elementWithAddresses(element: CanvasElement, addresses: Addresses): CanvasElement {
-  const { videoStorageKey, tableConfig: table } = element
+  const { videoStorageKey, thumbnailStorageKey, tableConfig: table } = element
   const shown = withAddress(element, addresses)
   const videoSrc = (videoStorageKey && addresses[videoStorageKey]) || element.videoSrc
+  const videoThumbnail = (thumbnailStorageKey && addresses[thumbnailStorageKey]) || element.videoThumbnail
   const tableConfig = table && tableWithAddresses(table, addresses)
-  if (videoSrc === element.videoSrc && tableConfig === table) return shown
-  return { ...shown, ...(videoSrc && { videoSrc }), ...(tableConfig && { tableConfig }) }
+  const isSame = videoSrc === element.videoSrc && videoThumbnail === element.videoThumbnail && tableConfig === table
+  if (isSame) return shown
+  return {
+    ...shown,
+    ...(videoSrc && { videoSrc }),
+    ...(videoThumbnail && { videoThumbnail }),
+    ...(tableConfig && { tableConfig }),
+  }
 }
 
 type Shown = Pick<DesignPage, 'elements' | 'background'>

@@ -4,6 +4,7 @@ import { isPaleSignQuery } from '~/shared/brand/readLogo'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { carry } from './carrying'
 import { MediaTile } from './MediaTile'
+import { fileOf } from './pictureFile'
 import { youtubeIdOf, youtubeStill } from './usePlacing'
 
 type Props = {
@@ -22,6 +23,7 @@ type Props = {
 export function AssetTile({ asset, isVideo, picture, description, isWaiting, entries, onAdd, onReplace }: Props) {
   const isSign = !isVideo && asset.asset_class !== 'image'
   const { data: isPale } = useQuery({ ...isPaleSignQuery(picture), enabled: isSign && picture !== '' })
+  const { storageKey, address } = fileOf(asset)
   const youtubeId = isVideo ? youtubeIdOf(asset) : undefined
   return (
     <div className="p-1">
@@ -32,6 +34,7 @@ export function AssetTile({ asset, isVideo, picture, description, isWaiting, ent
         ratio={isVideo ? 16 / 9 : 1}
         ground={isSign ? (isPale ? 'dark' : 'light') : undefined}
         film={isVideo ? (youtubeId ? 'youtube' : 'file') : undefined}
+        filmAddress={isVideo && !youtubeId && !storageKey ? address : undefined}
         isWaiting={isWaiting}
         entries={entries}
         onAdd={() => onAdd()}

@@ -1,4 +1,4 @@
-import { Clock, Ellipsis, LoaderCircle, Play, Plus, Replace, Video } from 'lucide-react'
+import { Clock, Ellipsis, LoaderCircle, Play, Plus, RefreshCw, Video } from 'lucide-react'
 import { type DragEvent, memo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
@@ -18,6 +18,8 @@ type Props = {
   /** A sign rather than a picture: seen whole, on a ground on which it stands out. */
   ground?: 'light' | 'dark'
   film?: 'file' | 'youtube'
+  /** Of a film without a picture: its first frame is shown. */
+  filmAddress?: string
   seconds?: number
   /** On its way to the page. */
   isBusy?: boolean
@@ -39,13 +41,25 @@ const lengthOf = (seconds: number) => `${Math.floor(seconds / 60)}:${String(Math
 
 /** A picture or film to be used: a click adds it, dragging says where. */
 export const MediaTile = memo(function MediaTile(props: Props) {
-  const { name, description, picture, ratio = 1, ground, film, seconds, isBusy, isWaiting, entries = [] } = props
+  const {
+    name,
+    description,
+    picture,
+    ratio = 1,
+    ground,
+    film,
+    filmAddress,
+    seconds,
+    isBusy,
+    isWaiting,
+    entries = [],
+  } = props
   const { onAdd, onReplace, onDrag } = props
   const { t } = useTranslation('editor')
-  const Sign = film === 'file' && !picture ? Video : Play
+  const Sign = film === 'file' && !picture && !filmAddress ? Video : Play
   const all: MenuEntry[] = [
     { label: t('media.add', 'Add'), icon: Plus, onSelect: onAdd },
-    onReplace && { label: t('media.replace', 'Replace'), icon: Replace, onSelect: onReplace },
+    onReplace && { label: t('media.replace', 'Replace'), icon: RefreshCw, onSelect: onReplace },
     'line',
     ...entries,
   ]
@@ -84,6 +98,15 @@ export const MediaTile = memo(function MediaTile(props: Props) {
               }}
             />
           )}
+          {!picture && filmAddress && (
+            <video
+              src={`${filmAddress}#t=0.5`}
+              muted
+              playsInline
+              preload="metadata"
+              className="size-full object-cover"
+            />
+          )}
           {film && (
             <span className="absolute inset-0 flex items-center justify-center">
               <span
@@ -97,7 +120,7 @@ export const MediaTile = memo(function MediaTile(props: Props) {
             </span>
           )}
           {film && (
-            <span className="absolute inset-x-0 bottom-0 truncate bg-linear-to-t from-black/70 to-transparent px-2 pt-5 pb-1 text-start text-2xs text-white">
+            <span className="absolute inset-x-0 bottom-0 truncate bg-linear-to-t from-black/70 to-transparent px-2 pt-5 pb-1 text-start text-2xs text-white pointer-fine:group-hover/tile:hidden">
               {name}
             </span>
           )}

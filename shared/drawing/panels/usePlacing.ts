@@ -1,9 +1,11 @@
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
 import type { AssetSource } from '~/shared/brand/assets/brandAssets'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { filmIdOf } from '~/shared/builder/films'
 import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
+import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
 import { type Replaced, useEditorAdapter } from './editorAdapter'
@@ -24,6 +26,7 @@ const wide = { width: 1920, height: 1080 }
 export function usePlacing(source: AssetSource) {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
+  const userId = useUserId()
   const tell = (title: string, kind?: 'error' | 'info') => showToast({ id: 'placed', kind, title })
 
   async function fileToPlace(asset: BrandAssetRow) {
@@ -56,6 +59,12 @@ export function usePlacing(source: AssetSource) {
     return tellReplaced(done, t('i18n.imageReplaced', 'Image replaced'))
   }
 
+  /** What stands on the page until the film is played. */
+  const storeStill = async (frame: Blob | undefined) =>
+    frame && !adapter.hasPublicFilms
+      ? uploadToAssetsBucket(new File([frame], 'still.jpg', { type: frame.type }), userId)
+      : undefined
+
   async function filmToPlace(asset: BrandAssetRow) {
     const youtubeVideoId = youtubeIdOf(asset)
     if (youtubeVideoId) {
@@ -65,16 +74,13 @@ export function usePlacing(source: AssetSource) {
     const { url, storageKey } = await fileToPlace(asset)
     if (!url) return undefined
     const { thumbKey } = jsonObject(asset.data)
-    const thumbnailStorageKey = storageKey && jsonText(thumbKey) ? jsonText(thumbKey) : undefined
-    const [facts, still] = await Promise.all([
-      probeVideoFromUrl(url),
-      thumbnailStorageKey ? signedUrlsOf([thumbnailStorageKey]) : undefined,
-    ])
-    const thumbnailUrl = thumbnailStorageKey && still?.urls[thumbnailStorageKey]
-    return {
-      url,
-      options: { ...wide, ...facts, storageKey, title: asset.name, thumbnailUrl, thumbnailStorageKey },
-    }
+    const known = (storageKey && jsonText(thumbKey)) || undefined
+    const { frame, ...facts } = await probeVideoFromUrl(url, { withFrame: !known && !adapter.takesFilmFiles })
+    const still = known
+      ? { storageKey: known, url: (await signedUrlsOf([known])).urls[known] }
+      : await storeStill(frame)
+    const poster = { thumbnailUrl: still?.url, thumbnailStorageKey: still?.storageKey }
+    return { url, options: { ...wide, ...facts, ...poster, storageKey, title: asset.name } }
   }
   async function addFilm(asset: BrandAssetRow, place: unknown = adapter.placeNow?.()): Promise<void> {
     // Its address would end after a while.

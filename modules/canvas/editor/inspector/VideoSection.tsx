@@ -1,9 +1,10 @@
-import { Check, Replace } from 'lucide-react'
+import { Check, RefreshCw } from 'lucide-react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import { useOtherSources } from '~/modules/canvas/editor/panels/useOtherSources'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/shared/drawing/page/element'
+import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
 import { searchOn } from '~/shared/drawing/panels/mediaSearch'
 import { Button } from '~/shared/ui/Button'
 import { FolderPictures } from './FolderPictures'
@@ -12,12 +13,10 @@ import { ReplaceHint } from './ReplaceHint'
 import { useElementChange } from './useElementChange'
 import { useListedPictures } from './useListedPictures'
 
-const ofFormerFilm = { youtubeVideoId: undefined, videoThumbnail: undefined, thumbnailStorageKey: undefined }
-
 /** Another film in the place of this one, from wherever its template takes one. */
 export function VideoSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const { design, storeMedia } = useCanvasEditor()
   const { canChange, change } = useElementChange(elements, { videoSrc: undefined })
   const [panel] = useOtherSources('brand')
   const [element] = elements
@@ -25,15 +24,19 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
   const listed = useListedPictures(source?.sources.includes('specific') ? source.list : [])
   if (!element || !source || design.isReadOnly) return null
   const current = element.videoStorageKey ?? element.videoSrc
-  const put = (videoSrc: string, videoStorageKey?: string) =>
-    change({ ...ofFormerFilm, videoSrc, videoStorageKey, videoDuration: undefined })
+  async function put(videoSrc: string, videoStorageKey?: string): Promise<void> {
+    const { frame, duration } = await probeVideoFromUrl(videoSrc, { withFrame: true })
+    const still = frame && (await storeMedia(new File([frame], 'still.jpg', { type: frame.type })).catch(() => null))
+    const poster = { videoThumbnail: still?.url, thumbnailStorageKey: still?.storageKey }
+    change({ ...poster, videoSrc, videoStorageKey, videoDuration: duration, youtubeVideoId: undefined })
+  }
   return (
     <InspectorSection title={t('film.title', 'Video')}>
       {source.sources.includes('any') && panel && (
         <Button
           size="sm"
           variant="soft"
-          icon={Replace}
+          icon={RefreshCw}
           disabled={!canChange}
           onClick={() => searchOn(panel, { words: '', kind: 'videos' })}
         >
@@ -52,13 +55,13 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
               aria-label={t('film.number', 'Video {{number}}', { number: index + 1 })}
               aria-pressed={current === picture}
               disabled={!src}
-              onClick={() => put(src, fields.imageStorageKey)}
+              onClick={() => void put(src, fields.imageStorageKey)}
               className="group/film relative aspect-video overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
             >
               {src && <video src={src} muted playsInline preload="metadata" className="size-full object-cover" />}
               <span className="absolute inset-0 flex items-center justify-center">
                 <span className="flex size-6 items-center justify-center rounded-full bg-black/50 text-white group-aria-pressed/film:bg-primary">
-                  {current === picture ? <Check size={14} aria-hidden /> : <Replace size={12} aria-hidden />}
+                  {current === picture ? <Check size={14} aria-hidden /> : <RefreshCw size={12} aria-hidden />}
                 </span>
               </span>
             </button>
@@ -71,7 +74,7 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
           folders={source.folders}
           current={current}
           disabled={!canChange}
-          onPick={({ imageSrc, imageStorageKey }) => put(imageSrc, imageStorageKey)}
+          onPick={({ imageSrc, imageStorageKey }) => void put(imageSrc, imageStorageKey)}
         />
       )}
       <ReplaceHint element={element} />

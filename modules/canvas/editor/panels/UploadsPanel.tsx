@@ -7,7 +7,6 @@ import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { personalLists } from '~/modules/brand/services/usePersonalUpload'
 import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
-import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { AssetLibrary } from '~/shared/drawing/panels/AssetLibrary'
@@ -71,8 +70,7 @@ function OwnUpload() {
   const keepAll = useOwnUploads()
   const take = (files: File[]) => {
     const isOnePicture = files.length === 1 && !files[0]?.type.startsWith('video/')
-    // Only what comes onto a page can wait for a connection beyond a reload.
-    if (isOnePicture || !onlineMonitor.online) void inserting.insert(files, undefined, keepIt.mutate)
+    if (isOnePicture) void inserting.insert(files, undefined, keepIt.mutate)
     else void keepAll(files)
   }
   const accept = 'image/*,.tif,.tiff,video/*'

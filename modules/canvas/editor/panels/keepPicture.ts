@@ -3,11 +3,12 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { writeRow } from '~/packages/core/offline/writeQueue'
 import { brandAssetsClient, type Place, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
 
-/** Keeps a picture that came onto a page among the person's own files, later where there is no connection now. */
+/** Keeps a stored picture or film among the person's own files, later where there is no connection now. */
 export async function keepPicture(picture: StoredPicture, { userId, workspaceId }: Place): Promise<void> {
   const { name, url, storageKey, mimeType, size } = picture
   const file_url = url.startsWith('blob:') ? `/storage/v1/object/assets/${storageKey}` : url
-  const row = { name, asset_class: 'image', file_url, mime_type: mimeType, file_size: size, data: { storageKey } }
+  const asset_class = mimeType.startsWith('video/') ? 'video' : 'image'
+  const row = { name, asset_class, file_url, mime_type: mimeType, file_size: size, data: { storageKey } }
   const id = crypto.randomUUID()
   if (!onlineMonitor.online) {
     const values = { id, user_id: userId, workspace_id: workspaceId, ...row }

@@ -1,6 +1,10 @@
 import { shownPicture } from '~/modules/canvas/tools/setPicture'
 import { isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
 import { usePersonalUpload } from '~/modules/brand/services/usePersonalUpload'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
+import { keepPicture } from './keepPicture'
 import { downscaleImageForUpload } from '~/shared/drawing/media/downscaleImageForUpload'
 
 const isForeign = ({ name }: File) => /\.tiff?$/i.test(name)
@@ -10,7 +14,18 @@ export function useOwnUploads() {
   const keepPictures = usePersonalUpload('image', null, downscaleImageForUpload)
   const keepDrawings = usePersonalUpload('element', null)
   const keepVideos = usePersonalUpload('video', null)
+  const place = useAssetPlace()
   return async (files: File[]): Promise<void> => {
+    if (!onlineMonitor.online) {
+      for (const file of files) {
+        // Their queue keeps them in this order, also when the page is closed meanwhile.
+        // oxlint-disable-next-line no-await-in-loop
+        const stored = await uploadToAssetsBucket(file, place.userId)
+        // oxlint-disable-next-line no-await-in-loop
+        if (stored) await keepPicture({ ...stored, name: file.name.replace(/\.[^.]+$/, '') }, place)
+      }
+      return
+    }
     const shown = await Promise.all(files.map(async (file) => (isForeign(file) && (await shownPicture(file))) || file))
     const videos = shown.filter(({ type }) => type.startsWith('video/'))
     const drawings = shown.filter(
