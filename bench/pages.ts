@@ -64,7 +64,11 @@ export default bench(async ({ browser, address }) => {
   const editorAddress = `/create/editor?design=${sampleId('Autumn glazes')}`
   const editor = await load(await signedIn(browser, address), editorAddress, showsElements)
   const shared = await load(await browser.newContext({ baseURL: address }), await sharedAddress(), showsElements)
+  const menu = await load(await browser.newContext({ baseURL: address }), '/order/halden-shop', (page) =>
+    page.getByRole('button', { name: 'Flat white', exact: true }).waitFor(),
+  )
   return {
+    'Menu of a guest, script (gzip; at most 120 kB)': menu.script,
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,

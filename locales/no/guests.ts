@@ -1,6 +1,9 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  scanToOrder: 'Skann koden på bordet for å bestille.',
+  noAllergens: 'Ingen som stedet oppgir. Spør de ansatte for å være sikker.',
+  addFor: 'Legg til for {{price}}',
   allergens: 'Allergener',
   diets: 'Passer for',
   'allergen.gluten': 'Gluten',

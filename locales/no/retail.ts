@@ -1,6 +1,9 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'floor.booked': 'Bestilt {{time}}',
+  'floor.guests_one': '{{count}} gjest',
+  'floor.guests_other': '{{count}} gjester',
   addCard: 'Legg til {{sum}} med kort',
   addCash: 'Legg til {{sum}} kontant',
   addCustomer: 'Legg til kunde',

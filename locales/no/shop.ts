@@ -1,6 +1,14 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'overview.orderingText': 'Gjestene bestiller fra telefonen',
+  'overview.reservationsText': 'Bord, avtaler og køen',
+  'overview.reservations': 'Bordbestillinger i dag',
+  'overview.noReservations': 'Ingen bord er bestilt',
+  'overview.guests_one': '{{count}} gjest kommer',
+  'overview.guests_other': '{{count}} gjester kommer',
+  'overview.allReservations': 'Alle {{count}}',
+  'overview.toReservations': 'Åpne bordbestilling',
   all: 'Alle',
   'bestSellers.failed': 'Bestselgerne kunne ikke lastes inn',
   'bestSellers.none': 'Ingenting er solgt ennå',

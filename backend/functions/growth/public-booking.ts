@@ -1,12 +1,7 @@
 import * as v from 'valibot'
-import type { Sql } from '~/backend/server/database/database'
-import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { linkSecret } from '~/backend/server/links/linkSecret'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
-import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
-import { calendarFile } from '~/backend/functions/calendar/invitations/calendarFile'
-import { contactOf } from './customers/contactOf'
-import { freeTimes, readBookingType, type BookingType } from './bookings/freeTimes'
+import { makeBooking } from './bookings/makeBooking'
 import { zone } from './bookings/zone'
 
 const tries = perMinute(60)
@@ -24,7 +19,6 @@ const book = v.object({
   notes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })
 const body = v.variant('action', [v.object({ ...linkFields, action: v.literal('view') }), book])
-type Guest = v.InferOutput<typeof book>
 
 const view = `
   select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price,
@@ -36,81 +30,6 @@ const view = `
     left join profiles p on p.user_id = coalesce(t.assigned_to, t.created_by)
   where t.id = $1`
 
-/** Each booking writes to an address that anybody can have typed. */
-async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: string): Promise<void> {
-  const [counts] = await sql.query<{ open: number; recent: number }>(
-    `select count(*) filter (where lower(guest_email) = $3 and status = 'confirmed' and end_time > now())::int as open,
-       count(*) filter (where booking_type_id = $2 and created_at > now() - interval '1 hour')::int as recent
-     from hub_bookings where workspace_id = $1 and (end_time > now() or created_at > now() - interval '1 hour')`,
-    [workspace_id, id, email],
-  )
-  if ((counts?.open ?? 0) >= 5)
-    throw new FunctionProblem(429, 'You have several bookings here already. Ask by email for more')
-  if ((counts?.recent ?? 0) >= 30)
-    throw new FunctionProblem(429, 'Many people are booking right now. Try again in an hour')
-}
-
-/** In the calendar of whoever is booked. It brings the guest a mail with the time, and a link by which they can call it off. */
-async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string): Promise<string> {
-  const [event] = await sql.query<{ id: string }>(
-    `insert into mail_calendar_events (workspace_id, user_id, created_by, title, start_time, end_time, timezone, notes, crm_contact_id, invitee_emails)
-     values ($1, $2, $2, $3, $4, $5, $6, $7, $8, $9) returning id`,
-    [
-      type.workspace_id,
-      type.assigned_to,
-      `${type.name}: ${guest.name}`,
-      guest.start,
-      end,
-      guest.timezone,
-      guest.notes || null,
-      contactId,
-      [guest.email],
-    ],
-  )
-  await sql.query(`update mail_calendar_event_invitees set status = 'accepted' where event_id = $1`, [event!.id])
-  return event!.id
-}
-
-const tellHost = `
-  insert into notifications (user_id, workspace_id, type, title, link, details, dedupe_key)
-  select user_id, workspace_id, 'booking_made', $2, internal.event_link(id, start_time, timezone),
-    jsonb_build_object('start_time', start_time, 'end_time', end_time), 'booking ' || id
-  from mail_calendar_events where id = $1 on conflict do nothing`
-
-type Found = {
-  id: string
-  event: Parameters<typeof fromCalendarEventRow>[0]
-  title: string
-  name: string
-  email: string
-}
-
-/** Where the guest sees the booking and calls it off, as by the link in their mail, and the file for their calendar. */
-async function forGuest(
-  { backend }: FunctionCall,
-  sql: Sql,
-  bookingId: string,
-): Promise<{ page?: string; file?: string }> {
-  const [found] = await sql.query<Found>(
-    `select i.id, to_jsonb(e) - 'notes' as event, t.name as title, coalesce(p.display_name, p.email) as name, p.email
-     from hub_bookings b join mail_calendar_events e on e.id = b.calendar_event_id join mail_calendar_event_invitees i on i.event_id = e.id
-       join hub_booking_types t on t.id = b.booking_type_id join profiles p on p.user_id = e.user_id
-     where b.id = $1`,
-    [bookingId],
-  )
-  if (!found) return {}
-  const { id, title, name, email } = found
-  const page = `/p/m/${await linkSecret(sql, backend.secrets, { kind: 'invitation', id })}`
-  const file = calendarFile({
-    event: { ...fromCalendarEventRow(found.event), title },
-    organiser: { name, email },
-    link: backend.address + page,
-    method: 'PUBLISH',
-    writtenAt: new Date(),
-  })
-  return { page, file }
-}
-
 /** The page on which people outside book somebody's time. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
@@ -120,54 +39,5 @@ export default edgeFunction(async (call) => {
     return page ?? {}
   }
   if (!bookings.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
-  return call.asService(async (sql) => {
-    const type = await readBookingType(sql, link.id)
-    if (!type) throw new FunctionProblem(404, 'This link no longer works')
-    // Two who want the same person stand in line here: the second one looks after the first has booked.
-    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`booking ${type.assigned_to}`])
-    const [same] = await sql.query<{ start: string; end: string }>(
-      'select start_time as start, end_time as end from hub_bookings where id = $1 and booking_type_id = $2',
-      [asked.id, link.id],
-    )
-    if (same) {
-      const [start, end] = [new Date(same.start).toISOString(), new Date(same.end).toISOString()]
-      return { start, end, ...(await forGuest(call, sql, asked.id)) }
-    }
-    await checkLimits(sql, type, asked.email)
-    const start = Date.parse(asked.start)
-    const [time] = await freeTimes(sql, type, { start, end: start + 1 })
-    if (time?.start !== start) throw new FunctionProblem(409, 'Somebody has just taken this time. Choose another one')
-    await takeUse(sql, 'booking', link)
-    const end = new Date(time.end).toISOString()
-    const { name, email } = asked
-    const contactId = await contactOf(sql, {
-      workspaceId: type.workspace_id,
-      name,
-      email,
-      source: 'Booking',
-      ownerId: type.assigned_to,
-    })
-    const eventId = await planEvent(sql, type, asked, contactId, end)
-    await sql.query(
-      `insert into hub_bookings (id, workspace_id, booking_type_id, contact_id, assigned_to, calendar_event_id, start_time, end_time, timezone,
-         status, guest_name, guest_email, notes)
-       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'confirmed', $10, $11, $12)`,
-      [
-        asked.id,
-        type.workspace_id,
-        type.id,
-        contactId,
-        type.assigned_to,
-        eventId,
-        asked.start,
-        end,
-        asked.timezone,
-        asked.name,
-        asked.email,
-        asked.notes || null,
-      ],
-    )
-    await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`])
-    return { start: asked.start, end, ...(await forGuest(call, sql, asked.id)) }
-  })
+  return call.asService((sql) => makeBooking(call, sql, link.id, asked, () => takeUse(sql, 'booking', link)))
 })

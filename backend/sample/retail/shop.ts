@@ -1,7 +1,7 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { itemId, items, menuRows, pictureFiles, venue } from './shop/menu'
 import { customerId, orderRows, regulars } from './shop/orders'
-import { guestFiles, storeRow } from './shop/store'
+import { guestFiles, queueRows, reservationRows, storeRow } from './shop/store'
 
 const base = { workspace_id: halden, venue_id: venue }
 const staffId = (name: string) => sampleId(`Shop staff ${name}`)
@@ -163,6 +163,7 @@ export default sample({
         },
       ],
       epos_store_settings: [storeRow],
+      epos_queue_entries: queueRows(start),
       epos_staff: staff.map(([name, role, , hourly_rate, email]) => ({
         ...base,
         id: staffId(name),
@@ -190,6 +191,7 @@ export default sample({
         position_x,
         position_y,
       })),
+      epos_reservations: reservationRows(start),
       epos_customers: regulars.map(([name, email, loyalty_points], index) => ({
         ...base,
         id: customerId(name),
@@ -199,6 +201,7 @@ export default sample({
         loyalty_points,
         loyalty_tier: 'bronze',
         total_spend: loyalty_points,
+        wants_offers_since: email && index % 4 === 0 ? start.at(-20, '12:00') : null,
         visit_count: Math.ceil(loyalty_points / 25),
         last_visit_at: start.at(-1 - index, '12:10'),
       })),
@@ -244,7 +247,11 @@ export default sample({
       // oxlint-disable-next-line no-await-in-loop
       await sql.query('select set_kitchen_state($1, $2)', [id, state])
       // oxlint-disable-next-line no-await-in-loop
-      await sql.query(`update epos_orders set source = $2 where id = $1`, [id, source])
+      await sql.query(
+        `update epos_orders set source = $2, order_type = case when $2 = 'qr' then 'table' end, customer_name = case when $2 = 'qr' then $3 end,
+           customer_phone = case when $2 = 'qr' then '+47 400 00 108' end where id = $1`,
+        [id, source, table === '4' ? 'Ragnhild' : 'Stig Holm'],
+      )
     }
     for (const sale of todaysSales) {
       const id = sampleId(`Shop sale today ${sale.minutes}`)

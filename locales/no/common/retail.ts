@@ -1,4 +1,11 @@
 export default {
+  'i18n.aiBookingAgent': 'AI-assistent for bordbestilling',
+  'i18n.aiBookingAgentSubtitle': 'Bestill bord i chatten · {{venue}}',
+  'reservation.status.confirmed': 'Bekreftet',
+  'reservation.status.seated': 'Ved bordet',
+  'reservation.status.cancelled': 'Avbestilt',
+  'reservation.status.noShow': 'Møtte ikke',
+  'buttons.done': 'Ferdig',
   'dietaryFilter.noAllergen': 'Uten {{allergen}}',
   'earningRules.trigger.birthday': 'Bursdag',
   'earningRules.trigger.referral': 'Anbefaling',

@@ -16,4 +16,12 @@ export default {
   'shopRefund.answer':
     'Åpne **Butikk › Rapporter › Betalinger**, velg perioden, og **Refunder …** i menyen til betalingen. Kontanter tas ut av den åpne kassen. Det som ble betalt med kort ved kassen, gir du også tilbake på kortterminalen.',
   'shopRefund.open': 'Åpne betalinger',
+  'guestOrders.title': 'La gjestene bestille fra telefonen',
+  'guestOrders.answer':
+    '1. Åpne **Butikk › Bestilling på nett** og trykk på **Sett opp butikken din**\n2. Gå gjennom stegene. Du kan stoppe etter hvert av dem og fortsette senere\n3. Skriv ut kodene til bordene, og trykk på **Åpne butikken**\n\nDet gjestene bestiller, ringer på kjøkkenet. Med Stripe tilkoblet betaler de med en gang, ellers på stedet. Priser, åpningstider og tilbud følger klokken på stedet.',
+  'guestOrders.open': 'Åpne Bestilling på nett',
+  'tableBooking.title': 'Bestill et bord for en gjest',
+  'tableBooking.answer':
+    'Åpne **Butikk › Bordbestilling** og skriv det gjesten ber om, som «fire i morgen klokken åtte, Nordhem Living». Trykk på et av bordene som er ledige. «Avbestill Nordhem» viser bestillingene du kan trykke på.\n\nGjester som venter ved døren, står under **Kø**. Trykk på **Kall opp**, så får de en tekstmelding.',
+  'tableBooking.open': 'Åpne Bordbestilling',
 }

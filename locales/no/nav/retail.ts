@@ -1,4 +1,6 @@
 export default {
+  onlineOrdering: 'Bestilling på nett',
+  reservations: 'Bordbestilling',
   retail: 'Butikk',
   counter: 'Kassapunkt',
   tables: 'Bord',

@@ -12,6 +12,8 @@ export default feature({
     { table: 'epos_rental_items', lists: ['epos-rental-items'] },
     { table: 'epos_rental_bookings', lists: ['epos-rental-bookings'] },
     { table: 'epos_store_settings', lists: ['epos-store-settings'] },
+    { table: 'epos_reservations', lists: ['epos_reservations'] },
+    { table: 'epos_queue_entries', lists: ['epos-queue'] },
     { table: 'epos_menu_categories', lists: ['epos-menu'] },
     { table: 'epos_orders', lists: ['epos-orders', 'epos-customer-orders', 'epos-tills', 'epos-figures'] },
     { table: 'epos_tables', lists: ['epos-tables'] },

@@ -35,4 +35,38 @@ What you take out for milk or change belongs there, too: **Take money out** and 
     ),
     actions: [{ label: text('help:till.open', 'Open Till'), href: tillAddress }],
   },
+  {
+    id: 'let-guests-order',
+    order: 222,
+    topic: 'work',
+    title: text('help:guestOrders.title', 'Let guests order from their phones'),
+    patterns: [
+      /\b(online order(s|ing)?|qr codes?|table codes?|guests? orders?|happy hour|order from (their|the) phones?)\b/i,
+    ],
+    requiredAppIds: ['epos'],
+    answer: text(
+      'help:guestOrders.answer',
+      `1. Open **Retail › Online ordering** and press **Set up your store**
+2. Go through the steps. You can stop after each of them, and go on later
+3. Print the codes for your tables, and press **Open the store**
+
+What guests order rings in the kitchen. With Stripe connected they pay at once, else at the venue. Prices, hours and offers follow the clock of the venue.`,
+    ),
+    actions: [{ label: text('help:guestOrders.open', 'Open Online ordering'), href: '/retail/ordering' }],
+  },
+  {
+    id: 'book-a-table',
+    order: 223,
+    topic: 'work',
+    title: text('help:tableBooking.title', 'Book a table for a guest'),
+    patterns: [/\b(book|reserve|cancel)\b.*\b(table|reservation)\b/i, /\b(reservations?|queue at the door)\b/i],
+    requiredAppIds: ['kitchen-tables'],
+    answer: text(
+      'help:tableBooking.answer',
+      `Open **Retail › Reservations** and type what the guest asks for, such as "four tomorrow at eight, Nordhem Living". Tap one of the tables that are free. "Cancel Nordhem" lists the bookings to tap.
+
+Guests who wait at the door stand under **Queue**. Press **Call**, and they get a text.`,
+    ),
+    actions: [{ label: text('help:tableBooking.open', 'Open Reservations'), href: '/retail/reservations' }],
+  },
 ]

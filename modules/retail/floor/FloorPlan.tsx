@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { OpenOrder } from '~/modules/retail/services/ordersData'
+import type { Reservation } from '~/modules/retail/services/reservationsData'
 import type { VenueTable } from '~/modules/retail/services/tablesData'
 import { classes } from '~/shared/ui/classes'
 import { areasOf, stateOf } from './floorPlan'
@@ -12,6 +13,8 @@ type Props = {
   alerts: FloorAlert[]
   chosen: string | undefined
   isEditing: boolean
+  /** Who comes to a table next. */
+  bookingOf: (table: VenueTable) => Reservation | undefined
   onChoose: (id: string) => void
   onMove: (table: VenueTable, x: number, y: number) => void
 }
@@ -20,7 +23,7 @@ type Props = {
 const [smallest, usual] = [88 / 5, 24]
 
 /** The areas beside each other, scaled to their room. */
-export function FloorPlan({ tables, orders, alerts, chosen, isEditing, onChoose, onMove }: Props) {
+export function FloorPlan({ tables, orders, alerts, chosen, isEditing, bookingOf, onChoose, onMove }: Props) {
   const box = useRef<HTMLDivElement>(null)
   const [room, setRoom] = useState(0)
   useLayoutEffect(() => {
@@ -47,6 +50,7 @@ export function FloorPlan({ tables, orders, alerts, chosen, isEditing, onChoose,
                   key={table.id}
                   table={table}
                   {...stateOf(table, orders, alerts)}
+                  booking={bookingOf(table)}
                   step={step}
                   isChosen={table.id === chosen}
                   isEditing={isEditing}

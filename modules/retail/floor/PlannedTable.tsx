@@ -3,12 +3,15 @@ import type { VenueTable } from '~/modules/retail/services/tablesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { useNow } from '~/shared/ui/useNow'
+import { clockOf, type Reservation } from '~/modules/retail/services/reservationsData'
 import { sizeOf, type TableState } from './floorPlan'
 
 type Props = {
   table: VenueTable
   state: TableState
   since: string | null
+  /** Who comes next, if they come soon. */
+  booking?: Reservation
   /** The width of a step of the grid, in pixels. */
   step: number
   isChosen: boolean
@@ -17,7 +20,8 @@ type Props = {
   onMove: (x: number, y: number) => void
 }
 
-const colors: Record<TableState, string> = {
+const colors: Record<TableState | 'booked', string> = {
+  booked: 'bg-teal-soft border-teal/40 text-teal-text',
   free: 'bg-card border-border text-foreground',
   seated: 'bg-card border-blue/40 text-blue-text',
   new: 'bg-blue-soft border-blue/40 text-blue-text',
@@ -45,13 +49,25 @@ function Seats({ count, step }: { count: number; step: number }) {
 }
 
 /** A table as it stands in the room. It moves only while the plan is edited, by the pointer or the arrow keys. */
-export function PlannedTable({ table, state, since, step, isChosen, isEditing, onChoose, onMove }: Props) {
+export function PlannedTable({
+  table,
+  state: present,
+  since,
+  booking,
+  step,
+  isChosen,
+  isEditing,
+  onChoose,
+  onMove,
+}: Props) {
   const { t } = useTranslation('retail')
   const now = useNow()
+  const state = present === 'free' && booking ? 'booked' : present
   const start = useRef<{ x: number; y: number }>(undefined)
   const [moved, setMoved] = useState({ x: 0, y: 0 })
   const { width, height } = sizeOf(table)
-  const words: Record<TableState, string> = {
+  const words: Record<TableState | 'booked', string> = {
+    booked: t('floor.booked', 'Booked {{time}}', { time: clockOf(booking?.reservation_time ?? '') }),
     free: t('floor.free', 'Free'),
     seated: t('floor.seated', 'Seated'),
     new: t('floor.new', 'New order'),
@@ -125,6 +141,14 @@ export function PlannedTable({ table, state, since, step, isChosen, isEditing, o
           >
             {words[state]}
           </span>
+          {state === 'booked' && (
+            <span className="tnum">
+              {t('floor.guests', '{{count}} guests', {
+                count: booking?.party_size ?? 0,
+                defaultValue_one: '{{count}} guest',
+              })}
+            </span>
+          )}
           {minutes !== undefined && (
             <span className="tnum">{t('floor.minutes', '{{count}} min', { count: Math.min(minutes, 999) })}</span>
           )}

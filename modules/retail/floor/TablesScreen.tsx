@@ -2,10 +2,12 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Armchair, Pencil, Plus, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { openOrdersQuery } from '~/modules/retail/services/ordersData'
+import { nextReservation, reservationsQuery } from '~/modules/retail/services/reservationsData'
 import { tablesQuery, type VenueTable } from '~/modules/retail/services/tablesData'
 import { useKitchenMoves } from '~/modules/retail/services/useKitchenMoves'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import type { Venue } from '~/modules/retail/services/venue'
+import { useVenueToday } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
@@ -17,6 +19,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useNow } from '~/shared/ui/useNow'
 import { FloorAlerts } from './FloorAlerts'
 import { floorAlertsQuery } from './floorData'
 import { FloorPlan } from './FloorPlan'
@@ -59,6 +62,8 @@ function Floor({ venue, isEditing, onEdit }: { venue: Venue; isEditing: boolean;
   const query = useQuery(tablesQuery(venue.workspace_id, venue.id))
   const { data: orders = [] } = useQuery(openOrdersQuery(venue.workspace_id, venue.id))
   const { data: alerts = [] } = useQuery(floorAlertsQuery(venue.workspace_id, venue.id))
+  const { data: reservations = [] } = useQuery(reservationsQuery(venue, useVenueToday(venue)))
+  const now = useNow()
   const moveOrder = useKitchenMoves(venue)
   const [chosen, setChosen] = useState<string>()
   const table = query.data?.find(({ id }) => id === chosen)
@@ -141,6 +146,7 @@ function Floor({ venue, isEditing, onEdit }: { venue: Venue; isEditing: boolean;
               tables={tables}
               orders={orders}
               alerts={alerts}
+              bookingOf={({ id }) => nextReservation(reservations, id, venue, now)}
               chosen={chosen}
               isEditing={isEditing}
               onChoose={setChosen}

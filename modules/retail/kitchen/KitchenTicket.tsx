@@ -1,5 +1,6 @@
 import { Check, CheckCheck, Play } from 'lucide-react'
 import { memo } from 'react'
+import { GuestContact } from '~/modules/retail/services/GuestContact'
 import type { OpenOrder } from '~/modules/retail/services/ordersData'
 import { SourceBadge } from '~/modules/retail/services/SourceBadge'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
@@ -50,6 +51,7 @@ export const KitchenTicket = memo(function KitchenTicket({ order, state, onMove 
               <SourceBadge source={order.source} />
             </span>
           </div>
+          {order.order_type !== 'table' && <GuestContact order={order} />}
           <ul className="mt-2 text-lg">
             {dishesOf(order).map((dish) => (
               <li key={dish.id} className="flex gap-3 py-0.5">

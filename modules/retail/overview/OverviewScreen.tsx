@@ -3,6 +3,7 @@ import {
   Armchair,
   Banknote,
   Boxes,
+  CalendarCheck,
   ChartColumn,
   ChefHat,
   ChevronLeft,
@@ -12,6 +13,7 @@ import {
   KeyRound,
   ScanBarcode,
   Settings,
+  Smartphone,
   Truck,
   UtensilsCrossed,
 } from 'lucide-react'
@@ -29,6 +31,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { QuickActionCard } from '~/shared/ui/QuickActionCard'
 import { daySummaryQuery, useStorefrontStats, waitingQuery } from './overviewData'
+import { TodaysReservations } from './TodaysReservations'
 
 /** The shop in the morning: how today goes, how a day went, and the ways to all of it. */
 export function OverviewScreen() {
@@ -89,7 +92,7 @@ function Day({ venue }: { venue: Venue }) {
   const before = addDays(day, -1)
   const sellersOf = (one: string) => t('overview.bestSellers', 'Best sellers: {{day}}', { day: name(one) })
   return (
-    <div className="grid items-start gap-4 md:grid-cols-2 xl:grid-cols-3">
+    <div className="grid items-start gap-4 md:grid-cols-2 2xl:grid-cols-4">
       <Card
         title={name(day)}
         actions={
@@ -131,6 +134,7 @@ function Day({ venue }: { venue: Venue }) {
           )}
         </QueryView>
       </Card>
+      <TodaysReservations venue={venue} />
       <BestSellers venue={venue} days={{ from: day, to: day }} title={sellersOf(day)} />
       <BestSellers venue={venue} days={{ from: before, to: before }} title={sellersOf(before)} />
     </div>
@@ -153,6 +157,18 @@ function Ways({ venue }: { venue: Venue }) {
   const ways = [
     [ScanBarcode, t('nav:counter', 'Counter'), t('overview.counterText', 'Ring up a sale'), counterAddress],
     [Armchair, t('nav:tables', 'Tables'), t('overview.tablesText', 'Who sits where'), '/retail/tables'],
+    [
+      Smartphone,
+      t('nav:onlineOrdering', 'Online ordering'),
+      t('overview.orderingText', 'Guests order from their phones'),
+      '/retail/ordering',
+    ],
+    [
+      CalendarCheck,
+      t('nav:reservations', 'Reservations'),
+      t('overview.reservationsText', 'Tables, appointments and the queue'),
+      '/retail/reservations',
+    ],
     [ChefHat, t('nav:kitchen', 'Kitchen'), t('overview.kitchenText', 'What is being prepared'), '/retail/kitchen'],
     [UtensilsCrossed, t('nav:shopMenu', 'Menu'), t('overview.menuText', 'Items, prices and categories'), menuAddress],
     [Boxes, t('nav:stock', 'Stock'), low, waiting?.low ? '/retail/stock?show=low' : '/retail/stock'],

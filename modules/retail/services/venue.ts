@@ -5,6 +5,8 @@ export type Venue = {
   id: string
   workspace_id: string
   name: string
+  /** By which guests find it. */
+  slug: string
   currency: string
   /** Where it stands, whose clock then says when its day begins. */
   location_id?: string | null

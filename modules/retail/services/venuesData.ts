@@ -10,13 +10,14 @@ type Tables = Database['public']['Tables']
 async function readVenues(workspaceId: string): Promise<Venue[]> {
   const { data } = await backendClient
     .from('epos_venues')
-    .select('id, workspace_id, name, currency, location_id, location:business_locations(timezone)')
+    .select('id, workspace_id, name, slug, currency, location_id, location:business_locations(timezone)')
     .eq('workspace_id', workspaceId)
     .order('created_at')
     .order('id')
     .throwOnError()
   return data.map(({ location, ...venue }) => ({
     ...venue,
+    slug: venue.slug ?? '',
     currency: venue.currency ?? 'EUR',
     timezone: location?.timezone ?? undefined,
   }))

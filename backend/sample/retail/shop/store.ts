@@ -1,4 +1,4 @@
-import { halden, sampleId } from '~/backend/server/samples/sample'
+import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { venue } from './menu'
 
 const weekdays = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
@@ -41,3 +41,45 @@ export const storeRow = {
     },
   ],
 }
+
+type Booked = [name: string, day: number, time: string, guests: number, table: string, status: string, phone?: string]
+const booked: Booked[] = [
+  ['Ingrid Solberg', 0, '12:30', 2, '1', 'seated', '+47 400 00 101'],
+  ['Henrik Dahl', 0, '18:00', 4, '3', 'confirmed', '+47 400 00 100'],
+  ['Hanne Moen', 0, '19:30', 6, '5', 'confirmed'],
+  ['Tuva Sunde', 0, '20:00', 2, '6', 'pending', '+47 400 00 104'],
+  ['Nordhem Living', 1, '20:00', 4, '4', 'confirmed', '+47 400 00 105'],
+]
+
+export const reservationRows = (start: SampleStart) =>
+  booked.map(([guest_name, day, reservation_time, party_size, table, status, phone]) => ({
+    id: sampleId(`Shop reservation ${guest_name}`),
+    workspace_id: halden,
+    venue_id: venue,
+    table_id: sampleId(`Shop table ${table}`),
+    guest_name,
+    phone: phone ?? null,
+    reservation_date: start.day(day),
+    reservation_time,
+    party_size,
+    status,
+  }))
+
+export const queueRows = (start: SampleStart) =>
+  [
+    ['Emil', 'served', 4],
+    ['Nora Vik', 'called', 2],
+    ['Jakob Lie', 'waiting', 3],
+  ].map(([guest_name, status, party_size], place) => ({
+    id: sampleId(`Shop queue ${guest_name}`),
+    workspace_id: halden,
+    venue_id: venue,
+    day: start.day(0),
+    number: place + 1,
+    guest_name: String(guest_name),
+    phone: place === 1 ? '+47 400 00 106' : null,
+    status: String(status),
+    party_size: Number(party_size),
+    created_at: new Date(Date.now() - (40 - place * 10) * 60_000).toISOString(),
+    called_at: status === 'waiting' ? null : new Date(Date.now() - (22 - place * 10) * 60_000).toISOString(),
+  }))

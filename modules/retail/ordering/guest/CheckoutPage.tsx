@@ -59,7 +59,10 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
         }}
       >
         <main className="px-5 pt-4 pb-8">
-          <CheckoutSteps step={checkout.isPaying ? 'payment' : 'details'} />
+          <CheckoutSteps
+            step={checkout.isPaying ? 'payment' : 'details'}
+            hasPayment={menu.stripe_connected && total > 0}
+          />
           <div className="mt-7 flex items-center justify-between gap-3">
             <h1 className="heading text-2xl">{t('checkout.title', 'Your order')}</h1>
             <button
@@ -72,13 +75,6 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
             </button>
           </div>
           <CheckoutNotice {...checkout.notice} />
-          {shown !== total && !checkout.notice.text && (
-            <CheckoutNotice
-              text={t('checkout.newTotal', 'Prices have changed meanwhile. The total is {{total}} now.', {
-                total: money(total),
-              })}
-            />
-          )}
           <ul className="mt-4">
             {lines.map(({ id, name, quantity, price }) => (
               <li key={id} className="flex min-h-9 items-center gap-3">
@@ -107,6 +103,15 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
           <DetailsFields menu={menu} form={form} />
         </main>
         <GuestFoot>
+          {shown !== total && (
+            <div className="-mt-4 mb-4">
+              <CheckoutNotice
+                text={t('checkout.newTotal', 'Prices have changed meanwhile. The total is {{total}} now.', {
+                  total: money(total),
+                })}
+              />
+            </div>
+          )}
           <WideAct type="submit" loading={checkout.isSending}>
             {menu.stripe_connected && total > 0
               ? t('checkout.pay', 'Continue to payment')

@@ -4,16 +4,16 @@ import { classes } from '~/shared/ui/classes'
 export type CheckoutStep = 'details' | 'payment' | 'done'
 
 /** Where an order stands between the menu and the kitchen. */
-export function CheckoutSteps({ step }: { step: CheckoutStep }) {
+export function CheckoutSteps({ step, hasPayment }: { step: CheckoutStep; hasPayment: boolean }) {
   const { t } = useTranslation('guests')
-  const steps: [CheckoutStep, string][] = [
+  const steps: (readonly [CheckoutStep, string])[] = [
     ['details', t('steps.details', 'Details')],
-    ['payment', t('steps.payment', 'Payment')],
+    ...(hasPayment ? ([['payment', t('steps.payment', 'Payment')]] as const) : []),
     ['done', t('steps.done', 'Done')],
   ]
   const current = steps.findIndex(([name]) => name === step)
   return (
-    <ol className="grid grid-cols-3 gap-2 text-sm">
+    <ol className="grid auto-cols-fr grid-flow-col gap-2 text-sm">
       {steps.map(([name, words], place) => (
         <li
           key={name}

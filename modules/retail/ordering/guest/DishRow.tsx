@@ -14,13 +14,15 @@ type Props = {
   /** While nothing can be ordered. */
   isClosed: boolean
   onChange: (id: string, quantity: number) => void
+  /** Shows all that there is to say of it. */
+  onOpen: (id: string) => void
 }
 
 const round =
   'flex size-11 items-center justify-center rounded-full transition-colors duration-fast disabled:opacity-40'
 
 /** One dish of a menu. The browser draws only those near the view, and fetches only their pictures. */
-export const DishRow = memo(function DishRow({ dish, price, currency, quantity, isClosed, onChange }: Props) {
+export const DishRow = memo(function DishRow({ dish, price, currency, quantity, isClosed, onChange, onOpen }: Props) {
   const { t, i18n } = useTranslation('guests')
   const { id, name, description, image_url, left, is_new, is_popular } = dish
   const isSoldOut = left === 0
@@ -33,8 +35,12 @@ export const DishRow = memo(function DishRow({ dish, price, currency, quantity, 
       )}
     >
       <div className="flex min-h-30 flex-1 gap-4 border-b py-3">
-        <div className="min-w-0 flex-1 py-0.5">
-          <h3 className="text-lg font-semibold wrap-anywhere">{name}</h3>
+        <div className="relative min-w-0 flex-1 py-0.5">
+          <h3 className="text-lg font-semibold wrap-anywhere">
+            <button type="button" onClick={() => onOpen(id)} className="text-start after:absolute after:inset-0">
+              {name}
+            </button>
+          </h3>
           {description && <p className="mt-0.5 line-clamp-3 text-muted-foreground">{description}</p>}
           <p className="tnum mt-1.5 font-semibold">
             {isSoldOut ? (

@@ -1,20 +1,27 @@
+import { Suspense, useState } from 'react'
 import { ChevronRight, MapPin, Percent, TrendingUp } from 'lucide-react'
 import { GuestFoot, mainButton } from '~/modules/retail/services/guests/GuestFoot'
 import { GuestFrame, VenueSign } from '~/modules/retail/services/guests/GuestFrame'
 import { goTo } from '~/modules/retail/services/guests/useGuestPath'
 import { suits } from '~/modules/retail/services/diet'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { openingState } from '~/packages/core/ordering/openingHours'
 import { classes } from '~/shared/ui/classes'
 import { writeExactly } from '~/shared/ui/money'
 import { useNow } from '~/shared/ui/useNow'
 import { checkoutAddressOf, trackAddressOf } from './addresses'
+import { OrderBeside } from './OrderBeside'
 import { CategoryTabs, sectionId } from './CategoryTabs'
 import { DietaryFilter, useDietaryFilter } from './DietaryFilter'
+import { orderTypesOf } from './DetailsFields'
 import { DishRow } from './DishRow'
 import { pricesAt, type OpenedMenu } from './orderingData'
 import { useOpeningWords } from './useOpeningWords'
 import { lastOrderOf, type GuestCart } from './useCart'
+
+/** Comes when a dish is first looked at. */
+const DishSheet = lazyPart(() => import('./DishSheet').then((file) => file.DishSheet))
 
 const link = 'flex min-h-11 items-center gap-1 px-5 text-sm font-medium text-primary-text'
 
@@ -22,10 +29,14 @@ const link = 'flex min-h-11 items-center gap-1 px-5 text-sm font-medium text-pri
 export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMenu; cart: GuestCart }) {
   const { t, i18n } = useTranslation('guests')
   const [filter, setFilter] = useDietaryFilter()
+  const [openedId, setOpenedId] = useState<string>()
+  const opened = menu.items.find(({ id }) => id === openedId)
   const now = useNow()
   const prices = pricesAt(menu, now, cart.quantities)
   const { isOpen } = openingState(menu.opening_hours, new Date(now.getTime() + menu.ahead), menu.zone)
-  const isClosed = !isOpen || !menu.is_open
+  // At some places guests order at their tables only.
+  const isOnlyAtTables = orderTypesOf(menu).length === 0
+  const isClosed = !isOpen || !menu.is_open || isOnlyAtTables
   const last = lastOrderOf(menu.slug)
   const dishes = menu.items.filter((dish) => suits(dish, filter.diets, filter.allergens))
   const other = { id: 'other', name: t('other', 'More') }
@@ -36,11 +47,30 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
     }))
     .filter((section) => section.dishes.length > 0)
 
+  const order = prices.count > 0 && !isClosed && (
+    <button type="button" onClick={() => goTo(checkoutAddressOf(menu))} className={mainButton}>
+      <span className="flex-1 text-start">{t('viewOrder', 'View order')}</span>
+      <span className="tnum text-base font-normal">
+        {t('items', '{{count}} items', { count: prices.count, defaultValue_one: '{{count}} item' })}
+      </span>
+      <span className="tnum font-semibold">{writeExactly(prices.subtotal, menu.currency, i18n.language)}</span>
+    </button>
+  )
+
   return (
-    <GuestFrame venue={menu} hasHeader={false}>
+    <GuestFrame
+      venue={menu}
+      hasHeader={false}
+      beside={order && <OrderBeside lines={prices.lines} currency={menu.currency} action={order} />}
+    >
       <Cover menu={menu} />
       <main className="flex flex-1 flex-col">
         <Offers prices={prices} />
+        {isOnlyAtTables && menu.settings.takes_table_orders !== false && (
+          <p className="px-5 py-1 text-sm text-muted-foreground">
+            {t('scanToOrder', 'To order, scan the code on your table.')}
+          </p>
+        )}
         {last && (
           <a href={trackAddressOf(menu.slug, last)} className={link}>
             {t('lastOrder', 'See your last order')}
@@ -69,22 +99,28 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
                   quantity={cart.quantities[dish.id] ?? 0}
                   isClosed={isClosed}
                   onChange={setQuantity}
+                  onOpen={setOpenedId}
                 />
               ))}
             </ul>
           </section>
         ))}
       </main>
-      {prices.count > 0 && !isClosed && (
-        <GuestFoot>
-          <button type="button" onClick={() => goTo(checkoutAddressOf(menu))} className={mainButton}>
-            <span className="flex-1 text-start">{t('viewOrder', 'View order')}</span>
-            <span className="tnum text-base font-normal">
-              {t('items', '{{count}} items', { count: prices.count, defaultValue_one: '{{count}} item' })}
-            </span>
-            <span className="tnum font-semibold">{writeExactly(prices.subtotal, menu.currency, i18n.language)}</span>
-          </button>
-        </GuestFoot>
+      {order && <GuestFoot isBeside>{order}</GuestFoot>}
+      {opened && (
+        <Suspense>
+          <DishSheet
+            dish={opened}
+            price={prices.priceOf(opened.price)}
+            currency={menu.currency}
+            onClose={() => setOpenedId(undefined)}
+            onAdd={
+              isClosed || opened.left === 0
+                ? undefined
+                : () => setQuantity(opened.id, (cart.quantities[opened.id] ?? 0) + 1)
+            }
+          />
+        </Suspense>
       )}
     </GuestFrame>
   )

@@ -1,8 +1,14 @@
 import type { ReactNode } from 'react'
+import { classes } from '~/shared/ui/classes'
 
-/** Stays at the foot of a guest's page, above what their phone keeps for itself. */
-export const GuestFoot = ({ children }: { children: ReactNode }) => (
-  <div className="sticky bottom-0 z-sticky mt-auto border-t bg-card px-4 pt-4 pb-[max(1rem,env(safe-area-inset-bottom))]">
+/** Stays at the foot of a guest's page, above what their phone keeps for itself. Off where the same stands beside the page. */
+export const GuestFoot = ({ isBeside, children }: { isBeside?: boolean; children: ReactNode }) => (
+  <div
+    className={classes(
+      isBeside && 'lg:hidden',
+      'sticky bottom-0 z-sticky mt-auto border-t bg-card px-4 pt-4 pb-[max(1rem,env(safe-area-inset-bottom))]',
+    )}
+  >
     {children}
   </div>
 )

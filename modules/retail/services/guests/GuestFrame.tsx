@@ -14,19 +14,21 @@ type Props = {
   hasHeader?: boolean
   /** At the end of the header. */
   mark?: ReactNode
+  /** Beside the page where there is room. */
+  beside?: ReactNode
   children: ReactNode
 }
 
 /** A page for the guests of a venue, in its own colours. */
-export function GuestFrame({ venue, title, hasHeader = true, mark, children }: Props) {
+export function GuestFrame({ venue, title, hasHeader = true, mark, beside, children }: Props) {
   const { name, settings } = venue
   const font = headingFont(settings.font_family)
   return (
-    <div className="min-h-dvh bg-background text-base">
+    <div className="min-h-dvh bg-background text-base lg:flex lg:justify-center">
       <title>{title ? `${title} · ${name}` : name}</title>
       {settings.primary_color && <style>{brandRules(settings.primary_color)}</style>}
       {font && <style>{`html:root{--font-heading:${font}}`}</style>}
-      <div className="mx-auto flex min-h-dvh w-full max-w-form flex-col bg-card sm:border-x">
+      <div className="mx-auto flex min-h-dvh w-full max-w-read flex-col bg-card sm:border-x lg:mx-0">
         {hasHeader && (
           <header className="flex h-14 shrink-0 items-center gap-2.5 border-b px-5">
             <VenueSign venue={venue} />
@@ -36,6 +38,7 @@ export function GuestFrame({ venue, title, hasHeader = true, mark, children }: P
         )}
         {children}
       </div>
+      {beside && <aside className="sticky top-0 hidden w-80 self-start p-6 pe-0 lg:block">{beside}</aside>}
     </div>
   )
 }

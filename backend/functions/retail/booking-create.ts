@@ -1,0 +1,45 @@
+import { createHash } from 'node:crypto'
+import * as v from 'valibot'
+import { makeBooking } from '~/backend/functions/growth/bookings/makeBooking'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
+const body = v.object({
+  bookingTypeId: v.pipe(v.string(), v.uuid()),
+  startTime: v.pipe(v.string(), v.isoTimestamp()),
+  guestName: line,
+  guestEmail: v.pipe(line, v.toLowerCase(), v.email()),
+  guestPhone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(50))),
+  guestNotes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
+})
+
+/** The same guest at the same time is one booking, however often it is sent. */
+function idOf(...parts: string[]): string {
+  const hash = createHash('sha256').update(parts.join(' ')).digest('hex')
+  return hash.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12}).*$/, '$1-$2-4$3-8$4-$5')
+}
+
+/** Books a free time for a guest who asks at the counter or on the phone, as their own page would. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, body)
+  const { bookingTypeId, startTime: start, guestName: name, guestEmail: email } = asked
+  const [type] = await call.asCaller((sql) =>
+    sql.query<{ zone: string | null }>(
+      `select w.settings ->> 'timezone' as zone from hub_booking_types t join workspaces w on w.id = t.workspace_id
+       where t.id = $1 and t.workspace_id in (select my_workspaces('retail', 'contribute'))`,
+      [bookingTypeId],
+    ),
+  )
+  if (!type) throw new FunctionProblem(403, 'You may not book this')
+  const id = idOf(bookingTypeId, start, email)
+  const guest = {
+    id,
+    start,
+    timezone: type.zone || 'UTC',
+    name,
+    email,
+    phone: asked.guestPhone,
+    notes: asked.guestNotes,
+  }
+  return call.asService((sql) => makeBooking(call, sql, bookingTypeId, guest))
+})

@@ -1,0 +1,112 @@
+import * as v from 'valibot'
+import { elementsOf } from '~/backend/functions/auth/onboarding/brandFacts'
+import { askForJson } from '~/backend/functions/core/ai/askForJson'
+import type { Provider } from '~/backend/functions/core/ai/provider'
+import { textOf } from '~/backend/server/mail/textOf'
+import type { ChatPart } from '~/packages/core/ai/chatStyles'
+
+export type ImportedItem = { name: string; price: number; description: string; category: string }
+
+const most = 500
+const text = v.fallback(v.pipe(v.string(), v.trim(), v.maxLength(500)), '')
+const answered = v.object({
+  items: v.array(
+    v.object({
+      name: v.pipe(v.string(), v.trim()),
+      price: v.fallback(v.pipe(v.unknown(), v.transform(Number), v.number(), v.minValue(0)), 0),
+      description: text,
+      category: text,
+    }),
+  ),
+})
+
+const task = `You read the menu or price list of a shop, café or restaurant. Answer with JSON alone: {"items": [{"name": "", "price": 0, "description": "", "category": ""}]}. Keep names and descriptions in their language and as they are written. The price is a number without currency. The category is the heading above the item. Leave out whatever has no price.`
+
+/** What a provider reads in a menu; none where its answer makes no sense. */
+export async function askForMenu(provider: Provider, data: string | ChatPart[]): Promise<ImportedItem[]> {
+  const read = await askForJson(provider, { task, data, most: 8000 }, answered)
+  return (read?.items ?? []).filter(({ name }) => name !== '').slice(0, most)
+}
+
+/** "€4.20", "45,-", "kr 45,00", "12": the last one of a line. */
+const price =
+  /(?:^|[\s.…·–-])(?:[€$£¥]|kr\.?|NOK|SEK|DKK|EUR|USD|GBP)?\s*(\d{1,5}(?:[.,]\d{1,2})?)\s*(?:,-|:-|[€$£¥]|kr\.?|NOK|SEK|DKK|EUR|USD|GBP)?$/i
+const isPriced = /[€$£¥]|\bkr\b|,-|:-|\d[.,]\d{2}\b|NOK|SEK|DKK|EUR|USD|GBP/i
+
+const numberOf = (written: string) => Number(written.replace(',', '.'))
+
+/** Headings, and lines that end with a price or are followed by one. */
+export function menuOfText(words: string): ImportedItem[] {
+  const lines = words
+    .split('\n')
+    .map((line) => line.trim().slice(0, 400))
+    .filter(Boolean)
+  const items: ImportedItem[] = []
+  let category = ''
+  let waiting: string[] = []
+  for (const line of lines) {
+    if (line.startsWith('# ')) {
+      // A dish may stand in a heading of its own, with its price below.
+      if (waiting[0]?.startsWith('# ')) category = waiting[0].slice(2)
+      waiting = [line]
+      continue
+    }
+    const found = isPriced.test(line) ? price.exec(line) : null
+    if (!found) {
+      if (waiting.length < 3) waiting.push(line)
+      else waiting = [line]
+      continue
+    }
+    const before = line.slice(0, found.index).replace(/[\s.…·–-]+$/, '')
+    const [first = '', ...rest] = waiting
+    const isHeading = first.startsWith('# ')
+    if (before) {
+      if (isHeading) category = first.slice(2)
+      items.push({ name: before, price: numberOf(found[1]!), description: '', category })
+    } else if (first) {
+      items.push({ name: first.replace(/^# /, ''), price: numberOf(found[1]!), description: rest.join(' '), category })
+    }
+    waiting = []
+  }
+  return items.filter(({ name, price: sum }) => /\p{L}/u.test(name) && name.length <= 120 && sum > 0).slice(0, most)
+}
+
+type Thing = { [field: string]: unknown }
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value === undefined ? [] : [value])
+const isThing = (value: unknown): value is Thing => typeof value === 'object' && value !== null && !Array.isArray(value)
+const wordsIn = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 500) : '')
+
+/** What a page says of its menu for search engines (schema.org). */
+export function menuOfData(html: string): ImportedItem[] {
+  const items: ImportedItem[] = []
+  const walk = (value: unknown, category: string, depth: number) => {
+    if (depth > 12 || items.length >= most) return
+    if (Array.isArray(value)) {
+      for (const one of value) walk(one, category, depth + 1)
+      return
+    }
+    if (!isThing(value)) return
+    const kinds = listOf(value['@type'])
+    const offer = listOf(value.offers).find(isThing)
+    const sum = Number(offer?.price ?? offer?.lowPrice)
+    if (kinds.some((kind) => kind === 'MenuItem' || kind === 'Product') && wordsIn(value.name) && sum > 0) {
+      items.push({ name: wordsIn(value.name), price: sum, description: wordsIn(value.description), category })
+      return
+    }
+    const own = kinds.includes('MenuSection') ? wordsIn(value.name) : category
+    for (const inner of Object.values(value)) if (typeof inner === 'object') walk(inner, own, depth + 1)
+  }
+  for (const { attributes, inside } of elementsOf(html, 'script')) {
+    if (!/ld\+json/i.test(attributes)) continue
+    try {
+      walk(JSON.parse(inside), '', 0)
+    } catch {
+      // Others may still be whole.
+    }
+  }
+  return items
+}
+
+/** The words of a page, with its headings marked. */
+export const wordsOfPage = (html: string): string =>
+  textOf(html.replace(/<h[1-4]\b[^<>]*>/gi, '\n# ').replace(/<\/(td|span|p|dt|dd)>/gi, '\n')).slice(0, 60_000)

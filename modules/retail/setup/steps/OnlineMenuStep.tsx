@@ -1,0 +1,58 @@
+import { useQuery } from '@tanstack/react-query'
+import { menuQuery } from '~/modules/retail/services/venuesData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import type { StepProps } from './stepProps'
+
+/** Which of all that the venue sells guests can order online. */
+export function OnlineMenuStep({ venue, setup: { chosen, choose } }: StepProps) {
+  const { t, i18n } = useTranslation('ordering')
+  const query = useQuery(menuQuery(venue.workspace_id, venue.id))
+  return (
+    <QueryView query={query}>
+      {({ items }) => {
+        const online = chosen.online ?? items.filter((item) => item.display_on_web).map(({ id }) => id)
+        const set = (ids: string[]) => choose({ online: ids })
+        if (items.length === 0) {
+          return (
+            <p className="mt-2 text-muted-foreground">
+              {t('storefront.wizard.noItems', 'There is nothing on the menu yet. Go back one step to add something.')}
+            </p>
+          )
+        }
+        return (
+          <>
+            <p className="mt-2 text-muted-foreground">
+              {t('storefront.wizard.onlineText', 'Untick what is sold at the counter only.')}
+            </p>
+            <ul className="mt-6 divide-y rounded-lg border bg-card">
+              <li className="flex min-h-11 items-center px-4 font-medium">
+                <Checkbox
+                  label={t('storefront.wizard.all', 'All items')}
+                  value={online.length === items.length || (online.length > 0 && 'mixed')}
+                  onChange={(isOn) => set(isOn ? items.map(({ id }) => id) : [])}
+                />
+              </li>
+              {items.map(({ id, name, price }) => (
+                <li key={id} className="flex min-h-11 items-center gap-3 px-4">
+                  <span className="min-w-0 flex-1">
+                    <Checkbox
+                      label={name}
+                      value={online.includes(id)}
+                      onChange={(isOn) => set(isOn ? [...online, id] : online.filter((one) => one !== id))}
+                    />
+                  </span>
+                  <span className="tnum text-sm text-muted-foreground">
+                    {price === null ? '—' : writeExactly(price, venue.currency, i18n.language)}
+                  </span>
+                </li>
+              ))}
+            </ul>
+          </>
+        )
+      }}
+    </QueryView>
+  )
+}
