@@ -98,3 +98,40 @@ test('a photo is cropped and adjusted, and keeps it', async ({ page }) => {
   await page.getByRole('tab', { name: 'Adjust' }).click()
   await expect(page.getByRole('button', { name: 'Point at 0, 40' })).toBeVisible()
 })
+
+test('a part of a photo is selected and painted, and stays so', async ({ page }) => {
+  await signIn(page, 'freya', '/create/photo-editor')
+  await page.getByRole('button', { name: 'Create picture' }).click()
+  const layers = page.getByRole('treeitem')
+  await expect(layers).toHaveText(['Background'])
+  const stage = page.getByRole('application', { name: 'Photo' })
+  const { x = 0, y = 0 } = (await stage.boundingBox()) ?? {}
+  const drag = async (from: [number, number], to: [number, number]) => {
+    await page.mouse.move(x + from[0], y + from[1])
+    await page.mouse.down()
+    await page.mouse.move(x + to[0], y + to[1], { steps: 6 })
+    await page.mouse.up()
+  }
+
+  await page.keyboard.press('m')
+  await drag([380, 300], [560, 420])
+  await expect(page.getByRole('button', { name: 'Undo: Selection' })).toBeVisible()
+  await page.keyboard.press('b')
+  await drag([300, 360], [700, 360])
+  await expect(layers).toHaveText(['Paint', 'Background'])
+  await page.getByRole('button', { name: 'Undo: Brush' }).click()
+  await expect(layers).toHaveText(['Background'])
+  await page.getByRole('button', { name: 'Redo: Brush' }).click()
+
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(layers).toHaveText(['Paint', 'Background'])
+  // A click with the wand finds the paint where it was, within what was selected.
+  await page.keyboard.press('w')
+  await stage.click({ position: { x: 470, y: 360 } })
+  await page.getByRole('button', { name: 'Cut to new layer' }).waitFor()
+  await layers.first().click()
+  await page.getByRole('button', { name: 'Cut to new layer' }).click()
+  await expect(layers).toHaveText(['Paint, cut out', 'Paint', 'Background'])
+  await expect(page.getByRole('spinbutton', { name: 'Width' })).toHaveValue(/^3\d\d$/)
+})

@@ -89,6 +89,38 @@ export const helpArticles: HelpArticle[] = [
     actions: [open],
   },
   {
+    id: 'photo-select',
+    order: 177,
+    topic: 'create',
+    title: text('help:photo.selectTitle', 'Select a part of a photo'),
+    patterns: [
+      /\b(select|selection|lasso|marquee|wand|cut ?out|feather|background)\b/i,
+      /\b(photos?|pictures?|selection|lasso|wand|parts?)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:photo.selectAnswer',
+      'Press **W** and click a color, **M** for a rectangle or **L** to draw around something. A long press on a tool shows its relatives. Shift adds, Alt takes away. Everything you do next keeps to the selection: painting, **Delete**, a mask, an adjustment. Esc ends it.',
+    ),
+    actions: [open],
+  },
+  {
+    id: 'photo-paint',
+    order: 179,
+    topic: 'create',
+    title: text('help:photo.paintTitle', 'Paint on a photo, and retouch it'),
+    patterns: [
+      /\b(paint|brush|eras(e|er)|retouch|heal|clone|stamp|liquify|blur|lighten|darken)\b/i,
+      /\b(photos?|pictures?|brush|paint|retouch|heal|clone|scratch|crack)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:photo.paintAnswer',
+      'Choose a picture in the list of layers and press **B** for the brush or **E** for the eraser; **[** and **]** change the size. The healing brush takes away what you paint over. For the clone stamp, hold Alt and click what to copy first. The effects brush changes no pixels: **Erase** takes its effect off again.',
+    ),
+    actions: [open],
+  },
+  {
     id: 'photo-export',
     order: 180,
     topic: 'create',

@@ -1,4 +1,5 @@
 export default {
+  'toolOptions.brushSize': 'Penselstørrelse',
   'mobileNav.ai': 'KI',
   'mobileNav.color': 'Farge',
   'mobileNav.more': 'Mer',

@@ -1,4 +1,10 @@
 export default {
+  'photo.selectTitle': 'Velg en del av et bilde',
+  'photo.selectAnswer':
+    'Trykk **W** og klikk på en farge, **M** for et rektangel eller **L** for å tegne rundt noe. Et langt trykk på et verktøy viser de beslektede. Shift legger til, Alt trekker fra. Alt du gjør etterpå holder seg til utvalget: maling, **Delete**, en maske, en justering. Esc avslutter det.',
+  'photo.paintTitle': 'Mal på et bilde, og retusjer det',
+  'photo.paintAnswer':
+    'Velg et bilde i listen over lag, og trykk **B** for penselen eller **E** for viskelæret; **[** og **]** endrer størrelsen. Reparasjonspenselen tar bort det du maler over. For klonestempelet holder du Alt og klikker først på det som skal kopieres. Effektpenselen endrer ingen piksler: **Visk ut** tar effekten bort igjen.',
   'photo.open': 'Åpne et foto',
   'photo.layersTitle': 'Bygg opp et foto i lag',
   'photo.layersAnswer':

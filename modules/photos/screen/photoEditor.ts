@@ -56,6 +56,8 @@ export type PhotoEditor = {
   /** The outline of the selection to be. */
   outline: Observable<DrawnOutline | undefined>
   wandClick: Observable<WandClick | undefined>
+  /** Where a click waits for its answer. */
+  tapped: Observable<Point | undefined>
   brush: Observable<BrushRecord>
   toolOptions: Observable<ToolOptions>
   copySource: Observable<CopySource>
@@ -153,6 +155,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     selection: createObservable<SelectionMark | undefined>(undefined),
     outline: createObservable<DrawnOutline | undefined>(undefined),
     wandClick: createObservable<WandClick | undefined>(undefined),
+    tapped: createObservable<Point | undefined>(undefined),
     brush: createObservable<BrushRecord>(loadBrush()),
     toolOptions: createObservable<ToolOptions>(firstOptions),
     copySource: createObservable<CopySource>({}),

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { toStage } from '~/modules/photos/stage/view'
+import type { Point } from '~/shared/drawing/vectors/geometry'
 import { useObservable } from '~/shared/editor/observable'
 
 /** The dashed line around what is selected. The worker draws it, so that the page never waits for it. */
@@ -54,13 +55,26 @@ function DrawnLine() {
   )
 }
 
+/** Where somebody has pointed, until the answer is there. */
+function TapMarker({ position: { x, y } }: { position: Point }) {
+  return (
+    <span
+      className="pointer-events-none absolute z-sticky -ms-4.5 -mt-4.5 size-9 animate-pop rounded-full border-2 border-white shadow-md"
+      style={{ left: x, top: y }}
+    />
+  )
+}
+
 export function SelectionLines() {
-  const { selection } = usePhotoEditor()
+  const { selection, view, tapped } = usePhotoEditor()
+  const shown = useObservable(view)
+  const point = useObservable(tapped)
   const isAny = useObservable(selection) !== undefined
   return (
     <>
       {isAny && <SelectedLine />}
       <DrawnLine />
+      {point && <TapMarker position={toStage(shown, { ...point, width: 0, height: 0 })} />}
     </>
   )
 }

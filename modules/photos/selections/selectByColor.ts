@@ -124,17 +124,24 @@ export function colorsUnder(seen: SeenPixels, at: Point, radius: number): SameCo
   return same
 }
 
-/** What belongs to the thing under a brush, as far as it hangs together near there. */
+/** More than this share of a photo is no thing, but what lies around things. */
+const largestThing = 0.3
+
+/** What belongs to the thing under a brush. Where that runs on and on, only what lies near is taken. */
 export function selectAround(seen: SeenPixels, at: Point, radius: number, same: SameColors): Uint8Array {
   const { width } = seen
-  const far = Math.max(1, Math.round(radius)) * 5
-  const [left, right, top, bottom] = [at.x - far, at.x + far, at.y - far, at.y + far]
-  const found = flood(seen, placesUnder(seen, at, radius), (place) => {
-    const [column, row] = [place % width, Math.floor(place / width)]
-    if (column < left || column > right || row < top || row > bottom) return false
-    return same[stepAt(seen, place)] === 1
-  })
-  return softEdges(seen, found)
+  const starts = placesUnder(seen, at, radius)
+  const fits = (place: number) => same[stepAt(seen, place)] === 1
+  const all = flood(seen, starts, fits)
+  let count = 0
+  for (const value of all) if (value) count++
+  if (count < all.length * largestThing) return softEdges(seen, all)
+  const far = Math.max(1, radius) * 3
+  const isNear = (place: number) => Math.hypot((place % width) - at.x, Math.floor(place / width) - at.y) <= far
+  return softEdges(
+    seen,
+    flood(seen, starts, (place) => isNear(place) && fits(place)),
+  )
 }
 
 /**

@@ -35,6 +35,6 @@ async function cutOutPhoto({ photo }: PhotoEditor): Promise<ImageBitmap | undefi
 export async function selectSubject(editor: PhotoEditor): Promise<void> {
   const { selectionMode: mode } = editor.toolOptions.get()
   const image = await cutOutPhoto(editor)
-  if (!image) await lookAtPhoto(editor)
-  await select(editor, { by: 'subject', mode, cutOut: image }, image ? [image] : [])
+  const order = { by: 'subject', mode, cutOut: image } as const
+  await select(editor, order, image ? [image] : [], image ? undefined : () => lookAtPhoto(editor))
 }

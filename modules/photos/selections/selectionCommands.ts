@@ -39,9 +39,15 @@ export async function changeSelection(
   return selection !== undefined
 }
 
-export async function select(editor: PhotoEditor, order: SelectOrder, images?: Transferable[]): Promise<void> {
+export async function select(
+  editor: PhotoEditor,
+  order: SelectOrder,
+  images?: Transferable[],
+  prepare?: () => Promise<void>,
+): Promise<void> {
   const before = editor.selection.get()
   try {
+    await prepare?.()
     const isAny = await changeSelection(editor, order, images)
     if (!isAny) showToast({ kind: 'info', title: translations.t('photos:selection.none', 'Nothing selected') })
   } catch (error) {

@@ -22,7 +22,9 @@ export function clickWand(editor: PhotoEditor, event: PointerEvent): Partial<Pre
       if (at.x < 0 || at.y < 0 || at.x >= width || at.y >= height) return deselect(editor)
       const { tolerance, isContiguous } = toolOptions.get()
       editor.wandClick.set({ at, mode, before: editor.selection.get() })
-      void lookAtPhoto(editor).then(() => select(editor, { by: 'color', at, tolerance, isContiguous, mode }))
+      editor.tapped.set(at)
+      const work = select(editor, { by: 'color', at, tolerance, isContiguous, mode }, [], () => lookAtPhoto(editor))
+      void work.then(() => editor.tapped.set(undefined))
     },
   }
 }

@@ -41,7 +41,7 @@ export function ToolPanel() {
     'clone-stamp': (
       <>
         <CloneStampToolOptions options={options} set={set} />
-        <BrushToolOptions brush={brush} setBrush={setBrush} />
+        <BrushToolOptions brush={brush} setBrush={setBrush} isNamed />
       </>
     ),
     pattern: <PatternToolOptions />,
@@ -63,7 +63,7 @@ export function ToolPanel() {
   const shown = isEffect ? (
     <>
       <EffectsBrushToolOptions options={options} set={set} hasTypes={current === 'effects-brush'} />
-      <BrushToolOptions brush={brush} setBrush={setBrush} isPlain />
+      <BrushToolOptions brush={brush} setBrush={setBrush} isPlain isNamed />
     </>
   ) : selectionTools.has(current) ? (
     <>

@@ -30,14 +30,16 @@ type BrushProps = {
   setBrush: (next: Partial<BrushRecord>) => void
   /** Tools that work the same everywhere have no edge to set. */
   isPlain?: boolean
+  /** Where other things have a size, too. */
+  isNamed?: boolean
 }
 
-export function BrushToolOptions({ brush, setBrush, isPlain = false }: BrushProps) {
+export function BrushToolOptions({ brush, setBrush, isPlain = false, isNamed = false }: BrushProps) {
   const { t } = useTranslation('common')
   return (
     <>
       <ToolOptionSlider
-        label={t('toolOptions.size', 'Size')}
+        label={isNamed ? t('toolOptions.brushSize', 'Brush size') : t('toolOptions.size', 'Size')}
         value={brush.size}
         minimum={1}
         maximum={500}
