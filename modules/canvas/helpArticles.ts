@@ -3,6 +3,29 @@ import { text } from '~/packages/core/text'
 
 export const helpArticles: HelpArticle[] = [
   {
+    id: 'whiteboard',
+    order: 112,
+    topic: 'create',
+    title: text('help:whiteboard.title', 'Plan together on a whiteboard'),
+    patterns: [
+      /\bwhiteboards?\b|\b(brainstorm|retrospective|mind ?map)/i,
+      /\b(notes?|sticky|stickies|sections?|connectors?|arrows?|stamps?|timer|votes?|voting|plan|draw|use|start|begin)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:whiteboard.answer',
+      `Choose **Whiteboard** on Start and write on the first note. **⌘Enter** (Ctrl+Enter on Windows) makes the next one beside it. Press **N** for a note anywhere, **R** to draw a section, **L** to join two things with a line, **S** for stamps, and **/** to insert a template by its name. **F** shows everything.
+
+The clock in the top bar starts a timer that everybody present sees, or a vote with three votes each.`,
+    ),
+    actions: [
+      {
+        label: text('help:whiteboard.open', 'Start a whiteboard'),
+        href: '/create/editor?mode=blank&product=whiteboard',
+      },
+    ],
+  },
+  {
     id: 'template-rules',
     order: 115,
     topic: 'create',

@@ -3,6 +3,10 @@ export default {
   'design.answer':
     'Åpne **Skap** og velg hva det skal bli: et design som en plakat eller en etikett, en presentasjon eller et innlegg. Alt du gjør, lagres underveis.\n\nEn PDF, en SVG eller et bilde kan også være begynnelsen: filen åpnes som et design med deler du kan flytte.',
   'design.open': 'Åpne Skap',
+  'whiteboard.title': 'Planlegg sammen på en tavle',
+  'whiteboard.answer':
+    'Velg **Tavle** på Start, og skriv på den første lappen. **⌘Enter** (Ctrl+Enter på Windows) lager den neste ved siden av. Trykk **N** for en lapp hvor som helst, **R** for å tegne en seksjon, **L** for å koble to ting med en linje, **S** for stempler og **/** for å sette inn en mal ved navn. **F** viser alt.\n\nKlokken i topplinjen starter en tidtaker som alle til stede ser, eller en avstemning med tre stemmer til hver.',
+  'whiteboard.open': 'Start en tavle',
   'templateRules.title': 'Bestem hva andre kan endre i en mal',
   'templateRules.answer':
     'Åpne malen, velg en tekst eller et bilde, og velg **Regler** til høyre. Der tillater eller forbyr du det folk gjør med det, og sier hva som kan skrives. Uten noe valgt bestemmer du over hele designet: nedlasting, utskrift, deling, formater og bakgrunner.\n\n**Vis som: Begrenset** viser deg det de andre møter. **Profiler** tar vare på reglene til andre maler, og gir dem til flere på én gang.',

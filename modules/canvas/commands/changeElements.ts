@@ -1,5 +1,6 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
+import { connectorsOf } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { withMembers } from '~/shared/drawing/page/elementTree'
 import { type Text, text } from '~/packages/core/text'
@@ -27,10 +28,15 @@ export const addElements = (pageId: string, elements: CanvasElement[], atIndex?:
   actions: [{ type: 'ADD_ELEMENT', pageId, elements, atIndex }],
 })
 
-/** With all that lies in them; locked ones stay. */
+/** With all that lies in them, and the connectors that would lead to nothing; locked ones stay. */
 export function removeElements(store: DesignStore, pageId: string, ids: string[]): Change {
   const free = ids.filter((id) => !store.find(id)?.locked)
-  const elements = withMembers(store.page(pageId)?.elements ?? [], free)
+  const all = store.page(pageId)?.elements ?? []
+  const gone = new Set(withMembers(all, free).map(({ id }) => id))
+  const isLeft = ({ connectorFromId = '', connectorToId = '', locked }: CanvasElement) =>
+    !locked && (gone.has(connectorFromId) || gone.has(connectorToId))
+  const lines = new Set(connectorsOf(all).filter(isLeft))
+  const elements = all.filter((element) => gone.has(element.id) || lines.has(element))
   const elementIds = elements.map(({ id }) => id)
   return {
     label: text('editor:history.delete', 'Delete'),

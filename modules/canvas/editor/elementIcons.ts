@@ -1,4 +1,17 @@
-import { Circle, Group, Image, type LucideIcon, Square, Table2, Type, Video } from 'lucide-react'
+import {
+  Circle,
+  Frame,
+  Group,
+  Image,
+  type LucideIcon,
+  Spline,
+  Square,
+  Stamp,
+  StickyNote,
+  Table2,
+  Type,
+  Video,
+} from 'lucide-react'
 import type { ElementType } from '~/shared/drawing/page/element'
 
 /** How kinds of elements are shown in lists; the others as shapes. */
@@ -12,4 +25,8 @@ export const elementIcons: Partial<Record<ElementType, LucideIcon>> = {
   circle: Circle,
   table: Table2,
   group: Group,
+  sticky: StickyNote,
+  section: Frame,
+  connector: Spline,
+  stamp: Stamp,
 }

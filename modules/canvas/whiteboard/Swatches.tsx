@@ -23,19 +23,15 @@ type Props = {
   swatches?: Swatch[]
   read?: (element: CanvasElement) => unknown
   write?: (element: CanvasElement, color: string) => ElementPatch
+  /** A second press on a colour takes it away. */
+  canBeNone?: boolean
   /** Told of the colour that was chosen. */
   onColor?: (color: string) => void
 }
 
 /** A row of colours for all chosen elements. */
-export function Swatches({
-  label,
-  elements,
-  swatches = noteColors,
-  read = colorOf,
-  write = recolored,
-  onColor,
-}: Props) {
+export function Swatches(props: Props) {
+  const { label, elements, swatches = noteColors, read = colorOf, write = recolored, canBeNone, onColor } = props
   const { t } = useTranslation('editor')
   const { canChange, change } = useElementChange(elements, { fill: '' })
   const current = sharedValue(elements, read)
@@ -50,7 +46,8 @@ export function Swatches({
           title={t(name.key, name.english)}
           aria-pressed={color === current}
           onClick={() => {
-            change((element) => write(element, color))
+            if (canBeNone && color === current) change({ fill: undefined })
+            else change((element) => write(element, color))
             onColor?.(color)
           }}
           style={{ background: color }}

@@ -74,9 +74,15 @@ function ColorFields({ elements }: Props) {
   return <Swatches label={t('whiteboard.color', 'Colour')} elements={elements} />
 }
 
+/** Without a colour it follows the ground. */
+function SectionFields({ elements }: Props) {
+  const { t } = useTranslation('editor')
+  return <Swatches canBeNone label={t('whiteboard.color', 'Colour')} elements={elements} />
+}
+
 const kinds: Partial<Record<ElementType, Kind>> = {
   sticky: { title: text('editor:whiteboard.tool.sticky', 'Note'), Fields: NoteFields },
-  section: { title: text('editor:whiteboard.tool.section', 'Section'), Fields: ColorFields },
+  section: { title: text('editor:whiteboard.tool.section', 'Section'), Fields: SectionFields },
   connector: { title: text('editor:whiteboard.tool.connector', 'Connector'), Fields: ConnectorFields },
   stamp: { title: text('editor:whiteboard.tool.stamp', 'Stamp'), Fields: StampFields },
   rectangle: shape,

@@ -33,6 +33,9 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut, onPhones } }: 
   )
 }
 
+/** In wide windows the zoom stands at the end of the same line. */
+const besideBar = () => (matchMedia('(min-width: 1280px)').matches ? 160 : 12)
+
 /** The tools of a whiteboard, always in the same place. */
 export function WhiteboardToolBar() {
   const { t } = useTranslation('editor')
@@ -49,7 +52,7 @@ export function WhiteboardToolBar() {
     const observer = new ResizeObserver(() => {
       const [inner, outer] = [stage.getBoundingClientRect(), room.getBoundingClientRect()]
       const half = (bar.current?.offsetWidth ?? 0) / 2
-      const middle = Math.min((outer.left + outer.right) / 2 - inner.left, inner.width - half - 12)
+      const middle = Math.min((outer.left + outer.right) / 2 - inner.left, inner.width - half - besideBar())
       if (bar.current) bar.current.style.left = `${Math.max(middle, half)}px`
     })
     observer.observe(stage)

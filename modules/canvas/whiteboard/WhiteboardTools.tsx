@@ -4,6 +4,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { BoardVote } from './BoardVote'
 import { beginWithNote } from './firstNote'
+import { showWriting } from './showWriting'
 import { trackBoardEvent } from './trackBoardEvent'
 import { WhiteboardToolBar } from './WhiteboardToolBar'
 
@@ -15,7 +16,8 @@ export function WhiteboardTools({ onPictures }: { onPictures: (files: File[]) =>
   const { design, designId, together } = editor
   const isInserting = usePart(design.state, (now) => now.isInserting)
   const isInCompany = useObservable(together) !== undefined
-  useEffect(() => beginWithNote(editor), [editor])
+  useEffect(() => void beginWithNote(editor), [editor])
+  useEffect(() => showWriting(editor), [editor])
   useEffect(() => {
     if (isInCompany) void trackBoardEvent('collaboration_session_start', { boardId: designId })
   }, [isInCompany, designId])

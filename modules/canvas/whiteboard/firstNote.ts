@@ -1,13 +1,17 @@
 import { removeElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { findDraft } from '~/shared/editor/saving/drafts'
 import { makeOnBoard } from './makeOnBoard'
 
 /** An empty board has its first note in the middle, ready to be written. Left without a word, it was not wanted. */
-export function beginWithNote(editor: CanvasEditor): void {
-  const { design } = editor
+export async function beginWithNote(editor: CanvasEditor): Promise<void> {
+  const { design, designId } = editor
+  const isEmpty = () => design.store.pages.get().every(({ elements }) => elements.length === 0)
+  // Work that a closed browser had not saved comes back first.
+  if (design.isReadOnly || !isEmpty() || (await findDraft(designId).catch(() => undefined))) return
   const { state, store } = design
   const { pageId } = state.get()
-  if (design.isReadOnly || store.page(pageId)?.elements.length !== 0) return
+  if (!isEmpty()) return
   makeOnBoard(editor, 'sticky', undefined, editor.middleInView())
   const id = state.get().editingId
   if (!id) return

@@ -6,7 +6,7 @@ import { framedPage } from './framedPage'
 import { type PageNumber, WholePage } from './WholePage'
 import { drawNodes } from './drawNodes'
 
-function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
+function fontsOf({ elements, headerFontFamily = '', isEndless }: DesignPage): Set<string> {
   const lists = elements.flatMap(({ fontFamily = '', richText = '' }) => [
     fontFamily,
     // Within an attribute quotes are written out.
@@ -19,7 +19,8 @@ function fontsOf({ elements, headerFontFamily = '' }: DesignPage): Set<string> {
     hasEmoji(text + richText + stampEmoji),
   )
   return new Set(
-    [...lists, headerFontFamily, showsEmoji ? emojiFamily : ''].flatMap((list) =>
+    // The names of sections are written in it.
+    [...lists, headerFontFamily, showsEmoji ? emojiFamily : '', isEndless ? 'Golos Text' : ''].flatMap((list) =>
       list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
     ),
   )

@@ -98,10 +98,10 @@ const sections = [
     'Orders change on Fridays',
   ]),
   section('care', 'Maintenance', { x: wide(5) + 60, y: below, width: wide(4), height: high(1) }, 4, purple, [
-    'New door seal, kiln 2',
-    'Thermocouple, kiln 2',
+    'New door seal,\nkiln 2',
+    'Thermocouple,\nkiln 2',
     'Vent filter',
-    'Electrician, June 23',
+    'Electrician,\nJune 23',
   ]),
 ].flat()
 

@@ -21,7 +21,11 @@ export function SectionDrawing({ element, src }: { element: CanvasElement; src?:
       <div
         data-section-name
         className="absolute inset-x-0 top-0 truncate px-6 pt-5 pb-2 text-start leading-7 font-semibold"
-        style={{ fontSize: 21, color: fill ? '#121a2b' : 'var(--board-words, #121a2b)' }}
+        style={{
+          fontFamily: '"Golos Text", sans-serif',
+          fontSize: 21,
+          color: fill ? '#121a2b' : 'var(--board-words, #121a2b)',
+        }}
       >
         {name}
       </div>

@@ -13,9 +13,11 @@ export function VoteCount({ members = [] }: { members?: CanvasElement[] }) {
         minWidth: 34,
         height: 34,
         padding: '0 8px',
+        fontFamily: '"Golos Text", sans-serif',
         fontSize: 19,
         background: '#0f172a',
         color: '#fff',
+        boxShadow: '0 0 0 2px rgb(255 255 255 / 0.85)',
       }}
     >
       {count}
