@@ -1,0 +1,122 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const stranger = await newTeam('owner')
+const { client, userId } = people.owner
+const visitor = newVisitor()
+
+async function newFile(name: string, more: object = {}) {
+  const row = { workspace_id: workspaceId, user_id: userId, name, type: 'image', ...more }
+  return (await client.from('assets').insert(row).select('id').single().throwOnError()).data.id
+}
+
+const block = (block_type: string, content: object) => ({ id: crypto.randomUUID(), block_type, content })
+const zone = (zone_type: string, ...blocks: ReturnType<typeof block>[]) => ({
+  id: crypto.randomUUID(),
+  zone_type,
+  sections: blocks.map((one) => ({ id: crypto.randomUUID(), title: 'Section', blocks: [one] })),
+})
+
+async function newPortal(slug: string, zones: object[], more: object = {}) {
+  const id = crypto.randomUUID()
+  const values = { name: 'Press kit', slug, portal_type: 'brand', audience_mode: 'public', ...more }
+  const wish = { p_workspace_id: workspaceId, p_id: id, p_values: values, p_zones: zones as never }
+  await client.rpc('create_portal', wish).throwOnError()
+  return id
+}
+
+const publish = (id: string, by = client, isOn = true) =>
+  callFunction(by, 'publish-portal', { portal_id: id, publish: isOn })
+const view = (link: string, by = visitor, more: object = {}) =>
+  callFunction(by, 'read-public-portal', { link, action: 'view', ...more })
+const slugOf = (name: string) => `${name}-${crypto.randomUUID().slice(0, 8)}`
+
+it('shows visitors the page that was published last, without what is for members', async () => {
+  const slug = slugOf('press')
+  const folder = (
+    await client.from('folders').insert({ workspace_id: workspaceId, name: 'Photos' }).select('id').single().throwOnError()
+  ).data.id
+  const shared = await newFile('Cobalt bottle', { folder_id: folder })
+  const forbidden = await newFile('Contract', { folder_id: folder, restrictions: { share_rule: 'deny' } })
+  const gallery = block('asset_grid', { heading: 'Photos', items: [{ kind: 'folder', id: folder }] })
+  const inner = block('rich_text', { heading: 'Prices' })
+  const zones = [zone('public', gallery), zone('members', inner)]
+  const id = await newPortal(slug, zones)
+
+  expect(await view(slug)).toEqual({ refused: 404 })
+  expect(await publish(id, people.viewer.client)).toEqual({ refused: 403 })
+  await publish(id)
+  const page = await view(slug)
+  expect(page.zones).toHaveLength(1)
+  expect(page.shown[gallery.id]).toMatchObject({ total: 1, things: [{ id: shared, name: 'Cobalt bottle' }] })
+  expect((await view(slug, people.viewer.client)).zones).toHaveLength(2)
+
+  const { data: stored } = await client.from('portals').select().eq('id', id).single().throwOnError()
+  const save = (basis: string, heading: string) => {
+    const changed = [zone('public', { ...gallery, content: { heading } }), zones[1]!]
+    return client
+      .rpc('save_portal', { p_id: id, p_basis: basis, p_values: { settings: { note: 1 } }, p_zones: changed as never })
+      .throwOnError()
+  }
+  expect((await save(stored.updated_at, 'New headline')).data).toBeTruthy()
+  expect((await save(stored.updated_at, 'Written over')).data).toBeNull()
+  const headingOf = (shown: Awaited<ReturnType<typeof view>>) => shown.zones[0].sections[0].blocks[0].content.heading
+  expect(headingOf(await view(slug))).toBe('Photos')
+  expect(headingOf(await view(slug, client, { isPreview: true }))).toBe('New headline')
+  expect(headingOf(await view(slug, stranger.people.owner.client, { isPreview: true }))).toBe('Photos')
+  const { data: changed } = await client.from('portals').select('settings').eq('id', id).single().throwOnError()
+  expect(changed.settings).toEqual({ note: 1, has_unpublished_changes: true })
+
+  const file = (thing_id: string) => callFunction(visitor, 'read-public-portal', { link: slug, action: 'file', thing_id })
+  expect(await file(forbidden)).toEqual({ refused: 404 })
+  await publish(id, client, false)
+  expect(await view(slug)).toEqual({ refused: 404 })
+})
+
+it('never hands out what the publisher may not see', async () => {
+  const theirs = stranger.people.owner
+  const row = { workspace_id: stranger.workspaceId, user_id: theirs.userId, name: 'Secret', type: 'image' }
+  const { data: secret } = await theirs.client.from('assets').insert(row).select('id').single().throwOnError()
+  const gallery = block('asset_grid', { items: [{ kind: 'file', id: secret.id }] })
+  const slug = slugOf('foreign')
+  await publish(await newPortal(slug, [zone('public', gallery)]))
+  expect((await view(slug)).shown).toEqual({})
+})
+
+it('opens a private portal by a personal link alone', async () => {
+  const slug = slugOf('retailers')
+  const text = block('rich_text', { heading: 'Prices' })
+  const id = await newPortal(slug, [zone('public'), zone('partners', text)], { audience_mode: 'private' })
+  const email = `${workspaceId}@nordhem.example`
+  const invite = (address: string) => callFunction(client, 'portal-send-invitation', { portalId: id, email: address })
+  expect(await invite('nobody')).toEqual({ refused: 422 })
+  expect(await invite(email)).toMatchObject({ success: true })
+  await publish(id)
+  expect(await view(slug)).toEqual({ refused: 404 })
+  const [mail] = await sentTo(email)
+  const secret = mail!.link.href.split('/').at(-1)!
+  expect((await view(secret)).zones).toHaveLength(2)
+
+  const track = (event_type: string) =>
+    callFunction(visitor, 'track-portal-event', { link: secret, event_type, session_id: 'one' })
+  await track('visit')
+  await track('visit')
+  await track('search')
+  const { data } = await client.rpc('portal_statistics', { p_portal_id: id }).single().throwOnError()
+  expect(data).toMatchObject({ total_visits: 2, unique_visitors: 1, searches: 1, downloads: 0 })
+  expect(data.visits_by_day).toHaveLength(90)
+  expect(data.visits_by_day.at(-1)).toBe(2)
+})
+
+it('gives an address to one page', async () => {
+  const slug = slugOf('taken')
+  const id = await newPortal(slug, [])
+  const isFree = async (exclude?: string) =>
+    (await client.rpc('check_portal_slug_available', { p_slug: slug, p_exclude_id: exclude }).throwOnError()).data
+  expect(await isFree()).toBe(false)
+  expect(await isFree(id)).toBe(true)
+  await expect(newPortal(slug, [])).rejects.toThrow('This address is taken')
+  await client.from('portals').delete().eq('id', id).throwOnError()
+  expect(await isFree()).toBe(true)
+})
