@@ -5,6 +5,7 @@ import { perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { PortalPage } from '~/packages/core/portals/portal'
 import { openPortal, readContent } from './portals/openPortal'
+import { readSigns } from './portals/readSigns'
 import { showBlocks, showMore } from './portals/showThings'
 
 const tries = perMinute(240)
@@ -22,11 +23,6 @@ const body = v.variant('action', [
   }),
   v.object({ ...common, action: v.literal('file'), thing_id: id }),
 ])
-
-const signs = `
-  select w.name, w.logo_url, w.brand_logo_url, w.favicon_url, w.brand_favicon_url,
-    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
-  from workspaces w where w.id = $1`
 
 const stored = `
   select a.name, s.key, null as url from assets a cross join lateral (select internal.stored_key(a.id) as key) s
@@ -59,12 +55,11 @@ export default edgeFunction(async (call) => {
     if (!isThere) throw new FunctionProblem(404, 'This file is not shared here')
     return openFile(call, sent.thing_id)
   }
-  const [workspace] = await call.asService((sql) => sql.query<PortalPage['workspace']>(signs, [opened.workspace_id]))
   const { id: portalId, name, slug, logo_url, logo_url_dark, favicon_url, settings } = content.portal
   const { colors, fonts, faces } = content.kit
   return {
     portal: { id: portalId, name, slug, logo_url, logo_url_dark, favicon_url, settings },
-    workspace: workspace!,
+    workspace: await readSigns(call, opened.workspace_id),
     kit: { colors, fonts, faces },
     zones: content.zones,
     shown: await showBlocks(call, things),

@@ -1,5 +1,10 @@
 import type { Sql } from '~/backend/server/database/database'
-import { referencesOf, type PortalBlock, type PortalReference, type ReferenceKind } from '~/packages/core/portals/portal'
+import {
+  referencesOf,
+  type PortalBlock,
+  type PortalReference,
+  type ReferenceKind,
+} from '~/packages/core/portals/portal'
 
 /** Something that a portal may hand out, with the collection in which it lies. */
 export type NamedThing = { kind: ReferenceKind; id: string; parent: string | null }
@@ -8,7 +13,7 @@ export type NamedThings = { [blockId: string]: NamedThing[] | undefined }
 export type Naming = {
   things: NamedThings
   /** Files that may not be handed to people outside. */
-  withheld: { block: string; id: string; name: string }[]
+  withheld: { block: string; id: string; name: string; needsApproval: boolean }[]
   /** What the blocks name, by id, for those who choose. */
   names: { [id: string]: string | undefined }
 }
@@ -70,6 +75,18 @@ const logosOfKit = `
   select b.id from brand_kit_asset_refs r join brand_hub_assets b on b.id = r.asset_id
   where r.brand_kit_id = $1 and b.asset_class = 'logo' and b.file_url <> '' order by r.sort_order, b.id`
 
+/** Tells files that somebody may still approve from those that are never shared. */
+async function findApprovals(sql: Sql, { withheld }: Naming): Promise<void> {
+  if (withheld.length === 0) return
+  const asked = await sql.query<{ asset_id: string }>(
+    `select r.asset_id from get_asset_rules($1) r join assets a on a.id = r.asset_id
+     where r.share = 'require_approval' and a.state not in ('draft', 'outdated', 'obsolete', 'archived')`,
+    [withheld.map(({ id }) => id)],
+  )
+  const ids = new Set(asked.map(({ asset_id }) => asset_id))
+  for (const file of withheld) file.needsApproval = ids.has(file.id)
+}
+
 type Found = NamedThing & { block: string; name: string; is_open: boolean }
 
 /** All that blocks name, as far as the caller sees it and may hand it on. Run it under the caller's rules. */
@@ -93,8 +110,9 @@ export async function nameThings(
     if (seen.has(key)) continue
     seen.add(key)
     if (is_open) (naming.things[block] ??= []).push({ kind, id, parent })
-    else naming.withheld.push({ block, id, name })
+    else naming.withheld.push({ block, id, name, needsApproval: false })
   }
+  await findApprovals(sql, naming)
   for (const { id, name } of folders) naming.names[id] = name
   return naming
 }

@@ -3,8 +3,9 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Limiter } from '~/backend/server/limiter'
 import { openLink } from '~/backend/server/links/openLink'
 import type { PortalHead, PortalKit, PortalZone } from '~/packages/core/portals/portal'
-import { nameThings, type NamedThings } from './namedThings'
-import { blocksIn, readDraft } from './readDraft'
+import type { NamedThings } from './namedThings'
+import { copyPortal } from './publication'
+import { blocksIn } from './readDraft'
 
 export type OpenedPortal = { id: string; workspace_id: string; seesAll: boolean; isMember: boolean }
 
@@ -12,9 +13,10 @@ export type OpenedPortal = { id: string; workspace_id: string; seesAll: boolean;
 async function openAsMember(call: FunctionCall, slug: string): Promise<OpenedPortal | undefined> {
   if (!call.userId) return undefined
   const [mine] = await call.asCaller((sql) =>
-    sql.query<{ id: string; workspace_id: string }>('select id, workspace_id from portals where lower(slug) = lower($1)', [
-      slug,
-    ]),
+    sql.query<{ id: string; workspace_id: string }>(
+      'select id, workspace_id from portals where lower(slug) = lower($1)',
+      [slug],
+    ),
   )
   return mine && { ...mine, seesAll: true, isMember: true }
 }
@@ -72,9 +74,7 @@ async function readPublished(call: FunctionCall, id: string): Promise<PortalCont
 
 const readOwnDraft = (call: FunctionCall, id: string): Promise<PortalContent> =>
   call.asCaller(async (sql) => {
-    const draft = await readDraft(sql, id)
-    if (!draft) throw new FunctionProblem(404, 'This portal is offline')
-    const { portal, zones, kit } = draft
-    const { things } = await nameThings(sql, portal.workspace_id, kit.id, blocksIn(zones))
-    return { portal, zones, kit, things }
+    const copy = await copyPortal(sql, id)
+    if (!copy) throw new FunctionProblem(404, 'This portal is offline')
+    return { ...copy.content, things: copy.things }
   })

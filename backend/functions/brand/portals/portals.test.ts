@@ -35,7 +35,12 @@ const slugOf = (name: string) => `${name}-${crypto.randomUUID().slice(0, 8)}`
 it('shows visitors the page that was published last, without what is for members', async () => {
   const slug = slugOf('press')
   const folder = (
-    await client.from('folders').insert({ workspace_id: workspaceId, name: 'Photos' }).select('id').single().throwOnError()
+    await client
+      .from('folders')
+      .insert({ workspace_id: workspaceId, name: 'Photos' })
+      .select('id')
+      .single()
+      .throwOnError()
   ).data.id
   const shared = await newFile('Cobalt bottle', { folder_id: folder })
   const forbidden = await newFile('Contract', { folder_id: folder, restrictions: { share_rule: 'deny' } })
@@ -68,7 +73,8 @@ it('shows visitors the page that was published last, without what is for members
   const { data: changed } = await client.from('portals').select('settings').eq('id', id).single().throwOnError()
   expect(changed.settings).toEqual({ note: 1, has_unpublished_changes: true })
 
-  const file = (thing_id: string) => callFunction(visitor, 'read-public-portal', { link: slug, action: 'file', thing_id })
+  const file = (thing_id: string) =>
+    callFunction(visitor, 'read-public-portal', { link: slug, action: 'file', thing_id })
   expect(await file(forbidden)).toEqual({ refused: 404 })
   await publish(id, client, false)
   expect(await view(slug)).toEqual({ refused: 404 })

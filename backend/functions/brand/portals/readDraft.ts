@@ -44,11 +44,10 @@ export async function readKit(
   }
 }
 
+export type Draft = { portal: StoredPortal; zones: PortalZone[]; kit: PortalKit & { id: string | null } }
+
 /** A portal as it is being written, for those who may see it. */
-export async function readDraft(
-  sql: Sql,
-  id: string,
-): Promise<{ portal: StoredPortal; zones: PortalZone[]; kit: PortalKit & { id: string | null } } | undefined> {
+export async function readDraft(sql: Sql, id: string): Promise<Draft | undefined> {
   const [found] = await sql.query<StoredPortal & { zones: Json }>(
     `select id, workspace_id, name, slug, logo_url, logo_url_dark, favicon_url, settings, brand_kit_id, status,
        updated_at::text, read_portal_zones(id) as zones from portals where id = $1`,

@@ -74,7 +74,9 @@ export async function showBlocks(call: FunctionCall, named: NamedThings): Promis
   const first = blocks.flatMap(({ top }) => top.slice(0, portalPageSize).map((thing) => thing.id))
   // A collection shows the first thing that lies in it.
   const covers = new Map(
-    blocks.flatMap(({ things }) => things.flatMap(({ id, parent }) => (parent ? [[parent, id] as const] : []))).toReversed(),
+    blocks
+      .flatMap(({ things }) => things.flatMap(({ id, parent }) => (parent ? [[parent, id] as const] : [])))
+      .toReversed(),
   )
   const large = blocks.flatMap(({ top }) => (top.length <= 3 ? top.map(({ id }) => id) : []))
   const found = await readThings(call, [...new Set([...first, ...covers.values()])], new Set(large))

@@ -1,0 +1,140 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { brandKitsQuery } from '~/shared/brand/brandKitsData'
+import { Dialog } from '~/shared/ui/Dialog'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { TagInput } from '~/shared/ui/TagInput'
+import { TextField } from '~/shared/ui/TextField'
+import { useForm } from '~/shared/records/useForm'
+import { firstZones } from './newSections'
+import { portalTypeLabel, portalTypes, slugOfName, usePortalRoutes, type PortalType } from './portals'
+import { invitePeople, usePortalChanges, usePortalSlugAvailability } from './portalsData'
+import { SlugField } from './SlugField'
+
+/** Begins a portal, invites people to it, and opens it. */
+export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose: () => void }) {
+  const { t } = useTranslation('portals')
+  const navigate = useNavigate()
+  const { portalEditorPath } = usePortalRoutes()
+  const { createPortal } = usePortalChanges()
+  const { data: kits = [] } = useQuery(brandKitsQuery(useWorkspaceId()))
+  const [id] = useState(() => crypto.randomUUID())
+  const [isBusy, setBusy] = useState(false)
+  const form = useForm(
+    {
+      name: '',
+      /** Follows the name until somebody writes another one. */
+      slug: undefined as string | undefined,
+      portal_type: type ?? ('brand' as PortalType),
+      audience_mode: 'public' as 'public' | 'private',
+      brand_kit_id: undefined as string | undefined,
+      emails: [] as string[],
+    },
+    ({ name }) => ({ name: !name.trim() && t('portal.nameless', 'Enter a name') }),
+  )
+  const { name, portal_type, audience_mode, emails } = form.values
+  const slug = form.values.slug ?? slugOfName(name)
+  const { isAvailable } = usePortalSlugAvailability(slug)
+  const kitId = form.values.brand_kit_id ?? (kits.find(({ is_default }) => is_default) ?? kits[0])?.id ?? 'none'
+
+  async function createPortalFromDialog() {
+    if (!form.check() || !slugOfName(slug) || isAvailable === false) return
+    setBusy(true)
+    const values = {
+      name: name.trim(),
+      slug: slugOfName(slug),
+      portal_type,
+      audience_mode,
+      brand_kit_id: kitId === 'none' ? null : kitId,
+    }
+    try {
+      await createPortal.mutateAsync({ id, ...values, zones: firstZones(portal_type, values.name, t) })
+    } catch {
+      return setBusy(false)
+    }
+    const refused = await invitePeople(id, emails)
+    if (refused.length > 0) {
+      showToast({
+        kind: 'error',
+        title: t('portal.notInvited', 'Not invited: {{emails}}', {
+          emails: refused.map(({ email }) => email).join(', '),
+        }),
+        text: refused[0]?.reason,
+      })
+    }
+    onClose()
+    void navigate(`${portalEditorPath(id)}?new=1`)
+  }
+
+  return (
+    <Dialog
+      title={t('portal.new', 'New Portal')}
+      onClose={onClose}
+      action={{
+        label: t('portal.create', 'Create portal'),
+        loading: isBusy,
+        onClick: () => void createPortalFromDialog(),
+      }}
+    >
+      <div className="grid gap-4">
+        {createPortal.isError && (
+          <ErrorState
+            title={t('portal.notCreated', 'The portal could not be created')}
+            text={createPortal.error.message}
+          />
+        )}
+        <TextField
+          {...form.field('name')}
+          required
+          maxLength={120}
+          label={t('portal.name', 'Name')}
+          placeholder={t('portal.nameExample', 'Press kit')}
+        />
+        <SlugField
+          value={slug}
+          onChange={(next) => form.change({ slug: next })}
+          problem={form.isTried && !slugOfName(slug) ? t('portal.noSlug', 'Enter an address') : undefined}
+        />
+        <div className="grid gap-4 sm:grid-cols-2">
+          <Select
+            label={t('portal.type', 'Kind')}
+            options={portalTypes.map((value) => ({ value, ...portalTypeLabel(value, t) }))}
+            value={portal_type}
+            onChange={(next) => form.change({ portal_type: next })}
+          />
+          <Select
+            label={t('portal.kit', 'Brand kit')}
+            options={[
+              ...kits.map((kit) => ({ value: kit.id, label: kit.name })),
+              { value: 'none', label: t('portal.noKit', 'None') },
+            ]}
+            value={kitId}
+            onChange={(next) => form.change({ brand_kit_id: next })}
+          />
+        </div>
+        <SegmentedRadioGroup
+          label={t('portal.audience', 'Who sees it')}
+          options={[
+            { value: 'public', label: t('portal.public', 'Everybody with the link') },
+            { value: 'private', label: t('portal.private', 'Only invited people') },
+          ]}
+          value={audience_mode}
+          onChange={(next) => form.change({ audience_mode: next })}
+        />
+        <TagInput
+          label={t('portal.invite', 'Invite people')}
+          help={t('portal.inviteHelp', 'Each gets a link of their own by email, and sees the part for members too')}
+          placeholder={t('portal.emails', 'Email addresses')}
+          value={emails}
+          onChange={(next) => form.change({ emails: next })}
+        />
+      </div>
+    </Dialog>
+  )
+}

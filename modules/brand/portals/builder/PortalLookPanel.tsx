@@ -1,0 +1,93 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { documentFonts } from '~/packages/core/documents/webFonts'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { fontsOf, type PortalFont } from '~/packages/core/portals/portal'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SlugField } from '~/modules/brand/portals/SlugField'
+import { useObservable } from '~/shared/editor/observable'
+import { brandFontsQuery } from '~/shared/fonts/brandFonts'
+import { Button } from '~/shared/ui/Button'
+import { Combobox } from '~/shared/ui/Combobox'
+import { TextField } from '~/shared/ui/TextField'
+import { KitConfig } from './BlockInspector'
+import { PortalImageField } from './PortalImageField'
+import { usePortalEditor } from './portalEditor'
+import { WebFontDialog } from './WebFontDialog'
+
+/** Name and address of the portal, its kit, typefaces and logos. */
+export function PortalLookPanel() {
+  const { t } = useTranslation('portals')
+  const { id, content, change, typing } = usePortalEditor()
+  const { name, slug } = useObservable(content)
+  return (
+    <div className="min-h-0 overflow-y-auto pb-6">
+      <div className="grid gap-4 px-4 pt-1 pb-2">
+        <TextField
+          {...typing}
+          label={t('portal.name', 'Name')}
+          autoComplete="off"
+          maxLength={120}
+          value={name}
+          onChange={(next) => change({ key: 'portals:steps.name', english: 'Change name' }, { name: next })}
+        />
+        <SlugField
+          {...typing}
+          ownId={id}
+          value={slug ?? ''}
+          onChange={(next) => change({ key: 'portals:steps.address', english: 'Change address' }, { slug: next })}
+        />
+      </div>
+      <KitConfig />
+      <div className="grid gap-4 px-4">
+        <FontField name="headline_font" label={t('builder.headlineFont', 'Typeface of headings')} />
+        <FontField name="body_font" label={t('builder.bodyFont', 'Typeface of text')} />
+      </div>
+      <div className="grid gap-4 px-4 pt-6">
+        <PortalImageField field="logo_url" label={t('builder.logoLightLabel', 'Light Mode Logo')} />
+        <PortalImageField field="logo_url_dark" label={t('builder.logoDarkLabel', 'Dark Mode Logo')} isDark />
+        <PortalImageField field="favicon_url" label={t('builder.favicon', 'Favicon')} />
+      </div>
+    </div>
+  )
+}
+
+const ofKit = 'kit'
+
+/** A typeface of the brand, one that the application has, or any web font by its name. */
+function FontField({ name, label }: { name: 'headline_font' | 'body_font'; label: string }) {
+  const { t } = useTranslation('portals')
+  const { content, change } = usePortalEditor()
+  const { settings } = useObservable(content)
+  const { data } = useQuery(brandFontsQuery(useWorkspaceId()))
+  const [isAsking, setAsking] = useState(false)
+  const { headlineFont, bodyFont } = fontsOf(settings)
+  const chosen = name === 'headline_font' ? headlineFont : bodyFont
+  const uploaded = data?.uploaded ?? []
+  const families = [...new Set([...(chosen ? [chosen.family] : []), ...(data?.families ?? []), ...documentFonts])]
+  const set = (font: PortalFont | null) =>
+    change({ key: 'portals:steps.font', english: 'Change typeface' }, { settings: { ...settings, [name]: font } })
+  return (
+    <div className="grid gap-1">
+      <Combobox
+        label={label}
+        options={[
+          { value: ofKit, label: t('builder.fontOfKit', 'As in the brand kit') },
+          ...families.map((family) => ({ value: family, label: family })),
+        ]}
+        value={chosen?.family ?? ofKit}
+        onChange={(family) =>
+          set(
+            !family || family === ofKit ? null : { family, source: uploaded.includes(family) ? 'uploaded' : 'google' },
+          )
+        }
+      />
+      <span>
+        <Button size="sm" variant="link" onClick={() => setAsking(true)}>
+          {t('builder.webFont', 'Web font by its name')}
+        </Button>
+      </span>
+      {isAsking && <WebFontDialog onFont={set} onClose={() => setAsking(false)} />}
+    </div>
+  )
+}

@@ -1,0 +1,50 @@
+import { LayoutPanelTop } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/brand/portals/list', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/brand/portals/brand', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/brand/portals/member', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/brand/portals/partner', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/customers/sales/portals', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    {
+      path: '/brand/portals/:kind/:id',
+      screen: () => import('./builder/PortalBuilder').then((file) => file.PortalBuilder),
+      hasOwnFrame: true,
+    },
+    {
+      path: '/customers/sales/portals/:id',
+      screen: () => import('./builder/PortalBuilder').then((file) => file.PortalBuilder),
+      hasOwnFrame: true,
+    },
+  ],
+  navigation: [
+    {
+      section: 'brand',
+      group: text('nav:share', 'Share'),
+      order: 60,
+      href: '/brand/portals/list',
+      icon: LayoutPanelTop,
+      label: text('nav:portals', 'Portals'),
+      appId: 'assets',
+      permission: 'assets',
+    },
+    {
+      section: 'customers',
+      group: text('nav:sell', 'Sell'),
+      order: 97,
+      href: '/customers/sales/portals',
+      icon: LayoutPanelTop,
+      label: text('nav:portals', 'Portals'),
+      appId: 'assets',
+      permission: 'assets',
+    },
+  ],
+  areas: [{ href: '/brand/portals', label: text('nav:portals', 'Portals'), appId: 'assets', permission: 'assets' }],
+  live: [
+    { table: 'portals', lists: ['portals'] },
+    { table: 'portal_invitations', lists: ['portal-invitations'] },
+  ],
+})
