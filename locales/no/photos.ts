@@ -11,7 +11,7 @@ export default nestTexts({
   'brush.flow': 'Flyt',
   'brush.grain': 'Korn',
   'brush.line': 'Strek',
-  'brush.protectTexture': 'Hold strukturen på plass',
+  'brush.protectTexture': 'Samme bit i hvert trykk',
   'brush.round': 'Rund',
   'brush.roundness': 'Rundhet',
   'brush.scatter': 'Spredning',

@@ -133,7 +133,7 @@ function Texture({ brush, set }: PartProps) {
         onChange={(textureEachTip) => set({ texture: { ...texture, textureEachTip } })}
       />
       <Checkbox
-        label={t('brush.protectTexture', 'Keep the texture in place')}
+        label={t('brush.protectTexture', 'The same piece in each press')}
         value={protectTexture}
         onChange={(next) => set({ protectTexture: next })}
       />

@@ -83,7 +83,11 @@ export const brushPresets: Preset[] = [
   preset('hard', text('photos:preset.hard', 'Hard'), 30, 100),
   preset('largeHard', text('photos:preset.largeHard', 'Large and hard'), 120, 95),
   preset('airbrush', text('photos:preset.airbrush', 'Airbrush'), 160, 0, { flow: 12, spacing: 6 }),
-  preset('chalk', text('photos:preset.chalk', 'Chalk'), 48, 90, { texture: grain('chalk'), noise: true }),
+  preset('chalk', text('photos:preset.chalk', 'Chalk'), 48, 90, {
+    texture: grain('chalk'),
+    textureDepth: 90,
+    noise: true,
+  }),
   preset('watercolor', text('photos:preset.watercolor', 'Watercolor'), 90, 55, {
     flow: 35,
     wetEdges: true,

@@ -30,7 +30,7 @@ export type BrushTexture = { enabled: boolean; pattern: string; textureEachTip: 
 
 export type BrushOptions = {
   texture: BrushTexture
-  /** Keeps the texture in one place under all presses. */
+  /** Shows the same piece of the texture in each press. */
   protectTexture: boolean
   noise: boolean
   wetEdges: boolean

@@ -4,6 +4,7 @@ import {
   combineMaskValue,
   emptySelection,
   type PhotoSelection,
+  selected,
   type SelectionMode,
   selectionOf,
   workingMask,
@@ -48,11 +49,25 @@ export function pixelsOf(image: ImageBitmap): SeenPixels {
   return { data: context.getImageData(0, 0, width, height).data, width, height }
 }
 
+/** Where all of the photo is selected, its border is the edge: a ring of nothing around it says so. */
+function withinRing(selection: PhotoSelection, work: (ringed: PhotoSelection) => PhotoSelection): PhotoSelection {
+  const { mask, width, height } = selection
+  if (!mask.every((value) => value >= selected)) return work(selection)
+  const wide = width + 2
+  const ringed = new Uint8Array(wide * (height + 2))
+  const rows = Array.from({ length: height }, (_, row) => [row * width, (row + 1) * wide + 1] as const)
+  for (const [from, to] of rows) ringed.set(mask.subarray(from, from + width), to)
+  const done = work(selectionOf({ ...selection, width: wide, height: height + 2 }, ringed))
+  const inner = new Uint8Array(mask.length)
+  for (const [to, from] of rows) inner.set(done.mask.subarray(from, from + width), to)
+  return selectionOf(selection, inner)
+}
+
 function reshape(selection: PhotoSelection, by: ReshapeKind, size: number): PhotoSelection {
   const { mask, width, height } = selection
-  if (by === 'feather') return featherSelection(selection, size)
+  if (by === 'feather') return withinRing(selection, (ringed) => featherSelection(ringed, size))
   if (by === 'grow') return growSelection(selection, size)
-  if (by === 'shrink') return shrinkSelection(selection, size)
+  if (by === 'shrink') return withinRing(selection, (ringed) => shrinkSelection(ringed, size))
   if (by === 'smooth') return smoothSelection(selection, size)
   if (by === 'soften') return selectionOf(selection, softenMaskEdge(mask, width, height, size))
   const cleaned = mask.slice()

@@ -73,6 +73,9 @@ function paint(layer: LayerPixels, { brush, color, seed }: StrokeOrder, tell: To
     const far = dab.scatter > 0 ? ((state.random() - 0.5) * dab.scatter * dab.size) / 100 : 0
     const across = ((direction + 90) * Math.PI) / 180
     const at = { x: point.x + Math.cos(across) * far, y: point.y + Math.sin(across) * far }
+    // The texture is that of the ground: it stays in its place while the tip moves over it.
+    state.texturePhaseX = Math.floor(at.x) & 255
+    state.texturePhaseY = Math.floor(at.y) & 255
     change(layer, square(at, Math.max(dab.size, reach)), tell, (pixels, corner) => {
       pixels.blend = blend
       stampBrushDab(pixels, at.x - corner.x, at.y - corner.y, settings, dab, brush, state, brush.shape)

@@ -1,4 +1,4 @@
-import type { LayerOrder, Placing } from '~/modules/photos/desk/deskOrders'
+import type { LayerOrder, Placing, ShownPicture } from '~/modules/photos/desk/deskOrders'
 import { isLocked } from '~/modules/photos/model/layerTree'
 import type { Painted } from '~/modules/photos/model/painted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
@@ -94,4 +94,28 @@ export async function openLayer(editor: PhotoEditor, layer: PhotoLayer): Promise
 export function noteHeld(editor: PhotoEditor, id: string, painted: Painted): void {
   const known = held.get(editor)
   if (known?.id === id) held.set(editor, { ...known, painted })
+}
+
+const patience = 15_000
+
+/** Gets the stage ready to show what changes on a layer. Just after the opening its picture may still be on the way. */
+export async function showOnStage(
+  { painter, drawn }: PhotoEditor,
+  id: string,
+  raster: Size,
+): Promise<ShownPicture | undefined> {
+  const began = performance.now()
+  let shown = painter.get()?.startPainting(id, raster)
+  while (!shown && performance.now() - began < patience) {
+    await new Promise<void>((resolve) => {
+      const waiting = setTimeout(resolve, 500)
+      const stop = drawn.subscribe(() => {
+        clearTimeout(waiting)
+        stop()
+        resolve()
+      })
+    })
+    shown = painter.get()?.startPainting(id, raster)
+  }
+  return shown
 }

@@ -1,7 +1,7 @@
 import type { StrokePoint } from '~/modules/photos/brushes/placeDabs'
 import type { BrushRecord } from '~/modules/photos/brushes/brushRecord'
 import type { Placing, StrokeOrder, StrokeTool } from '~/modules/photos/desk/deskOrders'
-import { addLayers } from '~/modules/photos/document/layerCommands'
+import { addLayers, removeLayers } from '~/modules/photos/document/layerCommands'
 import { rgbOf } from '~/modules/photos/model/layerColors'
 import { findLayer } from '~/modules/photos/model/layerTree'
 import { clearPixel } from '~/modules/photos/model/painted'
@@ -15,7 +15,7 @@ import type { Point } from '~/shared/drawing/vectors/geometry'
 import { showToast } from '~/shared/ui/showToast'
 import { copyOffset } from './copySource'
 import { keepPaint } from './keepPaint'
-import { canPaintOn, openLayer, placeOnLayer, scaleOnLayer } from './openLayer'
+import { canPaintOn, openLayer, placeOnLayer, scaleOnLayer, showOnStage } from './openLayer'
 
 const labels: Record<StrokeTool, Text> = {
   brush: text('photos:step.brush', 'Brush'),
@@ -93,7 +93,7 @@ function brushOnLayer(brush: BrushRecord, placing: Placing, rotation = 0): Brush
 
 /** Paints, erases or retouches from where somebody presses to where they let go. */
 export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, event: PointerEvent): Partial<Press> {
-  const { photo, painter, desk, view, brush, toolOptions, colors } = editor
+  const { photo, desk, view, brush, toolOptions, colors } = editor
   const isCopying = tool === 'clone-stamp'
   const start = toPhoto(view.get(), from)
   const offset = isCopying ? copyOffset(editor, start, event.altKey) : undefined
@@ -118,8 +118,9 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
     const now = findLayer(photo.content.get().layers, id) ?? layer
     if (!now) return
     const opened = await openLayer(editor, now)
-    const shown = painter.get()?.startPainting(id, opened.raster)
-    if (!shown || isGivenUp) return
+    const shown = await showOnStage(editor, id, opened.raster)
+    if (isGivenUp) return
+    if (!shown) throw new Error('The layer is not on the stage')
     const scale = scaleOnLayer(opened.placing)
     const origin = offset && placeOnLayer(opened.placing, { x: start.x - offset.x, y: start.y - offset.y })
     const first = placeOnLayer(opened.placing, start)
@@ -137,6 +138,8 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
     send()
   }
   const begun = (queues.get(editor) ?? Promise.resolve()).then(begin)
+  // Told once the stroke ends.
+  begun.catch(() => undefined)
   let tellSent = () => undefined as void
   queues.set(editor, new Promise<void>((resolve) => (tellSent = resolve)))
 
@@ -154,7 +157,13 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
       showToast({ kind: 'error', title: translations.t('photos:paint.failed', 'The stroke could not be drawn') })
     } finally {
       tellSent()
-      if (photo.changing.get()?.has(id)) photo.settle()
+      if (photo.changing.get()?.has(id)) {
+        const made = findLayer(photo.content.get().layers, id)
+        // A layer that was begun for the stroke goes with it.
+        if (made && made.src === clearPixel && !made.painted)
+          photo.run(removeLayers(photo.content.get(), new Set([id])))
+        photo.settle()
+      }
     }
   }
   return {

@@ -92,7 +92,7 @@ export function selectionEntries(
     { label: t('photos:tool.subject', 'Select subject'), onSelect: () => void selectSubject(editor) },
     { label: t('photos:selection.layer', 'Pixels of the layer'), onSelect: () => void selectLayerPixels(editor) },
     'line' as const,
-    ...reshapings.map((one) => ({ label: `${t(one.label.key, one.label.english)} …`, onSelect: () => ask(one) })),
+    ...reshapings.map((one) => ({ label: t(one.label.key, one.label.english), onSelect: () => ask(one) })),
     'line' as const,
     { label: t('photos:selection.heal', 'Heal'), onSelect: () => void healSelected(editor) },
     { label: t('photos:delete', 'Delete'), danger: true, onSelect: () => void clearSelected(editor) },

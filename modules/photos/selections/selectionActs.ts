@@ -2,7 +2,7 @@ import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands
 import { changeLayers, isLocked, pathTo } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { keepPaint } from '~/modules/photos/painting/keepPaint'
-import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
+import { hasPixels, openLayer, showOnStage } from '~/modules/photos/painting/openLayer'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
@@ -44,7 +44,7 @@ async function work(editor: PhotoEditor, kind: 'clear' | 'heal', label: Text): P
   const layer = pictureInHand(editor)
   if (!layer) return
   const { raster } = await openLayer(editor, layer)
-  const shown = editor.painter.get()?.startPainting(layer.id, raster)
+  const shown = await showOnStage(editor, layer.id, raster)
   if (!shown) return
   const { touched } = await editor.desk.ask({ kind, shown })
   keepPaint(editor, layer.id, label, raster, touched)
@@ -73,13 +73,13 @@ export async function maskBySelection(editor: PhotoEditor): Promise<void> {
 
 /** What is selected becomes a layer of its own, and is gone from the old one. */
 export async function cutToLayer(editor: PhotoEditor): Promise<void> {
-  const { photo, desk, painter } = editor
+  const { photo, desk } = editor
   const layer = pictureInHand(editor)
   const bounds = editor.selection.get()?.bounds
   if (!layer || !bounds) return
   const { raster, placing } = await openLayer(editor, layer)
   const { mask: cut } = await desk.ask({ kind: 'cut' })
-  const shown = painter.get()?.startPainting(layer.id, raster)
+  const shown = await showOnStage(editor, layer.id, raster)
   if (!cut || !shown) return
   const src = await keepPixels(cut.packed, photo.workspaceId, cut.box)
   const { touched } = await desk.ask({ kind: 'clear', shown })
