@@ -21,6 +21,7 @@ export default feature({
         { id: 'pictures', label: text('projects:asFiles', 'Pictures'), icon: Images },
       ],
       download: () => import('./export/downloadDesign').then((file) => file.downloadDesign),
+      picture: () => import('./export/pictureOfDesign').then((file) => file.pictureOfDesign),
       print: () => import('./export/printDesign').then((file) => file.printDesign),
       shown: 'pages',
     },

@@ -173,6 +173,8 @@ export type ProjectOffer = {
    * goes on and tells of itself, which it never does while several are being packed.
    */
   download: () => Promise<(project: StoredProject, form: string, packing?: Packing) => Promise<ProjectFile[] | null>>
+  /** Draws a project by which lists show it, as a JPEG data URL; nothing where there is nothing to see. */
+  picture?: () => Promise<(id: string) => Promise<string | undefined>>
   /** Answers false where there is nothing to print. */
   print?: () => Promise<(project: StoredProject) => Promise<boolean>>
   /** How a link shows one to people outside: the pages that are drawn on it or made of it, or in a way of its own. */

@@ -84,6 +84,11 @@ async function changeDesign(call: FunctionCall, id: string, cause: Cause, next: 
   for (let count = 0; count < tries; count++) {
     // oxlint-disable-next-line no-await-in-loop -- each try reads what was saved meanwhile
     const outcome = await saveNext(call, id, cause, next)
+    if (outcome?.after) {
+      const showsBefore = 'update workspace_design_projects set has_old_picture = true where id = $1'
+      // oxlint-disable-next-line no-await-in-loop -- the last turn
+      await call.asService((sql) => sql.query(showsBefore, [id]))
+    }
     if (outcome) return outcome
   }
   return { id, name: '', left: 'saved-since' }

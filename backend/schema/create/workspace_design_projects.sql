@@ -8,8 +8,18 @@ alter table workspace_design_projects
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb,
   add column if not exists is_sharing_denied boolean not null default false,
-  add column if not exists template_rules jsonb;
+  add column if not exists template_rules jsonb,
+  -- The design was changed where nobody could draw it.
+  add column if not exists has_old_picture boolean not null default false;
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
+
+create or replace function renew_picture() returns trigger language plpgsql as $$
+begin
+  new.has_old_picture := false;
+  return new;
+end $$;
+create or replace trigger renew_picture before update of thumbnail_url on workspace_design_projects for each row
+  when (new.thumbnail_url is distinct from old.thumbnail_url) execute function renew_picture();
 
 /* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin and its
    archive. It follows into folders, and out of them back to those of whoever listed it. */

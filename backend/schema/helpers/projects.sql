@@ -74,8 +74,10 @@ begin
   execute format('create policy %1$I on %2$I as restrictive to authenticated using (%3$s) with check (%3$s)', t || '_in_open_folder', t,
     'folder_id is null or folder_id not in (select my_hidden_folders()) or id in (select my_shared_projects())');
   call binned(t, 'design', gone => 'trashed_at', facts => format('jsonb_build_object(''kind'', %L, ''picture'', thumbnail_url)', kind));
-  execute format('create or replace trigger stay_edited before update of last_opened_at on %I for each row
-    when (new.last_opened_at is distinct from old.last_opened_at) execute function internal.stay_edited()', t);
+  execute format('create or replace trigger stay_edited before update of last_opened_at, thumbnail_url on %I for each row
+    when ((new.last_opened_at, new.thumbnail_url) is distinct from (old.last_opened_at, old.thumbnail_url)
+      and (new.name, new.content_storage_key, new.current_version) is not distinct from (old.name, old.content_storage_key, old.current_version))
+    execute function internal.stay_edited()', t);
   execute format('create or replace trigger keep_last_use before update of trashed_at, is_archived, folder_id on %I for each row
     when (new.last_opened_at is null) execute function internal.keep_last_use()', t);
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
@@ -90,7 +92,7 @@ create table if not exists internal.project_parts (relation text primary key);
 /* Projects of all kinds share their ids, and whatever belongs to one names it by nothing else. */
 create table if not exists internal.project_ids (id uuid primary key, stored_in text not null);
 
-/* Whoever opens a project has not edited it. Triggers run by their names: this one after the row was stamped. */
+/* Whoever opens a project has not edited it, nor has who gives it a new picture. Triggers run by their names: this one after the row was stamped. */
 create or replace function internal.stay_edited() returns trigger language plpgsql as $$
 begin
   new.updated_at := old.updated_at;

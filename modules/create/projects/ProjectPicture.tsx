@@ -1,5 +1,7 @@
-import { lazy, memo, Suspense } from 'react'
+import { lazy, memo, Suspense, useEffect, useEffectEvent } from 'react'
 import { projectKinds } from '~/modules/create/services/projectKinds'
+import { wantThumbnail } from '~/modules/create/services/thumbnails/thumbnailQueue'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
@@ -7,16 +9,23 @@ import type { ListedProject } from '~/modules/create/services/projects/listedPro
 
 const FirstPage = lazy(() => import('./FirstPage').then((file) => ({ default: file.FirstPage })))
 
-type Props = Pick<ListedProject, 'kind' | 'thumbnail_url' | 'first_page' | 'canvas_width' | 'canvas_height'> & {
-  size?: 'card' | 'row'
-}
+type Props = Pick<
+  ListedProject,
+  'id' | 'kind' | 'thumbnail_url' | 'has_old_picture' | 'first_page' | 'canvas_width' | 'canvas_height'
+> & { size?: 'card' | 'row' }
 
 /**
  * What a project looks like: its picture, else its first page, else the sign of its kind. It fills its place, and is not
  * drawn again when only its list is.
  */
 export const ProjectPicture = memo(function ProjectPicture(props: Props) {
-  const { kind, thumbnail_url, first_page, size = 'card', ...canvas } = props
+  const { id, kind, thumbnail_url, has_old_picture, first_page, size = 'card', ...canvas } = props
+  const workspaceId = useWorkspaceId()
+  const want = useEffectEvent(() => wantThumbnail({ projectId: id, workspaceId, kind }))
+  const isMissing = !thumbnail_url || has_old_picture === true
+  useEffect(() => {
+    if (isMissing) want()
+  }, [isMissing])
   const { icon: Icon, tone } = projectKinds[kind]
   const isCard = size === 'card'
   const frame = classes('flex size-full items-center justify-center overflow-hidden', isCard && 'p-3')
@@ -30,6 +39,7 @@ export const ProjectPicture = memo(function ProjectPicture(props: Props) {
           loading="lazy"
           decoding="async"
           draggable={false}
+          onError={() => wantThumbnail({ projectId: id, workspaceId, kind })}
           // As large as it will be, before it is there.
           style={canvas.canvas_width ? { width: `min(100cqw, ${100 * ratio}cqh)`, aspectRatio: ratio } : undefined}
           className={classes('max-h-full max-w-full object-contain', isCard && 'rounded-xs shadow-sm')}

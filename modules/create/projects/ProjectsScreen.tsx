@@ -28,6 +28,7 @@ import { useProjectFolders } from './folders/useProjectFolders'
 import { useProjectActions } from './useProjectActions'
 import { projectCountsQuery, projectsPageQuery } from './projectsData'
 import { ProjectTable } from './ProjectTable'
+import { ThumbnailRegenerationQueue } from './ThumbnailRegenerationQueue'
 import { UnusedHint } from './UnusedHint'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
@@ -104,6 +105,7 @@ export function ProjectsScreen() {
         </>
       }
     >
+      {canEdit && <ThumbnailRegenerationQueue />}
       <div className="shrink-0 max-md:contents">
         <KindTabs kind={kind} counts={counts} onChange={showKind} />
       </div>

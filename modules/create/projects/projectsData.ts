@@ -14,7 +14,7 @@ export const pageSize = 50
 
 /** What every list of projects asks for. */
 const columns =
-  'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, folder_id, trashed_at, created_by, created_at, updated_at'
+  'id, name, kind, thumbnail_url, has_old_picture, first_page, canvas_width, canvas_height, word_count, template_rules, is_template, folder_id, trashed_at, created_by, created_at, updated_at'
 
 const listed = (workspaceId: string) =>
   backendClient

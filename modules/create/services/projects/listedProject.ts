@@ -8,6 +8,8 @@ export type ListedProject = {
   name: string
   kind: ProjectKind
   thumbnail_url: string | null
+  /** It was changed since without being drawn. */
+  has_old_picture?: boolean | null
   /** Drawn in place of the picture, until the first save has made one. */
   first_page: DesignPage | null
   canvas_width: number | null

@@ -1,0 +1,14 @@
+import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+
+const longest = 384
+
+/** The first page of a design as it is stored now, small; nothing of an empty one. */
+export async function pictureOfDesign(id: string): Promise<string | undefined> {
+  const stored = await loadDesign(id)
+  const [page] = await withFreshMedia(stored?.pages.slice(0, 1) ?? [], id)
+  if (!page?.elements.length) return undefined
+  const width = Math.round(longest * Math.min(1, page.width / page.height))
+  return drawPagePicture(page, Math.max(1, width), undefined, 0.7)
+}
