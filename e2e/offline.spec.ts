@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import '~/tools/socket.mjs'
 import { member } from '~/tools/testPeople'
-import { signIn } from './signIn'
+import { signIn, signInByForm, signOut } from './signIn'
 
 const work = '/essentials/flow/dashboard'
 
@@ -82,4 +82,23 @@ test('what the server left unanswered goes on when it is back, without a reload'
   await page.unroute(backend)
   await expect(page.getByText('Workspace downloaded for offline use.')).toBeVisible({ timeout: 15_000 })
   await expect(notice).toBeHidden()
+})
+
+test('the list of projects never shows to the next person', async ({ page }) => {
+  await signIn(page, 'jonas', '/create/projects')
+  const project = page.getByRole('link', { name: 'Autumn glazes', exact: true })
+  const folder = page.getByRole('link', { name: 'Spring fair', exact: true })
+  await expect(project).toBeVisible()
+  await expect(folder).toBeVisible()
+
+  await page.goto('/home')
+  await signOut(page)
+  // Whatever the list can show now comes from this browser.
+  await page.route(/projects_in_folder|rest\/v1\/folders/, () => undefined)
+  await signInByForm(page, 'priya')
+  await page.getByRole('link', { name: 'Create', exact: true }).click()
+  await page.getByRole('link', { name: 'My Projects' }).click()
+  await expect(page.getByRole('heading', { name: 'My Projects' })).toBeVisible()
+  await expect(project).toBeHidden()
+  await expect(folder).toBeHidden()
 })

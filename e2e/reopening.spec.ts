@@ -38,6 +38,7 @@ test('the application reopens without a connection, with the changes that wait a
   await expect(page.getByText('This page could not be loaded')).toBeVisible(shown)
   await page.goto('/create/projects')
   await expect(page.getByRole('link', { name }).first()).toBeVisible(shown)
+  await expect(page.getByRole('link', { name: 'Spring fair', exact: true })).toBeVisible(shown)
 
   await context.setOffline(false)
   await expect(page.getByText('All changes synced')).toBeVisible(shown)

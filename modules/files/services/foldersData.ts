@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { recordEvent } from '~/packages/core/activity/recordEvent'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
@@ -13,8 +14,8 @@ export const folderQueries = ['folders', 'asset-counts']
 export function foldersQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['folders', workspaceId],
-    queryFn: ({ signal }): Promise<LibraryFolder[]> =>
-      fetchAllRows(() =>
+    queryFn: ({ signal, queryKey }): Promise<LibraryFolder[]> => {
+      const read = fetchAllRows(() =>
         backendClient
           .from('folders')
           .select('id, name, color, parent_id, is_personal, is_restricted, restrictions, user_id')
@@ -23,7 +24,9 @@ export function foldersQuery(workspaceId: string) {
           .order('name')
           .order('id')
           .abortSignal(signal),
-      ),
+      )
+      return keepForOffline(`folders:${workspaceId}`, queryKey, read)
+    },
     enabled: workspaceId !== '',
   })
 }
