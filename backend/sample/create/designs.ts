@@ -111,6 +111,32 @@ const whiteboard = (start: SampleStart) => ({
   thumbnail_url: kilnPlanPicture(),
 })
 
+const boardComments = (start: SampleStart) =>
+  [
+    {
+      by: 'Aiko Maeda',
+      note: 'tests-4',
+      text: 'I have two more tiles. Can they go into the firing on Thursday?',
+      at: '14:05',
+    },
+    {
+      by: 'Bilal Khan',
+      note: 'glaze-3',
+      text: 'The planters need the whole lower shelf. Samir, is the 17th still free?',
+      at: '15:40',
+    },
+  ].map(({ by, note, text, at }) => ({
+    id: sampleId(text),
+    workspace_id: halden,
+    design_id: sampleId('Kiln plan, June'),
+    user_id: sampleId(by),
+    author_name: by,
+    content: text,
+    page_id: 'kiln-plan',
+    element_id: note,
+    created_at: start.at(-1, at),
+  }))
+
 const shopDesign = (start: SampleStart) => ({
   ...designRow({ name: 'Shop window, December', by: 'Maya Okafor', daysAgo: 4, pages: twoCups }, start),
   workspace_id: sampleId('Halden Shop'),
@@ -153,6 +179,7 @@ export default sample({
       shopDesign(start),
     ],
     design_versions: glazeVersionRows(start),
+    design_comments: boardComments(start),
   }),
   files: () => [...glazeVersionFiles(), wallPicture.file],
 })

@@ -3,13 +3,20 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { MentionForm } from '~/modules/create/services/comments/MentionForm'
 import { SharedCommentsLayer } from '~/modules/create/services/comments/SharedCommentsLayer'
 import type { CommentPlace } from '~/modules/create/services/comments/useComments'
-import type { Point } from '~/shared/drawing/page/element'
+import { commentCursor } from '~/modules/canvas/stage/toolCursors'
+import type { Box, Point } from '~/shared/drawing/page/element'
+import { overlaps } from '~/shared/drawing/vectors/geometry'
 import { usePart } from '~/shared/editor/observable'
 import { commentToPin } from './commentToPin'
 import { useDesignComments } from './useDesignComments'
 
 /** Elements over more of the page than this are its ground: a comment there is about the spot. */
 const largest = 0.5
+
+/** What has no edge takes comments as far as anybody goes. */
+const endless: Box = { x: -60_000, y: -60_000, width: 120_000, height: 120_000 }
+/** A comment on these is about what lies there, or about the spot. */
+const grounds = new Set(['section', 'frame', 'group', 'connector'])
 
 /** Comments pinned to the open page, and the one that is being written. */
 export function CommentsOnStage() {
@@ -22,8 +29,11 @@ export function CommentsOnStage() {
   const selectedId = usePart(state, (now) => now.comments?.selectedId)
   const [newComment, setNewComment] = useState<Point>()
   const layer = useRef<HTMLDivElement>(null)
-  const width = usePart(store.pages, () => store.page(pageId)?.width ?? 0)
-  const height = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
+  const pageWidth = usePart(store.pages, () => store.page(pageId)?.width ?? 0)
+  const pageHeight = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
+  const isEndless = usePart(store.pages, () => !!store.page(pageId)?.isEndless)
+  const box = isEndless ? endless : { x: 0, y: 0, width: pageWidth, height: pageHeight }
+  const { x: left, y: top, width, height } = box
   // Pins go along with their elements. Without any, nothing is drawn again while somebody writes.
   usePart(store.pages, (pages) => (threads.length > 0 ? pages : undefined))
 
@@ -43,7 +53,7 @@ export function CommentsOnStage() {
   useLayoutEffect(() => {
     if (!isShown) return undefined
     const place = () => {
-      const { x, y } = design.camera.worldToScreen(0, 0)
+      const { x, y } = design.camera.worldToScreen(left, top)
       const { zoom } = design.camera
       if (!layer.current) return
       layer.current.style.transform = `translate(${x}px, ${y}px)`
@@ -52,11 +62,18 @@ export function CommentsOnStage() {
     }
     place()
     return view.onFrame(place)
-  }, [view, design, width, height, isShown])
+  }, [view, design, left, top, width, height, isShown])
 
   /** What lies there, unless it is the ground of the page. */
   function placeAt({ x, y }: Point): CommentPlace {
     const found = new Set(boxes.within({ x, y, width: 1, height: 1 }))
+    if (isEndless) {
+      const note = Array.from(found).findLast((id) => {
+        const [element, around] = [store.find(id), boxes.boxOf(id)]
+        return element && !grounds.has(element.type) && around && overlaps(around, { x, y, width: 1, height: 1 })
+      })
+      return note ? { pageId, elementId: note } : { pageId, position: { x, y } }
+    }
     const elementId = store.memberIds(pageId).findLast((id) => {
       const box = boxes.boxOf(id)
       return found.has(id) && box && box.width * box.height < largest * width * height
@@ -74,7 +91,8 @@ export function CommentsOnStage() {
     <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
       <div ref={layer} className="absolute top-0 left-0">
         <SharedCommentsLayer
-          box={{ x: 0, y: 0, width, height }}
+          box={box}
+          cursor={commentCursor()}
           comments={pins}
           selectedId={selectedId}
           onSelect={(id) => design.update({ comments: { selectedId: id } })}

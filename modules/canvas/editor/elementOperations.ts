@@ -5,6 +5,7 @@ import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { playAnimation } from '~/shared/drawing/motion/playAnimation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { ink } from '~/modules/canvas/tools/newElements'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
 
@@ -92,6 +93,8 @@ export function elementOperations(view: StageView) {
       const middle = besideOthers(to)
       const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
       const added = { ...place, ...fields, type, id: crypto.randomUUID() }
+      // On a whiteboard words follow the ground, which may be dark.
+      if (added.fill === ink && store.page(to.pageId)?.isEndless) delete added.fill
       return add([added], to.pageId) ? added : undefined
     },
     /** Several elements with the middle of all at a place, or wherever there is room. */

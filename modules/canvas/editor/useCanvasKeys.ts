@@ -90,7 +90,8 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     { keys: '[', run: () => void actions.arrange('back') },
     { keys: 'Delete', run: remove },
     { keys: 'Backspace', run: remove },
-    ...toolsFor(editor).map(({ tool, shortcut }) => {
+    ...toolsFor(editor).flatMap(({ tool, shortcut }) => {
+      if (!shortcut) return []
       // On a whiteboard the key for comments lets go of them, too.
       const next = () => (editor.isWhiteboard && tool === 'comment' ? toolAfter(state.get().tool, tool) : tool)
       return { keys: shortcut, run: () => design.update({ tool: next() }) }

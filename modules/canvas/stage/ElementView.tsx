@@ -5,6 +5,7 @@ import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { NoteDrawing } from '~/shared/drawing/elements/board/NoteDrawing'
+import { ConnectorReach } from '~/shared/drawing/elements/connector/ConnectorDrawing'
 import { ElementDrawing } from '~/shared/drawing/elements/ElementDrawing'
 import { LabelDrawing } from '~/shared/drawing/elements/text/LabelDrawing'
 import { TableDrawing } from '~/shared/drawing/elements/table/TableDrawing'
@@ -64,6 +65,11 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
     <div data-element-id={id} style={boxStyleOf(element)}>
       {element.type === 'text' ? (
         <WrittenElement view={view} element={element} />
+      ) : element.type === 'connector' ? (
+        <>
+          <ElementDrawing element={element} />
+          <ConnectorReach element={element} />
+        </>
       ) : element.type === 'section' ? (
         <NamedSection view={view} element={element} />
       ) : labelled.has(element.type) && element.text !== undefined ? (

@@ -7,12 +7,15 @@ import type { Brush } from './brush'
 /** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
 const unitOf = (page: Box) => Math.min(page.width, page.height)
 
+/** Of texts that were given no colour. */
+export const ink = '#121a2b'
+
 export function newText(page: Box, words: string, share = 0.06): NewElement {
   const fontSize = Math.max(8, Math.round(unitOf(page) * share))
   const style = { ...getDefaultTextStyle(), fontSize }
   const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
   const height = Math.ceil(fontSize * style.lineHeight)
-  return { type: 'text', text: words, ...style, fill: '#121a2b', textAlign: 'left', width, height }
+  return { type: 'text', text: words, ...style, fill: ink, textAlign: 'left', width, height }
 }
 
 export function newShape(page: Box, shape: string, fill: string): NewElement {

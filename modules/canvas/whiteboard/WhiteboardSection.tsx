@@ -113,7 +113,8 @@ export function WhiteboardSection({ elements }: Props) {
       </InspectorSection>
     )
   }
-  const found = elements.filter((element) => colored.has(element.type))
+  // The light colours of notes would hide a line that was chosen along with them.
+  const found = elements.filter((element) => colored.has(element.type) && element.type !== 'connector')
   if (elements.length < 2 || !found.length) return null
   return (
     <InspectorSection title={t('whiteboard.several', '{{count}} chosen', { count: elements.length })}>

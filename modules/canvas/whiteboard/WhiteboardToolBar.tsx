@@ -18,7 +18,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut, onPhones } }: 
     <Tooltip text={name} shortcut={shortcut} side="top">
       <button
         type="button"
-        aria-label={`${name} (${shortcut})`}
+        aria-label={shortcut ? `${name} (${shortcut})` : name}
         aria-pressed={isOn}
         onClick={() => design.update({ tool: toolAfter(design.state.get().tool, tool) })}
         className={classes(

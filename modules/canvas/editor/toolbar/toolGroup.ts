@@ -6,7 +6,7 @@ export type ToolEntry = {
   tool: Tool
   icon: LucideIcon
   label: Text
-  shortcut: string
+  shortcut?: string
   /** On the bar of a whiteboard where there is no room for all of them. */
   onPhones?: boolean
 }

@@ -17,7 +17,7 @@ export default toolGroup({
     { tool: 'text', icon: Type, label: text('editor:whiteboard.tool.text', 'Text'), shortcut: 'T' },
     { tool: 'section', icon: Frame, label: text('editor:whiteboard.tool.section', 'Section'), shortcut: 'R' },
     { tool: 'ellipse', icon: Circle, label: text('editor:whiteboard.tool.shape-circle', 'Circle'), shortcut: 'O' },
-    { tool: 'rectangle', icon: Square, label: text('editor:whiteboard.tool.rectangle', 'Rectangle'), shortcut: 'B' },
+    { tool: 'rectangle', icon: Square, label: text('editor:whiteboard.tool.rectangle', 'Rectangle') },
     { tool: 'connector', icon: Spline, label: text('editor:whiteboard.tool.connector', 'Connector'), shortcut: 'L' },
     { tool: 'stamp', icon: Stamp, label: text('editor:whiteboard.tool.stamp', 'Stamp'), shortcut: 'S' },
   ],

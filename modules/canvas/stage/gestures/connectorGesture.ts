@@ -2,12 +2,7 @@ import { addElements, updateElements } from '~/modules/canvas/commands/changeEle
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { createConnector } from '~/modules/canvas/whiteboard/whiteboardElements'
 import { routeConnector } from '~/shared/drawing/elements/connector/routeConnector'
-import {
-  boxesInWay,
-  connectorFields,
-  isBetween,
-  isJoinable,
-} from '~/shared/drawing/elements/connector/syncConnectorBounds'
+import { boxesInWay, connectorFields, isJoinable } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import type { CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
 import type { Box } from '~/shared/drawing/page/element'
 import type { Gesture } from './gesture'
@@ -53,9 +48,9 @@ export function connectorGesture(view: StageView, start: Point, moved?: { id: st
       pointer = world
       targetId = joinableAt(view, world, fixedId)
       const [fixed, free] = [boxOf(fixedId, fixedPoint), boxOf(targetId, world)]
-      const obstacles = boxesInWay(store.page(state.get().pageId)?.elements ?? [], [fixedId, targetId])
       const [from, to] = isStart ? [free, fixed] : [fixed, free]
-      const { svgPath } = routeConnector({ from, to, obstacles: obstacles.filter((box) => isBetween(box, from, to)) })
+      const obstacles = boxesInWay(store.page(state.get().pageId)?.elements ?? [], from, to, [fixedId, targetId])
+      const { svgPath } = routeConnector({ from, to, obstacles })
       marks.stroke = { pieces: [svgPath], brush: { strokeWidth: 3, strokeColor: 'hsl(var(--primary))' } }
       marks.area = targetId ? view.boxes().boxOf(targetId) : undefined
       view.invalidate()

@@ -18,6 +18,8 @@ type Props = {
   onSelect: (id: string) => void
   /** The next click says where a new comment belongs. */
   isPlacing: boolean
+  /** The pointer meanwhile. */
+  cursor?: string
   newComment?: Point
   onPlace: (position: Point | undefined) => void
   asksName: boolean
@@ -31,7 +33,7 @@ type Props = {
 /** Comments pinned over a screen, and the one that is being written. */
 export function SharedCommentsLayer(props: Props) {
   const { box, comments, selectedId, onSelect, isPlacing, newComment, onPlace, asksName, drawForm, onSend } = props
-  const { unread } = props
+  const { unread, cursor = 'crosshair' } = props
   const { t } = useTranslation('sharing')
   const place = ({ x, y }: Point) => {
     return { left: `${((x - box.x) / box.width) * 100}%`, top: `${((y - box.y) / box.height) * 100}%` }
@@ -51,7 +53,8 @@ export function SharedCommentsLayer(props: Props) {
           type="button"
           aria-label={t('comments.place', 'Click where your comment belongs')}
           onClick={put}
-          className="pointer-events-auto absolute inset-0 cursor-crosshair ring-2 ring-primary"
+          style={{ cursor }}
+          className="pointer-events-auto absolute inset-0 ring-2 ring-primary"
         />
       )}
       {comments.map((comment) => (

@@ -29,6 +29,16 @@ export function ConnectorDrawing({ element }: { element: CanvasElement }) {
   )
 }
 
+/** Around the line, where a press still means it. */
+export const ConnectorReach = ({ element }: { element: CanvasElement }) => (
+  <svg
+    className="shape-drawing pointer-events-none absolute top-0 left-0 block size-px overflow-visible"
+    aria-hidden="true"
+  >
+    <path d={connectorPaths(element).line} fill="none" stroke="transparent" strokeWidth={18} />
+  </svg>
+)
+
 /** Writes another way onto a connector that is drawn already: while its ends are dragged nothing is drawn again. */
 export function showConnector(box: Element, element: CanvasElement): void {
   const { line, heads } = connectorPaths(element)
@@ -38,7 +48,7 @@ export function showConnector(box: Element, element: CanvasElement): void {
   }
   write(paths[0], 'd', line)
   for (const [end, head] of heads.entries()) write(paths[end + 1], 'transform', head?.transform)
-  // Beside the line lies a broader one, by which it is taken hold of.
+  // Its reach lies above it.
   write(paths[3], 'd', line)
   box
     .querySelector('svg')

@@ -21,8 +21,9 @@ export type RouteRequest = {
 const usualPadding = 20
 /** So close a line may pass by a box where there is no more room. */
 const closest = 3
-/** More boxes in the way than these are not looked at one by one: the line takes the middle. */
-const mostObstacles = 24
+/** Around more boxes than these no line of few turns leads. */
+const mostObstacles = 16
+const mostWays = 60
 
 const isAcross = (side: Side) => side === 'left' || side === 'right'
 const middleOf = ({ x, y, width, height }: Box): Point => ({ x: x + width / 2, y: y + height / 2 })
@@ -68,15 +69,12 @@ function simplified(points: Point[]): Point[] {
 
 /** Whether a line of straight legs leads through none of the boxes. */
 export function isClear(points: Point[], boxes: Box[], distance = closest): boolean {
-  return points.slice(1).every((end, index) => {
-    const start = points[index] ?? end
-    const leg = {
-      x: Math.min(start.x, end.x) - distance,
-      y: Math.min(start.y, end.y) - distance,
-      width: Math.abs(end.x - start.x) + 2 * distance,
-      height: Math.abs(end.y - start.y) + 2 * distance,
-    }
-    return !boxes.some((box) => overlaps(box, leg))
+  return points.every((end, index) => {
+    const start = points[index - 1]
+    if (!start) return true
+    const [left, right] = [Math.min(start.x, end.x) - distance, Math.max(start.x, end.x) + distance]
+    const [top, bottom] = [Math.min(start.y, end.y) - distance, Math.max(start.y, end.y) + distance]
+    return !boxes.some(({ x, y, width, height }) => x < right && x + width > left && y < bottom && y + height > top)
   })
 }
 
@@ -103,9 +101,6 @@ function stubLength({ x, y, side }: Anchor, box: Box, others: Box[], padding: nu
   })
   return Math.min(padding, ...distances.map((distance) => distance / 2))
 }
-
-/** A line that turns is worth as much as this longer way without the turn. */
-const turnCost = 40
 
 /** Ways with one or two turns between two places, over any of these lines. */
 function waysOver(start: Point, end: Point, columns: number[], rows: number[]): Point[][] {
@@ -157,17 +152,23 @@ export function orthogonalRoutePoints(
   const isFacing = isStartAcross === isAcross(endAnchor.side)
   for (const bends of isFacing ? [through, bent] : [bent, through]) if (isFree(bends)) return whole(bends)
 
-  if (boxes.length <= mostObstacles) {
-    const edges = (place: 'x' | 'y', size: 'width' | 'height') =>
-      boxes.flatMap((box) =>
-        [padding, padding / 2].flatMap((distance) => [box[place] - distance, box[place] + box[size] + distance]),
-      )
-    const ways = waysOver(start, end, [middle, ...edges('x', 'width')], [centre, ...edges('y', 'height')])
-      .filter(isFree)
-      .map((bends) => ({ bends, cost: lengthOf([start, ...bends, end]) + turnCost * whole(bends).length }))
-    const best = ways.reduce((least, way) => (way.cost < least.cost ? way : least), ways[0] ?? { bends: [], cost: 0 })
-    if (ways.length) return whole(best.bends)
-  }
+  // Under another note no way begins.
+  if (!isClear([start, start], boxes) || !isClear([end, end], boxes)) return whole(through)
+  // Only what is in the way, and the ends themselves, say where else a line could lead.
+  const inWay = boxes.filter(
+    (box) => !isClear([start, ...through, end], [box]) || !isClear([start, ...bent, end], [box]),
+  )
+  const marks = [...new Set([fromBox, toBox, ...inWay.slice(0, mostObstacles)])]
+  const edges = (place: 'x' | 'y', size: 'width' | 'height') =>
+    marks.flatMap((box) =>
+      [padding, padding / 2].flatMap((distance) => [box[place] - distance, box[place] + box[size] + distance]),
+    )
+  const ways = waysOver(start, end, [middle, ...edges('x', 'width')], [centre, ...edges('y', 'height')])
+    .map((bends) => ({ bends, length: lengthOf([start, ...bends, end]) }))
+    .toSorted((first, second) => first.length - second.length)
+    .slice(0, mostWays)
+  const found = ways.find(({ bends }) => isFree(bends))
+  if (found) return whole(found.bends)
   return whole(through)
 }
 

@@ -1,6 +1,6 @@
 import type { Box, CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
 import { containerMatrix, elementMatrix, pageBox } from '~/shared/drawing/page/elementGeometry'
-import { multiply, overlaps, unionOf } from '~/shared/drawing/vectors/geometry'
+import { multiply, unionOf } from '~/shared/drawing/vectors/geometry'
 import { isClear, routeConnector } from './routeConnector'
 
 /** Around the middles of both ends. */
@@ -74,19 +74,64 @@ function boundsBetween(from: Point, to: Point): Required<Pick<ElementPatch, 'x' 
   }
 }
 
-/** Boxes of the page that a line between two others goes around. */
-export function boxesInWay(elements: CanvasElement[], joined: (string | undefined)[]): Box[] {
-  const byId = new Map(elements.map((element) => [element.id, element]))
-  const find = (id: string) => byId.get(id)
-  const own = new Set(joined.flatMap((id) => Array.from(around(id, find), (element) => element.id)))
-  return elements.flatMap((element) =>
-    passable.has(element.type) || element.visible === false || own.has(element.id) ? [] : pageBox(element, find),
-  )
+type Obstacle = Box & { id: string; parentId?: string }
+
+const isUpright = ({ rotation, skewX, skewY, scaleX = 1, scaleY = 1 }: CanvasElement) =>
+  !rotation && !skewX && !skewY && scaleX === 1 && scaleY === 1
+
+/** Most elements are the same from frame to frame while something is dragged. */
+const knownObstacles = new WeakMap<CanvasElement, { corner: Point; obstacle: Obstacle }>()
+const pageCorner: Point = { x: 0, y: 0 }
+
+/** The boxes around which lines lead, on the page. */
+function obstaclesOn(elements: CanvasElement[], find: Find): Obstacle[] {
+  const corners = new Map<string, Point | undefined>()
+  const cornerOf = (id: string): Point | undefined => {
+    if (corners.has(id)) return corners.get(id)
+    const container = find(id)
+    const outer = container?.parentId ? cornerOf(container.parentId) : pageCorner
+    const corner =
+      container && outer && isUpright(container)
+        ? { x: outer.x + (container.x ?? 0), y: outer.y + (container.y ?? 0) }
+        : undefined
+    corners.set(id, corner)
+    return corner
+  }
+  function obstacleOf(element: CanvasElement): Obstacle {
+    const { id, parentId, x = 0, y = 0, width = 0, height = 0 } = element
+    const corner = parentId ? cornerOf(parentId) : pageCorner
+    if (!corner || !isUpright(element)) return { ...pageBox(element, find), id, parentId }
+    const kept = knownObstacles.get(element)
+    if (kept?.corner.x === corner.x && kept.corner.y === corner.y) return kept.obstacle
+    const obstacle = { x: corner.x + x, y: corner.y + y, width, height, id, parentId }
+    knownObstacles.set(element, { corner, obstacle })
+    return obstacle
+  }
+  const obstacles: Obstacle[] = []
+  for (const element of elements)
+    if (!passable.has(element.type) && element.visible !== false) obstacles.push(obstacleOf(element))
+  return obstacles
 }
 
-/** Whether a box may be in the way of a line between two others. */
-export const isBetween = (box: Box, from: Box, to: Box): boolean =>
-  overlaps(box, grown(unionOf([from, to]) ?? from, surroundings))
+/** Those that may be in the way of a line between two boxes, without what it joins and what lies in that. */
+function between(obstacles: Obstacle[], from: Box, to: Box, joined: (string | undefined)[], find: Find): Box[] {
+  const { x: left, y: top, width, height } = grown(unionOf([from, to]) ?? from, surroundings)
+  const [right, bottom] = [left + width, top + height]
+  const own = new Set(joined.flatMap((id) => Array.from(around(id, find), (element) => element.id)))
+  const near: Obstacle[] = []
+  for (const box of obstacles) {
+    if (box.x >= right || box.x + box.width <= left || box.y >= bottom || box.y + box.height <= top) continue
+    if (!own.has(box.id) && !(box.parentId && joined.includes(box.parentId))) near.push(box)
+  }
+  return near
+}
+
+/** Boxes of the page that a new line between two others goes around. */
+export function boxesInWay(elements: CanvasElement[], from: Box, to: Box, joined: (string | undefined)[]): Box[] {
+  const byId = new Map(elements.map((element) => [element.id, element]))
+  const find = (id: string) => byId.get(id)
+  return between(obstaclesOn(elements, find), from, to, joined, find)
+}
 
 /** The box and the way of a line between two boxes of the page. */
 export function connectorFields(from: Box, to: Box, obstacles: Box[] = [], isStraight = false) {
@@ -117,6 +162,24 @@ const isNear = (first: number, second = 0) => Math.abs(first - second) <= tolera
 const isSamePlace = (first: Point[], second: Point[]) =>
   first.length === second.length && first.every(({ x, y }, at) => isNear(x, second[at]?.x) && isNear(y, second[at]?.y))
 
+/** Elements that have another place, size or container than before, and connectors that join something else. */
+function movedBetween(before: CanvasElement[], after: CanvasElement[]): Set<string> {
+  const moved = new Set<string>()
+  let old: Map<string, CanvasElement> | undefined
+  for (const [place, element] of after.entries()) {
+    let former = before[place]
+    if (former === element) continue
+    if (former?.id !== element.id) {
+      old ??= new Map(before.map((one) => [one.id, one]))
+      former = old.get(element.id)
+      if (former === element) continue
+    }
+    const fields: readonly (keyof CanvasElement)[] = element.type === 'connector' ? [...placing, ...joining] : placing
+    if (!former || fields.some((field) => former[field] !== element[field])) moved.add(element.id)
+  }
+  return moved
+}
+
 /**
  * Lets connectors follow what they join, in the coordinates of the page whatever the ends lie in. Only those whose ends have
  * moved, or whose way has been blocked, find a new one; the very same elements where there is none.
@@ -127,49 +190,27 @@ export function syncConnectorBounds(before: CanvasElement[], after: CanvasElemen
   )
   if (!connectors.length || before === after) return after
   const byId = new Map(after.map((element) => [element.id, element]))
-  const old = new Map(before.map((element) => [element.id, element]))
   const find: Find = (id) => byId.get(id)
-  const moved = new Set<string>()
-  for (const element of after) {
-    const former = old.get(element.id)
-    if (former === element) continue
-    const fields: readonly (keyof CanvasElement)[] = element.type === 'connector' ? [...placing, ...joining] : placing
-    if (!former || fields.some((field) => former[field] !== element[field])) moved.add(element.id)
-  }
+  const moved = movedBetween(before, after)
   if (!moved.size) return after
-  const isMoved = (id: string | undefined) => Array.from(around(id, find)).some((element) => moved.has(element.id))
-
-  const obstacles = after.flatMap((element) => {
-    if (passable.has(element.type) || element.visible === false) return []
-    return [{ id: element.id, parentId: element.parentId, box: pageBox(element, find) }]
-  })
-  const blocking = obstacles.filter(({ id }) => isMoved(id))
+  const isMoved = (id: string | undefined) => {
+    for (const element of around(id, find)) if (moved.has(element.id)) return true
+    return false
+  }
+  const obstacles = obstaclesOn(after, find)
+  const blocking = obstacles.filter(({ id, parentId }) => moved.has(id) || (parentId && isMoved(parentId)))
 
   function followed(connector: CanvasElement): CanvasElement {
-    const [from, to] = [find(connector.connectorFromId ?? ''), find(connector.connectorToId ?? '')]
+    const { connectorFromId, connectorToId, connectorShape, connectorPoints } = connector
+    const [from, to] = [find(connectorFromId ?? ''), find(connectorToId ?? '')]
     if (!from || !to) return connector
-    const isAsked = moved.has(connector.id) || isMoved(from.id) || isMoved(to.id) || !connector.connectorPoints
-    const own = new Set([from, to].flatMap(({ id }) => Array.from(around(id, find), (element) => element.id)))
-    const isForeign = ({ id, parentId = '' }: (typeof obstacles)[number]) =>
-      !own.has(id) && parentId !== from.id && parentId !== to.id
-    const isStraight = connector.connectorShape === 'straight'
-    if (!isAsked) {
-      const inWay = isStraight ? [] : blocking.filter(isForeign)
-      if (
-        !inWay.length ||
-        isClear(
-          onPage(connector),
-          inWay.map(({ box }) => box),
-          0,
-        )
-      )
-        return connector
-    }
+    const isAsked = !connectorPoints || moved.has(connector.id) || isMoved(from.id) || isMoved(to.id)
+    const isStraight = connectorShape === 'straight'
+    if (!isAsked && (isStraight || !blocking.length)) return connector
     const [start, end] = [endBox(from, find), endBox(to, find)]
-    const inWay = isStraight
-      ? []
-      : obstacles.filter((one) => isForeign(one) && isBetween(one.box, start, end)).map(({ box }) => box)
-    const next = { ...connector, ...connectorFields(start, end, inWay, isStraight) }
+    const inWay = (boxes: Obstacle[]) => (isStraight ? [] : between(boxes, start, end, [from.id, to.id], find))
+    if (!isAsked && isClear(onPage(connector), inWay(blocking), 0)) return connector
+    const next = { ...connector, ...connectorFields(start, end, inWay(obstacles), isStraight) }
     const sides = ['x', 'y', 'width', 'height'] as const
     const isFitted = sides.every((side) => isNear(next[side], connector[side]))
     return isFitted && isSamePlace(onPage(next), onPage(connector)) ? connector : next
