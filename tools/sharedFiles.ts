@@ -90,6 +90,10 @@ function iconFile(id: string, context: ChunkingContext): string {
   return firstIcons.has(`./icons/${basename(id)}`) ? 'icons' : 'other icons'
 }
 
+/** The documents for people outside are built without the first pages. What speaks for somebody who is signed in comes apart. */
+const forVisitors = (name: string) => (_: string, context: ChunkingContext) =>
+  filesOf('door', context).size > 0 ? null : name
+
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 
 /**
@@ -102,6 +106,19 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
   { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
+  {
+    debugName: 'session',
+    name: forVisitors('session'),
+    test: /db[\\/](sessionStore|tokenClaims|routingRegion)\.ts$/,
+    priority: 3,
+  },
+  {
+    debugName: 'overlays',
+    name: forVisitors('overlays'),
+    test: /node_modules[\\/](@radix-ui|react-remove-scroll|react-style-singleton|use-callback-ref|use-sidecar|get-nonce)/,
+    minShareCount: 2,
+    priority: 3,
+  },
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },

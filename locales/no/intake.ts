@@ -11,6 +11,7 @@ export default {
   link: 'Lenke',
   linkText:
     'Kunden skriver hva som skal gjøres, og legger ved bilder. Svaret blir en sak her. Lenken varer i 30 dager.',
+  mailText: 'Fortell oss hva som skal gjøres, og legg ved bilder hvis du har noen:',
   makeLink: 'Lag lenke',
   name: 'Navnet ditt',
   noLink: 'Lenken kunne ikke lages',

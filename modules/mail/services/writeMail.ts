@@ -9,6 +9,8 @@ export type MailToWrite = {
   /** Whose address that is. */
   name?: string
   subject?: string
+  /** Markup with which the text begins. */
+  body?: string
   /** Markup below the text: what is answered or forwarded. */
   quote?: string
   /** The mailbox that it goes out from, where that is not up to the person. */

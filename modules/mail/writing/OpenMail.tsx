@@ -26,7 +26,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     cc: content?.cc.join() ?? asked.cc ?? '',
     bcc: content?.bcc.join() ?? '',
     subject: content?.subject ?? asked.subject ?? '',
-    body: content && body,
+    body: content ? body : asked.body,
     quote: content ? quote : (asked.quote ?? ''),
     isUnsigned: local ? local.isUnsigned === true : content !== undefined && signature === '',
     mailboxId: content?.mailboxId ?? asked.mailboxId,

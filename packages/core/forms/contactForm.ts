@@ -1,7 +1,7 @@
 import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { defaultUploadPolicy, type UploadPolicy } from './uploadPolicy'
+import type { UploadPolicy } from './uploadPolicy'
 
 export type FormFieldType =
   | 'text'
@@ -66,10 +66,10 @@ export const fieldTypes: Record<FormFieldType, Text> = {
   number: text('forms:types.number', 'Number'),
   date: text('forms:types.date', 'Date'),
   select: text('forms:types.select', 'Choice'),
-  multiselect: text('forms:types.multiselect', 'Several choices'),
   checkbox: text('forms:types.checkbox', 'Checkbox'),
   file: text('forms:types.file', 'File'),
   hidden: text('forms:types.hidden', 'Hidden'),
+  multiselect: text('forms:types.multiselect', 'Several choices'),
 }
 
 const isType = (type: unknown): type is FormFieldType => typeof type === 'string' && type in fieldTypes
@@ -98,7 +98,7 @@ export function normalizeFields(stored: Json | undefined): ContactFormField[] {
       options: words(field.options),
       validation: { min: amount(min), max: amount(max) },
       hiddenValue: word(field.hiddenValue),
-      ...(type === 'file' && { fileConfig: { ...defaultUploadPolicy, ...jsonObject(field.fileConfig ?? null) } }),
+      ...(type === 'file' && { fileConfig: jsonObject(field.fileConfig ?? null) }),
     }
   })
 }

@@ -5,5 +5,6 @@ export const templatePreviewPath = '/embed/template'
 export function templatePreviewOf(address: string): string | undefined {
   const { pathname, search } = new URL(address)
   const isWanted = /[?&]embed=(1|true|template-preview)(?!\w)/.test(search)
-  return isWanted && !pathname.startsWith('/embed/') ? templatePreviewPath + search : undefined
+  // Forms stand within other sites, too.
+  return isWanted && !/^\/(embed|form)\//.test(pathname) ? templatePreviewPath + search : undefined
 }

@@ -97,8 +97,9 @@ function JobLinkDialog({ place, mail, onClose }: DialogProps) {
   })
   const write = (address: string) => {
     const title = t('title', 'Describe your job')
-    const link = `<p><a href="${escapeMarkup(address)}">${escapeMarkup(title)}</a></p>`
-    writeMail({ ...mail, subject: title, quote: link })
+    const words = t('mailText', 'Tell us what is to be done, and add photos if you have some:')
+    const link = `<a href="${escapeMarkup(address)}">${escapeMarkup(title)}</a>`
+    writeMail({ ...mail, subject: title, body: `<p>${escapeMarkup(words)}</p><p>${link}</p>` })
     onClose()
   }
   return (

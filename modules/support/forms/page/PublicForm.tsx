@@ -1,17 +1,20 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { brandRules } from '~/shared/brand/brandRules'
 import { ClosedLink, LinkEnded } from '~/shared/sharing/ClosedLink'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { FileEntry } from './FileEntry'
 import { FormInput } from './FormInput'
 import { FormThanks, FormView } from './FormView'
-import { submitForm, uploadFormAttachment, usePublicForm, type PublicForm as OpenedForm } from './publicForm'
+import { submitForm, usePublicForm, type PublicForm as OpenedForm } from './publicForm'
 import { useFormEntries } from './useFormEntries'
 import { useTellHeight } from './useTellHeight'
+
+// Few forms ask for files.
+const FileEntry = promptPart(() => import('./FileEntry').then((file) => file.FileEntry))
 
 const isEmbedded = () => new URLSearchParams(location.search).get('embed') === '1'
 
@@ -150,9 +153,10 @@ function OpenForm({ page, isFramed }: { page: OpenedForm; isFramed: boolean }) {
                 attachments={entries.attachmentsOf(field)}
                 onAttachments={(change) => entries.change(field, change)}
                 onRunning={(isRunning) => entries.setUploading(field, isRunning)}
-                send={(file, onProgress, signal) =>
-                  uploadFormAttachment({ file, form, fieldKey: field.key, uploadToken, onProgress, signal })
-                }
+                send={async (file, onProgress, signal) => {
+                  const { uploadFormAttachment } = await import('./uploadFormAttachment')
+                  return uploadFormAttachment({ file, form, fieldKey: field.key, uploadToken, onProgress, signal })
+                }}
               />
             ) : (
               <FormInput

@@ -1,6 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { visitorHeaders } from '~/packages/core/identity/callAsVisitor'
-import { uploadWithProgress } from '~/packages/core/files/uploadWithProgress'
 import {
   normalizeFields,
   normalizeSettings,
@@ -10,7 +9,6 @@ import {
 import { translations } from '~/packages/core/translations'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { functionsAddress } from '~/packages/db/backendSettings'
-import { readJson } from '~/packages/db/textStore'
 import { inReadersWords } from '~/packages/db/refusalWords'
 
 export type PublicForm = {
@@ -25,7 +23,7 @@ export type PublicForm = {
 export type FormAttachment = { storage_key: string; filename: string }
 export type FormValue = string | boolean | FormAttachment[]
 
-const headers = visitorHeaders(undefined)
+export const headers = visitorHeaders(undefined)
 const seconds = 1000
 
 const publicFormQuery = (slug: string) =>
@@ -58,33 +56,6 @@ const publicFormQuery = (slug: string) =>
   })
 
 export const usePublicForm = (slug: string) => useQuery(publicFormQuery(slug))
-
-type Upload = {
-  file: File
-  form: { id: string; slug: string }
-  fieldKey: string
-  uploadToken: string
-  signal?: AbortSignal
-  onProgress: (percent: number) => void
-}
-
-/** Sends a file for a field ahead of the form. */
-export async function uploadFormAttachment(upload: Upload): Promise<FormAttachment> {
-  const { file, form, fieldKey, uploadToken, signal, onProgress } = upload
-  const body = new FormData()
-  body.set('file', file)
-  body.set('formId', form.id)
-  body.set('fieldKey', fieldKey)
-  body.set('uploadToken', uploadToken)
-  const address = `${functionsAddress}/form-upload-attachment?slug=${encodeURIComponent(form.slug)}`
-  const { apikey = '' } = headers
-  const answer = await uploadWithProgress(address, 'POST', body, { apikey }, { signal, onProgress }).catch(() => {
-    throw new Error(translations.t('forms:networkError', 'Network error during upload.'))
-  })
-  const said = readJson<{ attachment?: FormAttachment; error?: string }>(answer.body) ?? {}
-  if (answer.status >= 200 && answer.status < 300 && said.attachment) return said.attachment
-  throw new Error(said.error || translations.t('forms:uploadFailed', 'Upload failed. Please try again.'))
-}
 
 type Sent = { slug: string; id: string; values: Record<string, FormValue>; uploadToken: string; website: string }
 
