@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { newDatabase } from '~/backend/server/database/testDatabase'
 import type { StoredFiles } from '~/backend/server/storage/storedFiles'
 import { loadSamples } from './loadSamples'
@@ -30,5 +30,34 @@ it('writes a changed sample again, except records that are closed by now, and ad
   // One letter moved to another sample, which is loaded for the first time.
   await load('moved', 'parcels', [3, 4])
   expect(await words()).toEqual(['new', 'old', 'new', 'moved'])
+  await database.close()
+})
+
+it('writes rows without an id once, and leaves changed samples out where the records refuse them at the end', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const database = await newDatabase()
+  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
+  await database.script(`
+    create schema if not exists internal;
+    create function key_of(t text) returns text language sql as $$ select 'id' $$;
+    create table parcels (id uuid primary key default gen_random_uuid(), weight int);
+    create function weigh() returns trigger language plpgsql as $$
+    begin if (select sum(weight) from parcels) > 10 then raise exception 'Too heavy'; end if; return null; end $$;
+    create constraint trigger weigh after insert or update on parcels deferrable initially deferred
+      for each row execute function weigh();
+  `)
+  const load = (mark: string, weights: number[]) => {
+    const sample = { rows: () => ({ parcels: weights.map((weight) => ({ weight })) }) } as unknown as Sample
+    return loadSamples(database, [{ name: 'post', sample, mark }], {} as StoredFiles, new Date(), async () => '', true)
+  }
+  const weights = async () => {
+    const parcels = await database.query<{ weight: number }>('select weight from parcels order by weight')
+    return parcels.map(({ weight }) => weight)
+  }
+  await load('old', [2, 4])
+  await load('new', [3, 5])
+  expect(await weights()).toEqual([3, 5])
+  await load('heavy', [3, 9])
+  expect(await weights()).toEqual([3, 5])
   await database.close()
 })

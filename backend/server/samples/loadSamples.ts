@@ -4,7 +4,7 @@ import { groupBy } from '~/backend/server/groupBy'
 import { storedDetails } from '~/backend/server/storage/upload'
 import type { StoredFiles } from '~/backend/server/storage/storedFiles'
 import { saveObject } from '~/backend/server/storage/storedObject'
-import type { Sample, SampleFile, SampleStart } from './sample'
+import { type Sample, type SampleFile, sampleId, type SampleStart } from './sample'
 
 const home = 'Europe/Oslo'
 
@@ -56,16 +56,44 @@ export async function loadSamples(
   refuseTwins(samples, start)
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
-    await sql.query('set constraints all deferred')
     await sql.query(`set local zorvex.loads_samples = 'yes'`)
-    for (const { name, sample } of [...fresh, ...changed]) {
-      for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
-        // A record may have moved here from a sample that was loaded before: it stays as people left it.
-        const known = marks.has(name) ? 'replace' : marks.size > 0 ? 'keep' : undefined
-        await write(sql, table, tableRows, known).catch((error: unknown) => {
-          throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
-        })
+    const withIds = await tablesWithIds(sql)
+    const put = async (some: NamedSample[]) => {
+      for (const { name, sample } of some) {
+        for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
+          // A record may have moved here from a sample that was loaded before: it stays as people left it.
+          const known = marks.has(name) ? 'replace' : marks.size > 0 ? 'keep' : undefined
+          const rows = withIds.has(table)
+            ? tableRows.map((row, at) => nameRow(row, `${name} ${table} ${at}`))
+            : tableRows
+          await write(sql, table, rows, known).catch((error: unknown) => {
+            throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
+          })
+        }
       }
+    }
+    await sql.query('set constraints all deferred')
+    /** Whether these stand now. If not, nothing of them does. */
+    const tryTo = async (some: NamedSample[]) => {
+      await sql.query('savepoint samples')
+      try {
+        await put(some)
+        await sql.query('set constraints all immediate')
+        await sql.query('set constraints all deferred')
+        return true
+      } catch (error) {
+        if (!isRefusal(error)) throw error
+        await sql.query('rollback to savepoint samples')
+        return false
+      }
+    }
+    if (changed.length === 0 || !(await tryTo([...fresh, ...changed]))) {
+      for (const one of changed) {
+        // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+        if (!(await tryTo([one])))
+          console.warn(`The sample ${one.name} stays as it was: the records here refuse the new one`)
+      }
+      await put(fresh)
     }
     for (const { sample } of [...fresh, ...changed]) {
       for (const file of sample.files?.(start) ?? []) await storeFile(sql, file, files)
@@ -107,14 +135,28 @@ async function storeFile(sql: Sql, { bucket, name, type, content, by }: SampleFi
   await saveObject(sql, { bucket, name }, { owner_id: by, version, metadata, user_metadata: {} }, true)
 }
 
+/** Those whose rows have an id of their own. */
+async function tablesWithIds(sql: Sql): Promise<Set<string>> {
+  const found = await sql.query<{ name: string }>(`
+    select table_name as name from information_schema.columns
+    where table_schema = 'public' and column_name = 'id' and data_type = 'uuid' and column_default is not null`)
+  return new Set(found.map(({ name }) => name))
+}
+
+/** A row without an id gets one by its place, so that it is the same row when its sample is written again. */
+const nameRow = (row: Row, place: string): Row => (row.id === undefined ? { ...row, id: sampleId(place) } : row)
+
+/** A record that a rule forbids to change, such as a paid bill, that is there under another id, or names one that is not. */
+const isRefusal = (error: unknown) =>
+  ['23503', '23505', '23514', 'P0001'].includes((error as { code?: string }).code ?? '')
+
 /** Does what it can of some rows: a record that is closed by now, such as a paid bill, stays as it is. */
 async function writeWhatGoes(sql: Sql, rows: Row[], put: (rows: Row[]) => Promise<unknown>): Promise<void> {
   await sql.query('savepoint renewal')
   try {
     await put(rows)
   } catch (error) {
-    const { code } = error as { code?: string }
-    if (code !== '23514' && code !== 'P0001') throw error
+    if (!isRefusal(error)) throw error
     await sql.query('rollback to savepoint renewal')
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
     if (rows.length > 1) for (const row of rows) await writeWhatGoes(sql, [row], put)
