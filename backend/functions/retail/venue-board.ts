@@ -10,12 +10,12 @@ type Board = { preparing: number[]; ready: number[]; called: number[] }
 
 const numbers = `
   select
-    array(select order_number from epos_orders where venue_id = $1 and kitchen_state in ('new', 'preparing') and created_at > now() - interval '12 hours'
-      and status not in ('cancelled', 'refunded') order by created_at limit 40) as preparing,
-    array(select order_number from epos_orders where venue_id = $1 and kitchen_state = 'ready' and created_at > now() - interval '12 hours'
-      and status not in ('cancelled', 'refunded') order by kitchen_at desc limit 20) as ready,
-    array(select number from epos_queue_entries where venue_id = $1 and status = 'called' and day = (now() at time zone $2)::date
-      order by called_at desc limit 10) as called`
+    to_jsonb(array(select order_number from epos_orders where venue_id = $1 and kitchen_state in ('new', 'preparing') and created_at > now() - interval '12 hours'
+      and status not in ('cancelled', 'refunded') order by created_at limit 40)) as preparing,
+    to_jsonb(array(select order_number from epos_orders where venue_id = $1 and kitchen_state = 'ready' and created_at > now() - interval '12 hours'
+      and status not in ('cancelled', 'refunded') order by kitchen_at desc limit 20)) as ready,
+    to_jsonb(array(select number from epos_queue_entries where venue_id = $1 and status = 'called' and day = (now() at time zone $2)::date
+      order by called_at desc limit 10)) as called`
 
 /** What a screen in the venue shows: numbers, and nobody's name. */
 export default edgeFunction(async (call) => {

@@ -14,7 +14,7 @@ export function StorePreview({ venue, store }: { venue: Venue; store: Store }) {
       <p className="mb-2 text-sm text-muted-foreground">{t('storefront.wizard.preview', 'As guests see it')}</p>
       <div className="h-[720px] w-[360px] overflow-hidden rounded-[36px] border-8 border-frame bg-card shadow-lg">
         <iframe
-          key={`${JSON.stringify(looks)} ${dataUpdatedAt}`}
+          key={`${JSON.stringify(looks)} ${store.is_open} ${dataUpdatedAt}`}
           title={t('storefront.wizard.preview', 'As guests see it')}
           src={`/order/${venue.slug}`}
           className="size-full"

@@ -38,7 +38,7 @@ const ordersOf = async (orderId: string) =>
   (
     await client
       .from('epos_orders')
-      .select('status, total, discount_amount, kitchen_state, epos_payments(amount, status)')
+      .select('order_number, status, total, discount_amount, kitchen_state, epos_payments(amount, status)')
       .eq('id', orderId)
       .throwOnError()
   ).data
@@ -68,6 +68,8 @@ it('takes an order once, at its own prices, and tells whoever has its address ho
   expect(await ordersOf(wish.id)).toMatchObject([{ status: 'pending', total: 8.7, kitchen_state: 'new' }])
   expect(await place({ ...order({ coffee: 2 }, 0.02) })).toEqual({ outcome: 'changed' })
   await client.rpc('set_kitchen_state', { p_order_id: wish.id, p_state: 'ready' }).throwOnError()
+  const order_number = (await ordersOf(wish.id))[0]?.order_number
+  expect(await callFunction(guest, 'venue-board', { slug })).toMatchObject({ preparing: [], ready: [order_number] })
   const tracked = await callFunction(guest, 'track-order', { key: first.key })
   expect(tracked).toMatchObject({ state: 'ready', items: [{ name: 'Coffee', quantity: 2 }] })
   expect(JSON.stringify(tracked)).not.toMatch(/Henrik|400 00/)

@@ -34,7 +34,7 @@ export const DishRow = memo(function DishRow({ dish, price, currency, quantity, 
         isSoldOut && 'text-muted-foreground',
       )}
     >
-      <div className="flex min-h-30 flex-1 gap-4 border-b py-3">
+      <div className={classes('flex flex-1 gap-4 border-b py-3', image_url ? 'min-h-30' : 'min-h-20')}>
         <div className="relative min-w-0 flex-1 py-0.5">
           <h3 className="text-lg font-semibold wrap-anywhere">
             <button type="button" onClick={() => onOpen(id)} className="text-start after:absolute after:inset-0">
@@ -51,7 +51,7 @@ export const DishRow = memo(function DishRow({ dish, price, currency, quantity, 
             {mark && !isSoldOut && <span className="ms-2 text-sm font-medium text-primary-text">{mark}</span>}
           </p>
         </div>
-        <div className={classes('relative h-24 shrink-0', image_url ? 'w-24' : 'w-11')}>
+        <div className={classes('relative shrink-0', image_url ? 'size-24' : 'size-11 self-center')}>
           {image_url && (
             <img
               src={image_url}

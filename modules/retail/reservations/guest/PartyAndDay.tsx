@@ -32,10 +32,9 @@ export function PartyAndDay({ free, party, setParty, setDate }: Props) {
             <button
               type="button"
               aria-pressed={day === free.date}
-              aria-label={write(day, { dateStyle: 'full' })}
               onClick={() => setDate(day)}
               className={classes(
-                'tnum flex h-16 w-15 flex-col items-center justify-center rounded-md border text-sm',
+                'tnum relative flex h-16 w-15 flex-col items-center justify-center rounded-md border text-sm',
                 day === free.date
                   ? 'border-primary bg-primary text-primary-foreground'
                   : 'border-input bg-card hover:bg-muted',
@@ -43,6 +42,7 @@ export function PartyAndDay({ free, party, setParty, setDate }: Props) {
             >
               {write(day, { weekday: 'short' })}
               <span className="text-xl font-semibold">{write(day, { day: 'numeric' })}</span>
+              <span className="sr-only">{write(day, { month: 'long' })}</span>
             </button>
           </li>
         ))}

@@ -12,7 +12,10 @@ export function OnlineMenuStep({ venue, setup: { chosen, choose } }: StepProps) 
   const query = useQuery(menuQuery(venue.workspace_id, venue.id))
   return (
     <QueryView query={query}>
-      {({ items }) => {
+      {({ items: all, categories }) => {
+        const order = categories.map(({ id }) => id)
+        const placeOf = (id: string | null) => (id ? order.indexOf(id) : order.length)
+        const items = all.toSorted((one, other) => placeOf(one.category_id) - placeOf(other.category_id))
         const online = chosen.online ?? items.filter((item) => item.display_on_web).map(({ id }) => id)
         const set = (ids: string[]) => choose({ online: ids })
         if (items.length === 0) {
