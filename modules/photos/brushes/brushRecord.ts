@@ -63,7 +63,8 @@ const off: Pick<BrushRecord, 'shape' | 'angle' | 'roundness' | 'noise' | 'wetEdg
   wetEdges: false,
   scatter: 0,
 }
-const plain = { ...off, texture: firstBrush.texture, spacing: 12, flow: 100 }
+const { texture, textureDepth } = firstBrush
+const plain = { ...off, texture, textureDepth, spacing: 12, flow: 100 }
 const preset = (id: string, label: Text, size: number, hardness: number, more: Partial<BrushRecord> = {}): Preset => ({
   id,
   label,

@@ -39,7 +39,8 @@ export class Desk {
   private changed: Box | undefined
   private showing: ReturnType<typeof setTimeout> | undefined
   private line: SelectionLine | undefined
-  private batch = 0
+  /** Numbers of an earlier worker never come back. */
+  private batch = Date.now()
   /** Nothing outside of the selection has been changed. */
   private isWithinSelection = false
 
@@ -62,10 +63,11 @@ export class Desk {
         this.line?.trace(selections.now)
         return { selection }
       }
-      case 'choose':
-        selections.choose(order.id)
+      case 'choose': {
+        const selection = selections.choose(order.id)
         this.line?.trace(selections.now)
-        return {}
+        return { selection }
+      }
       case 'mask':
         return { mask: await this.packMask() }
       case 'line':

@@ -109,11 +109,13 @@ export class Selections {
   }
 
   /** Back to an earlier one, or to none. */
-  choose(id: number | undefined): void {
+  choose(id: number | undefined): SelectionMark | undefined {
     const { width, height } = this.now
     const packed = id === undefined ? undefined : this.kept.get(id)
     const mask = packed && unpackMask(packed)
     this.now = mask?.length === width * height ? selectionOf(this.now, mask) : emptySelection(width, height)
+    const { bounds } = this.now
+    return bounds && id !== undefined ? { id, bounds } : undefined
   }
 
   select(order: SelectOrder): SelectionMark | undefined {

@@ -15,6 +15,8 @@ export type PixelDesk = {
 type Asked = { resolve: (answer: DeskAnswer) => void; reject: (error: Error) => void }
 type Awaited = { blob: Promise<Blob>; resolve: (blob: Blob) => void; reject: (error: Error) => void }
 
+const patience = 60_000
+
 export function openDesk(): PixelDesk {
   let worker: Worker | undefined
   let show: (patch: Patch) => void = () => undefined
@@ -75,10 +77,15 @@ export function openDesk(): PixelDesk {
     onPatch: (next) => (show = next),
     isOpen: () => worker !== undefined,
     close() {
-      if (parts.size === 0 && asked.size === 0) {
-        worker?.terminate()
-        worker = undefined
-      } else setTimeout(() => worker?.terminate(), 10_000)
+      const closing = worker
+      worker = undefined
+      const began = performance.now()
+      // What was painted last is still being packed for the last save.
+      const end = () => {
+        if (parts.size > 0 && performance.now() - began < patience) setTimeout(end, 500)
+        else closing?.terminate()
+      }
+      end()
     },
   }
 }

@@ -51,7 +51,9 @@ function storeSmallCopy(src: string): Promise<void> {
 /** The address under which a layer's pixels last. */
 async function storedSource(src: string, name: string, workspaceId: string): Promise<string> {
   if (isPixelFile(src)) {
-    const waiting = await waitingPixels(src)
+    const waiting = await waitingPixels(src).catch(() => {
+      throw new Error(notRead(name))
+    })
     if (!waiting) return src
     await storeSmallCopy(src)
     if (!(await uploadLayerPixels(waiting, src))) throw new Error(notSaved(name))

@@ -55,7 +55,8 @@ export async function holdPixels(addresses: string[]): Promise<void> {
     const waiting = unsent.get(address)
     if (!waiting || kept.has(address)) continue
     kept.add(address)
-    const content = await waiting
+    const content = await Promise.resolve(waiting).catch(() => undefined)
+    if (!content) continue
     await writeDraft(address, { editorType: 'photo-pixels', session: editorSessionId(), basedOn: null, content })
   }
 }

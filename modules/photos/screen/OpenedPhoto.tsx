@@ -31,8 +31,9 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
     return () => {
       leave()
       closePictures()
+      editor.desk.close()
     }
-  }, [session])
+  }, [session, editor])
 
   const { name, dialogs, ...opened } = useOpenedProject<PhotoContent>({
     project,

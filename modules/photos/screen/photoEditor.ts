@@ -216,7 +216,10 @@ function followSelection(editor: PhotoEditor): void {
   })
   photo.content.subscribe(() => {
     const { width, height } = photo.content.get()
-    if (width !== size.width || height !== size.height) selection.set(undefined)
+    if (width !== size.width || height !== size.height) {
+      selection.set(undefined)
+      if (desk.isOpen()) void desk.ask({ kind: 'photo', width, height })
+    }
     size = photo.content.get()
   })
   photo.chosen.subscribe(() => prepareLayer(editor))

@@ -8,8 +8,10 @@ const label = text('photos:step.select', 'Selection')
 
 /** Goes back to an earlier selection, or to none. */
 function choose({ desk, selection }: PhotoEditor, mark: SelectionMark | undefined): void {
-  void desk.ask({ kind: 'choose', id: mark?.id })
   selection.set(mark)
+  // It may be gone by now, as after the photo was cropped.
+  const forget = () => selection.get() === mark && selection.set(undefined)
+  void desk.ask({ kind: 'choose', id: mark?.id }).then((answer) => mark && !answer.selection && forget(), forget)
 }
 
 /** The selection is a step like any other: it can be undone. */
@@ -22,6 +24,7 @@ export function keepSelection(editor: PhotoEditor, before: SelectionMark | undef
 export function deselect(editor: PhotoEditor): void {
   const before = editor.selection.get()
   if (!before) return
+  editor.wandClick.set(undefined)
   choose(editor, undefined)
   keepSelection(editor, before, text('photos:step.deselect', 'Deselect'))
 }
