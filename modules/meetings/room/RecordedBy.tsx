@@ -8,7 +8,7 @@ export function RecordedBy({ name }: { name?: string | null }) {
   return (
     <output className="contents">
       {recorder && (
-        <span className="inline-flex min-h-6 min-w-0 items-center gap-1.5 rounded-full bg-red-soft py-0.5 ps-2 pe-2.5 text-xs font-medium text-red-text">
+        <span className="inline-flex min-h-6 min-w-0 items-center justify-self-start gap-1.5 rounded-full bg-red-soft py-0.5 ps-2 pe-2.5 text-xs font-medium text-red-text">
           <span aria-hidden className="size-1.5 shrink-0 rounded-full bg-red" />
           <span className="truncate">{t('recordedBy', 'Recorded by {{name}} for notes', { name: recorder })}</span>
         </span>

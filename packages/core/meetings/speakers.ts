@@ -142,18 +142,23 @@ export function timeSentences(turns: readonly SpeakerTurn[], words: readonly Tim
   })
 }
 
+/** In seconds: nobody speaks faster. */
+const shortestWord = 0.2
+
 /** What was written down while people spoke, with those pieces together that one person said in a row. */
 export function joinPieces(pieces: readonly SpeakerTurn[]): SpeakerTurn[] {
   const turns: SpeakerTurn[] = []
-  for (const piece of pieces) {
-    const text = piece.text.trim()
+  for (const { speaker, text: written, start: began, end } of pieces) {
+    const text = written.trim()
     const before = turns.at(-1)
     if (!text) continue
+    // What came at once, without its first words on their own, was said in the moments before.
+    const start = Math.max(0, Math.min(began, end - shortestWord * text.split(/\s+/).length))
     // A long pause begins a new thought, and gives a place to aim at.
-    if (before?.speaker === piece.speaker && piece.start - before.end < 4 && before.text.length < 600) {
+    if (before?.speaker === speaker && start - before.end < 4 && before.text.length < 600) {
       before.text += ` ${text}`
-      before.end = round(Math.max(before.end, piece.end))
-    } else turns.push({ speaker: piece.speaker, text, start: round(piece.start), end: round(piece.end) })
+      before.end = round(Math.max(before.end, end))
+    } else turns.push({ speaker, text, start: round(start), end: round(end) })
   }
   return turns
 }

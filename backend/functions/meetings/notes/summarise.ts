@@ -29,7 +29,8 @@ const wordsOf = (text: string) =>
 export function mainSentences(text: string, most: number): string[] {
   const counts = new Map<string, number>()
   for (const word of wordsOf(text)) counts.set(word, (counts.get(word) ?? 0) + 1)
-  const sentences = sentencesOf(text).map((sentence, place) => {
+  // Whoever says a thing twice is quoted once.
+  const sentences = [...new Set(sentencesOf(text))].map((sentence, place) => {
     const words = [...new Set(wordsOf(sentence))]
     const sum = words.reduce((all, word) => all + (counts.get(word) ?? 1) - 1, 0)
     return { sentence, place, weight: words.length < 3 ? 0 : sum / Math.sqrt(words.length + 4) }
@@ -43,7 +44,7 @@ export function mainSentences(text: string, most: number): string[] {
 
 /** What the talk itself says under each heading, without an AI that words it. */
 export function sentencesByHeading(text: string, sections: TemplateSection[], most = 3) {
-  const sentences = sentencesOf(text).filter((sentence) => sentence.split(/\s+/).length > 3)
+  const sentences = [...new Set(sentencesOf(text))].filter((sentence) => sentence.split(/\s+/).length > 3)
   return sections.flatMap(({ heading, words }) => {
     if (!words) return []
     const cue = new RegExp(`(?<!\\p{L})(?:${words})`, 'iu')

@@ -26,18 +26,25 @@ type Media = Pick<StoredObject, 'version'> & { metadata: { size: number; mimetyp
 
 /** The sound of a film alone, as it lies in the file: a tenth of its size. Nothing for a film without any. */
 async function soundOf(file: Media, files: StoredFiles): Promise<{ bytes: Uint8Array; type: string } | undefined> {
-  const { ALL_FORMATS, BufferTarget, Conversion, CustomSource, Input, MkvOutputFormat, Output } =
+  const { ALL_FORMATS, BufferTarget, CustomSource, EncodedAudioPacketSource, EncodedPacketSink, Input, MkvOutputFormat, Output } =
     await import('mediabunny')
   const source = new CustomSource({
     getSize: () => file.metadata.size,
     read: (start, end) => files.read(file.version, start, end - 1),
   })
-  const input = new Input({ source, formats: ALL_FORMATS })
-  if (!(await input.getPrimaryAudioTrack())) return undefined
+  const track = await new Input({ source, formats: ALL_FORMATS }).getPrimaryAudioTrack()
+  const codec = track?.codec
+  if (!track || !codec) return undefined
   const target = new BufferTarget()
   const output = new Output({ format: new MkvOutputFormat(), target })
-  const conversion = await Conversion.init({ input, output, video: { discard: true }, showWarnings: false })
-  await conversion.execute()
+  // Piece by piece as they are: a server has no means to write sound anew.
+  const sound = new EncodedAudioPacketSource(codec)
+  output.addAudioTrack(sound)
+  await output.start()
+  const decoderConfig = (await track.getDecoderConfig()) ?? undefined
+  for await (const packet of new EncodedPacketSink(track).packets())
+    if (packet.timestamp >= 0) await sound.add(packet, { decoderConfig })
+  await output.finalize()
   return target.buffer ? { bytes: new Uint8Array(target.buffer), type: 'audio/x-matroska' } : undefined
 }
 

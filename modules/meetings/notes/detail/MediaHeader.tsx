@@ -77,14 +77,14 @@ export function MediaHeader({ recording, player, isFolded }: Props) {
     )
   return (
     <>
-      <div className={classes('flex justify-center overflow-hidden rounded-md bg-black', isFolded && 'h-0')}>
+      <div className={classes('mt-2 overflow-hidden', isFolded && 'h-0')}>
         {/* oxlint-disable-next-line jsx-a11y/media-has-caption, jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions */}
         <video
           {...media}
           poster={poster_url ?? undefined}
           playsInline
           onClick={player.toggle}
-          className="aspect-video max-h-[40dvh] max-w-full"
+          className="aspect-video max-h-[40dvh] max-w-full rounded-md bg-black"
         />
       </div>
       {bar}

@@ -1,4 +1,4 @@
-import { Mic, MonitorUp, Upload } from 'lucide-react'
+import { Mic, Upload } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -20,7 +20,7 @@ export function WaysToBegin({ onUpload }: { onUpload: () => void }) {
           <Button icon={Upload} onClick={onUpload}>
             {t('uploadFile', 'Upload')}
           </Button>
-          <Button variant="primary" icon={MonitorUp} onClick={record}>
+          <Button variant="primary" icon={Mic} onClick={record}>
             {t('record', 'Record')}
           </Button>
         </>

@@ -134,7 +134,7 @@ function Questions({ action, onSaved, known, userId }: Props & { known: Known; u
             ))}
           </>
         ) : (
-          t('profile.noRules', 'We know of no special rules for recordings there.')
+          t('profile.noRules', 'None of the rules that we know applies there. Ask everybody all the same before you record.')
         )}
       </output>
       {save.isError && (

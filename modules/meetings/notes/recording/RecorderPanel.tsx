@@ -53,7 +53,8 @@ function Words() {
   const partial = useRecorder((recorder) => recorder.partial)
   const hasWords = useRecorder((recorder) => recorder.hasWords)
   const end = useRef<HTMLDivElement>(null)
-  useEffect(() => end.current?.scrollIntoView({ block: 'nearest' }), [pieces, partial])
+  // Browsers answer with a promise, which an effect must not.
+  useEffect(() => void end.current?.scrollIntoView({ block: 'nearest' }), [pieces, partial])
   if (!pieces?.length && !partial)
     return (
       <p className={none}>

@@ -26,6 +26,8 @@ export function recordingRow(about: RecordingAbout) {
     workspace_id: workspaceId,
     user_id: userId,
     recording_type: mode,
+    // Others get their title from what was said.
+    ...(client && { title: translations.t('notes:sessionWith', 'Session with {{name}}', { name: client.name }) }),
     meeting_id: meetingId ?? null,
     template_id: templateId,
     contact_id: client?.id ?? null,
