@@ -63,5 +63,7 @@ test('somebody new records a talk while they work on, stays when they press Back
   await promise.getByRole('checkbox').check()
   await expect(page.getByText('1 of 1 kept')).toBeVisible()
   await page.getByRole('button', { name: 'Play', exact: true }).click()
-  await expect.poll(() => page.locator('audio').evaluate((sound: HTMLAudioElement) => sound.currentTime)).toBeGreaterThan(0.5)
+  await expect
+    .poll(() => page.locator('audio').evaluate((sound: HTMLAudioElement) => sound.currentTime))
+    .toBeGreaterThan(0.5)
 })

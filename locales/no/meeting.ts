@@ -246,4 +246,6 @@ export default nestTexts({
   notesFailed: 'Notatene kunne ikke begynne',
   recordedBy: '{{name}} tar opp for notater',
   stopNotes: 'Stopp notatene',
+  'meetings.list.notes': 'Notater',
+  'meetings.list.notesOf': 'Notater fra {{title}}',
 })

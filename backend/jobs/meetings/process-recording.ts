@@ -12,6 +12,7 @@ import {
   processingStages,
   type ProcessingStage,
   type ProcessingStatus,
+  type RecordingSummary,
   type SpeakerTurn,
   textOfTurns,
 } from '~/packages/core/meetings/recording'
@@ -34,6 +35,7 @@ type Recording = {
   audio_url: string | null
   video_url: string | null
   action_items: LiveActionItem[] | null
+  summary: RecordingSummary | null
   processing_status: ProcessingStatus | null
   meeting_title: string | null
   sections: TemplateSection[] | null
@@ -97,7 +99,15 @@ const steps: Record<ProcessingStage, (work: Work) => Promise<Found>> = {
   detecting_speakers: detectSpeakers,
   generating_title: writeTitle,
   summarising_ai: async ({ recording, provider }) =>
-    recording.text ? { summary: await summarise(turnsOf(recording), recording.sections ?? [], provider) } : {},
+    recording.text
+      ? {
+          // Without an AI nobody judges the mood anew.
+          summary: {
+            sentiment: recording.summary?.sentiment,
+            ...(await summarise(turnsOf(recording), recording.sections ?? [], provider)),
+          },
+        }
+      : {},
   async extracting_action_items({ recording, provider }) {
     if (!recording.text) return {}
     const found = await extractItems(recording.edited_text ?? recording.text, recording.day, provider)

@@ -8,7 +8,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { RecordButton } from './recording/RecordButton'
-import { notesAddress } from './recordingAddress'
+import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 
 export const promisesAddress = '/intelligence/live/actions'
 export const notesSettingsAddress = '/intelligence/live/settings'

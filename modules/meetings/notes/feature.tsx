@@ -1,7 +1,7 @@
 import { AudioLines, Mic } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
-import { recordingAddress } from './recordingAddress'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 
 export default feature({
   routes: [

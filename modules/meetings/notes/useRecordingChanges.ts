@@ -8,7 +8,7 @@ import type { Json } from '~/packages/db/database.types'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { notesAddress } from './recordingAddress'
+import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 import type { ListedRecording, MeetingRecording, StoredActionItem } from './recordings'
 import type { HistoryPage, PromisedRecording } from './recordingsData'
 

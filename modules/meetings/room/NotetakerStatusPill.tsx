@@ -1,3 +1,5 @@
+import { Link } from 'react-router'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { isNotetakerLinkActive, useMeetingNotetakerLinks } from '~/modules/meetings/services/notetakerLinks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -8,19 +10,24 @@ export function NotetakerStatusPill({ meetingCode }: { meetingCode: string }) {
   const link = useMeetingNotetakerLinks([meetingCode]).data?.get(meetingCode)
   const isReady = Boolean(link?.transcriptionId)
   if (!link || (!isReady && !isNotetakerLinkActive(link))) return null
+  const look = classes(
+    'hidden h-6 shrink-0 items-center gap-1.5 rounded-full ps-2 pe-2.5 text-xs font-medium md:inline-flex',
+    isReady ? 'bg-green-soft text-green-text' : 'bg-purple-soft text-purple-text',
+  )
+  if (link.transcriptionId)
+    return (
+      // The call goes on in its small window.
+      <Link to={recordingAddress(link.transcriptionId)} className={`${look} hover:underline`}>
+        <span className="size-1.5 rounded-full bg-green" />
+        {t('notesReady', 'AI notes ready')}
+      </Link>
+    )
   return (
-    <span
-      className={classes(
-        'hidden h-6 shrink-0 items-center gap-1.5 rounded-full ps-2 pe-2.5 text-xs font-medium md:inline-flex',
-        isReady ? 'bg-green-soft text-green-text' : 'bg-purple-soft text-purple-text',
-      )}
-    >
-      <span className={classes('size-1.5 animate-pulse rounded-full', isReady ? 'bg-green' : 'bg-purple')} />
-      {isReady
-        ? t('notesReady', 'AI notes ready')
-        : link.botStatus === 'recording'
-          ? t('notetakerRecording', 'AI notetaker recording')
-          : t('notetakerJoining', 'AI notetaker joining…')}
+    <span className={look}>
+      <span className="size-1.5 animate-pulse rounded-full bg-purple" />
+      {link.botStatus === 'recording'
+        ? t('notetakerRecording', 'AI notetaker recording')
+        : t('notetakerJoining', 'AI notetaker joining…')}
     </span>
   )
 }

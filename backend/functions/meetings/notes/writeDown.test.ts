@@ -1,15 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import {
-  ALL_FORMATS,
-  BufferSource,
-  BufferTarget,
-  Conversion,
-  Input,
-  Output,
-  WebMOutputFormat,
-} from 'mediabunny'
+import { ALL_FORMATS, BufferSource, BufferTarget, Conversion, Input, Output, WebMOutputFormat } from 'mediabunny'
 import { expect, it, onTestFinished } from 'vitest'
 import type { StoredFiles } from '~/backend/server/storage/storedFiles'
 import { writeDown } from './writeDown'

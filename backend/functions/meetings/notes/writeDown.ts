@@ -26,8 +26,16 @@ type Media = Pick<StoredObject, 'version'> & { metadata: { size: number; mimetyp
 
 /** The sound of a film alone, as it lies in the file: a tenth of its size. Nothing for a film without any. */
 async function soundOf(file: Media, files: StoredFiles): Promise<{ bytes: Uint8Array; type: string } | undefined> {
-  const { ALL_FORMATS, BufferTarget, CustomSource, EncodedAudioPacketSource, EncodedPacketSink, Input, MkvOutputFormat, Output } =
-    await import('mediabunny')
+  const {
+    ALL_FORMATS,
+    BufferTarget,
+    CustomSource,
+    EncodedAudioPacketSource,
+    EncodedPacketSink,
+    Input,
+    MkvOutputFormat,
+    Output,
+  } = await import('mediabunny')
   const source = new CustomSource({
     getSize: () => file.metadata.size,
     read: (start, end) => files.read(file.version, start, end - 1),

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { notesAddress } from '~/modules/meetings/notes/recordingAddress'
+import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 
 /** The first recording: made here, or brought along. */
 export function WaysToBegin({ onUpload }: { onUpload: () => void }) {

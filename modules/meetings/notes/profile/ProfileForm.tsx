@@ -134,7 +134,10 @@ function Questions({ action, onSaved, known, userId }: Props & { known: Known; u
             ))}
           </>
         ) : (
-          t('profile.noRules', 'None of the rules that we know applies there. Ask everybody all the same before you record.')
+          t(
+            'profile.noRules',
+            'None of the rules that we know applies there. Ask everybody all the same before you record.',
+          )
         )}
       </output>
       {save.isError && (

@@ -13,12 +13,15 @@ import { NameMentionPrompts } from './NameMentionPrompts'
 import { RecorderPanel } from './RecorderPanel'
 import { useRecordingLeaveGuard } from './useRecordingLeaveGuard'
 
+const isPhone = () => window.matchMedia('(max-width: 47.99rem)').matches
+
 /** The recorder over every page: time and level, and on demand the words and promises as they come. */
 export function RecorderBar() {
   const { t } = useTranslation('notes')
   const phase = useRecorder((recorder) => recorder.phase)
   const isSession = useRecorder(({ about }) => about?.client !== undefined)
-  const [isOpen, setOpen] = useState(true)
+  // On phones it would cover half of the page.
+  const [isOpen, setOpen] = useState(() => !isPhone())
   const guard = useRecordingLeaveGuard(phase !== 'none')
   useFilmGuard(phase !== 'none')
   const elapsed = useElapsed()

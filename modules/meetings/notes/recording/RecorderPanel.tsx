@@ -54,7 +54,9 @@ function Words() {
   const hasWords = useRecorder((recorder) => recorder.hasWords)
   const end = useRef<HTMLDivElement>(null)
   // Browsers answer with a promise, which an effect must not.
-  useEffect(() => void end.current?.scrollIntoView({ block: 'nearest' }), [pieces, partial])
+  useEffect(() => {
+    end.current?.scrollIntoView({ block: 'nearest' })
+  }, [pieces, partial])
   if (!pieces?.length && !partial)
     return (
       <p className={none}>

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarX2, Copy, MonitorPlay, NotebookPen, Pencil, Video } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { JoinLink } from '~/modules/calendar/services/JoinLink'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { FollowUpDialog } from '~/modules/meetings/services/followUp/FollowUp'
+import { useMeetingNotetakerLinks } from '~/modules/meetings/services/notetakerLinks'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -25,6 +27,8 @@ import { useMeetingChanges } from './useMeetingChanges'
 export function MeetingList() {
   const { t } = useTranslation('meeting')
   const query = useQuery(meetingListQuery(useWorkspaceId(), useUserId()))
+  const codes = query.data?.map(({ meetingCode }) => meetingCode).filter(Boolean) ?? []
+  const notes = useMeetingNotetakerLinks(codes).data
   const [edited, setEdited] = useState<string>()
   const [followed, setFollowed] = useState<ListedMeeting>()
   const titles = {
@@ -62,6 +66,7 @@ export function MeetingList() {
                     <MeetingRow
                       key={meeting.meetingId}
                       meeting={meeting}
+                      notesId={notes?.get(meeting.meetingCode)?.transcriptionId}
                       isEdited={edited === meeting.meetingId}
                       onEdit={(isEdited) => setEdited(isEdited ? meeting.meetingId : undefined)}
                       onFollowUp={() => setFollowed(meeting)}
@@ -84,12 +89,14 @@ export function MeetingList() {
 
 type RowProps = {
   meeting: ListedMeeting
+  /** The recording that holds what was said. */
+  notesId: string | null | undefined
   isEdited: boolean
   onEdit: (isEdited: boolean) => void
   onFollowUp: () => void
 }
 
-function MeetingRow({ meeting, isEdited, onEdit, onFollowUp }: RowProps) {
+function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps) {
   const { t, i18n } = useTranslation('meeting')
   const navigate = useNavigate()
   const { save, cancel } = useMeetingChanges()
@@ -139,6 +146,15 @@ function MeetingRow({ meeting, isEdited, onEdit, onFollowUp }: RowProps) {
           {meetingDateLabel(isOpen ? meeting.scheduledAt : (meeting.startedAt ?? meeting.scheduledAt), i18n.language)}
         </span>
       </span>
+      {notesId && (
+        <Link
+          to={recordingAddress(notesId)}
+          aria-label={t('meetings.list.notesOf', 'Notes of {{title}}', { title })}
+          className="shrink-0 rounded-xs text-sm font-medium text-primary-text hover:underline"
+        >
+          {t('meetings.list.notes', 'Notes')}
+        </Link>
+      )}
       {meetingStatus !== 'scheduled' && <MeetingStatusBadge meeting={meeting} />}
       {isOpen && hasRoom && (
         <span className={classes(meetingStatus !== 'live' && '@max-md:hidden')}>
