@@ -57,16 +57,16 @@ async function countRequests(page: Page, isMeant: (request: Request) => boolean,
 
 export default bench(async ({ browser, address }) => {
   const few = await newStudio(browser, address, 50)
-  const many = await newStudio(browser, address, 2000)
+  const many = await newStudio(browser, address, 5000)
   const ratio = ([large = 0, small = 0]: number[]) => `${(large / small).toFixed(1)} ×`
   const pages = [many.page, few.page]
   const time = ratio(await timesToShow(pages))
   const elements = ratio(await Promise.all(pages.map(elementsOf)))
-  const readsList = (request: Request) => request.url().includes('/studio_projects')
+  const readsList = (request: Request) => request.url().includes('/projects_in_folder')
   const opensDesign = (request: Request) => request.method() === 'GET' && request.url().includes('/projects-api')
   return {
-    'Time to show 2,000 projects, against 50 (at most 1.5)': time,
-    'Elements for 2,000 projects, against 50 (at most 2)': elements,
+    'Time to show 5,000 projects, against 50 (at most 1.5)': time,
+    'Elements for 5,000 projects, against 50 (at most 2)': elements,
     'Reloads of the list after one edit by a colleague (at most 2)': await countRequests(many.page, readsList, () =>
       many.colleague.from('workspace_design_projects').update({ name: 'Renamed' }).eq('name', 'Card 3'),
     ),

@@ -1,5 +1,6 @@
 import { useId, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { FormField } from '~/shared/ui/FormField'
 import { OptionList, optionId } from '~/shared/ui/OptionList'
@@ -42,10 +43,20 @@ export function RecipientField(props: Props) {
     ...groups.map(({ id, name }): Recipient => ({ kind: 'group', groupId: id, name })),
     ...members.map(memberRecipient),
   ].filter((recipient) => !chosen.has(recipientKey(recipient)))
-  const rows = searchOptions(known.map(optionOf), text)
+  const typed = text.trim()
+  const found = searchOptions(known.map(optionOf), text)
+  const invites = isEmail(typed) && found.length === 0
+  const rows = invites
+    ? [{ value: typed, label: t('projects.inviteByEmail', 'Invite "{{email}}"', { email: typed }), face: {} }]
+    : found
   const active = rows[wanted] ? wanted : rows.length > 0 ? 0 : -1
 
   const choose = (option: Option | undefined) => {
+    if (invites) {
+      onAddress()
+      setOpen(false)
+      return
+    }
     const recipient = known.find((one) => recipientKey(one) === option?.value)
     if (!recipient) return
     onChange([...recipients, recipient])
@@ -80,7 +91,7 @@ export function RecipientField(props: Props) {
     <FormField label={label} hideLabel problem={problem}>
       {(control) => (
         <FieldPopover
-          isOpen={isOpen && rows.length > 0}
+          isOpen={isOpen && (rows.length > 0 || typed !== '')}
           onClose={() => setOpen(false)}
           field={
             <TagsBox
@@ -97,19 +108,25 @@ export function RecipientField(props: Props) {
               onClick={() => setOpen(true)}
               onBlur={() => setOpen(false)}
               onKeyDown={press}
-              placeholder={t('sharing.invitePlaceholder', 'Name, group or email address')}
+              placeholder={t('sharing.invitePlaceholder', 'Search members or enter email…')}
             />
           }
         >
-          <OptionList
-            id={listId}
-            label={label}
-            options={rows}
-            active={active}
-            onActive={setWanted}
-            isChosen={() => false}
-            onChoose={choose}
-          />
+          {rows.length > 0 ? (
+            <OptionList
+              id={listId}
+              label={label}
+              options={rows}
+              active={active}
+              onActive={setWanted}
+              isChosen={() => false}
+              onChoose={choose}
+            />
+          ) : (
+            <output className="block px-2 py-1.5 text-muted-foreground">
+              {t('projects.noMembersFound', 'No matching members. Type a full email to invite.')}
+            </output>
+          )}
         </FieldPopover>
       )}
     </FormField>

@@ -10,6 +10,8 @@ export default {
   'link.failed': 'Siden kunne ikke lastes',
   'sharing.share': 'Del',
   'sharing.invite': 'Inviter personer, grupper eller adresser',
+  'projects.inviteByEmail': 'Inviter «{{email}}»',
+  'projects.noMembersFound': 'Ingen medlemmer passer. Skriv en hel e-postadresse for å invitere.',
   'sharing.invitePlaceholder': 'Navn, gruppe eller e-postadresse',
   'sharing.peopleTab': 'Personer',
   'sharing.people': 'Personer med tilgang',

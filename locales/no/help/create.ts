@@ -12,6 +12,10 @@ export default {
     'Åpne malen, velg en tekst eller et bilde, og velg **Regler** til høyre. Der tillater eller forbyr du det folk gjør med det, og sier hva som kan skrives. Uten noe valgt bestemmer du over hele designet: nedlasting, utskrift, deling, formater og bakgrunner.\n\n**Vis som: Begrenset** viser deg det de andre møter. **Profiler** tar vare på reglene til andre maler, og gir dem til flere på én gang.',
   'templateRules.open': 'Åpne malene',
   'project.title': 'Finn et prosjekt igjen, eller gjenopprett det',
+  'sortProjects.title': 'Rydd i prosjektene dine',
+  'sortProjects.answer': `Under **Skap › Mine prosjekter** kan du dra prosjekter til en mappe, eller velge **Flytt til…** i menyen deres.
+
+Kryss av for flere, på telefonen ved å holde på ett, for å flytte, arkivere eller slette dem sammen, eller laste dem ned som én ZIP. Det du arkiverer, venter under **Arkivert**. Det ingen har åpnet på seks måneder, står under **Ubrukte**.`,
   'project.answer':
     'Alt som er designet, skrevet eller filmet, står i **Skap › Mine prosjekter**. Søk på navn, eller velg en type. Det som er slettet, ligger under **Papirkurv**: trykk **Gjenopprett**.',
   'project.open': 'Åpne prosjektene',

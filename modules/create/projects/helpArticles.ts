@@ -33,4 +33,19 @@ You can also start from a PDF, an SVG or a picture: it opens as a design whose p
     ),
     actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
   },
+  {
+    id: 'sort-projects',
+    order: 121,
+    topic: 'create',
+    title: text('help:sortProjects.title', 'Tidy up your projects'),
+    patterns: [/\b(projects?|designs?|documents?)\b/i, /\b(folders?|sort|tidy|archive|several|zip|download|unused)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:sortProjects.answer',
+      `In **Create › My Projects** drag projects onto a folder, or choose **Move to…** in their menu.
+
+Tick several, on a phone by holding one, to move, archive or delete them together, or to download them as one ZIP. What you archive waits under **Archived**. What nobody has opened for six months is listed under **Unused**.`,
+    ),
+    actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
+  },
 ]

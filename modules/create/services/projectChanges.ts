@@ -29,21 +29,23 @@ export const renameProject = (id: string, name: string): Promise<Changed> => ask
 export const copyProject = (copy: { id: string; copy_of: string; name: string }): Promise<Changed> =>
   askProjects('POST', copy)
 
+/** The backend takes so many in one request. */
+const [mostMoved, mostBinned] = [100, 1000]
+const inTurns = <Thing>(things: Thing[], most: number): Thing[][] =>
+  Array.from({ length: Math.ceil(things.length / most) }, (_, turn) => things.slice(turn * most, (turn + 1) * most))
+
 /** Answers those that went into the bin, or came out of it. */
 export async function moveProjects(ids: string[], action: 'delete' | 'restore'): Promise<Changed[]> {
-  return requireChanged((await askProjects<{ moved: Changed[] }>('PATCH', { ids, action })).moved)
+  const changed: Changed[] = []
+  for (const some of inTurns(ids, mostBinned))
+    changed.push(...(await askProjects<{ moved: Changed[] }>('PATCH', { ids: some, action })).moved)
+  return requireChanged(changed)
 }
-
-const mostAtOnce = 100
-const inTurns = <Thing>(things: Thing[]): Thing[][] =>
-  Array.from({ length: Math.ceil(things.length / mostAtOnce) }, (_, turn) =>
-    things.slice(turn * mostAtOnce, (turn + 1) * mostAtOnce),
-  )
 
 /** Puts projects away, or back among the others, and answers which ones. */
 export async function archiveProjects(ids: string[], action: 'archive' | 'unarchive'): Promise<Changed[]> {
   const changed: Changed[] = []
-  for (const projectIds of inTurns(ids))
+  for (const projectIds of inTurns(ids, mostMoved))
     changed.push(...(await callFunction('studio-project-lifecycle', { action, projectIds }, 'changed')))
   return requireChanged(changed)
 }
@@ -54,7 +56,7 @@ export type NewPlace = { id: string; folder_id: string | null }
 export async function placeProjects(places: NewPlace[]) {
   const moved: (Changed & { came_from: string | null })[] = []
   const skipped: string[] = []
-  for (const projects of inTurns(places)) {
+  for (const projects of inTurns(places, mostMoved)) {
     const answer = await callFunction('studio-project-lifecycle', { action: 'move', projects })
     moved.push(...(answer.moved ?? []))
     skipped.push(...answer.skipped)
@@ -63,5 +65,12 @@ export async function placeProjects(places: NewPlace[]) {
 }
 
 /** Deletes projects for good that lie in the bin. Answers which ones are gone, and which ones stay. */
-export const eraseProjects = (ids: string[]): Promise<{ erased: string[]; skipped: string[] }> =>
-  askProjects('PATCH', { ids, action: 'erase' })
+export async function eraseProjects(ids: string[]): Promise<{ erased: string[]; skipped: string[] }> {
+  const told = { erased: [] as string[], skipped: [] as string[] }
+  for (const some of inTurns(ids, mostBinned)) {
+    const { erased, skipped } = await askProjects<typeof told>('PATCH', { ids: some, action: 'erase' })
+    told.erased.push(...erased)
+    told.skipped.push(...skipped)
+  }
+  return told
+}
