@@ -2,6 +2,7 @@ import { Suspense, useEffect } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useObservable, usePart } from '~/shared/editor/observable'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { BoardVote } from './BoardVote'
 import { beginWithNote } from './firstNote'
 import { showWriting } from './showWriting'
@@ -17,6 +18,8 @@ export function WhiteboardTools({ onPictures }: { onPictures: (files: File[]) =>
   const isInserting = usePart(design.state, (now) => now.isInserting)
   const isInCompany = useObservable(together) !== undefined
   useEffect(() => void beginWithNote(editor), [editor])
+  // Whoever asks for it goes on typing at once.
+  useEffect(() => whenAtRest(QuickInsert.preload, 300), [])
   useEffect(() => showWriting(editor), [editor])
   useEffect(() => {
     if (isInCompany) void trackBoardEvent('collaboration_session_start', { boardId: designId })
