@@ -93,7 +93,7 @@ function brushOnLayer(brush: BrushRecord, placing: Placing, rotation = 0): Brush
 
 /** Paints, erases or retouches from where somebody presses to where they let go. */
 export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, event: PointerEvent): Partial<Press> {
-  const { photo, desk, view, brush, toolOptions, colors } = editor
+  const { photo, desk, view, brush, toolOptions, colors, outline } = editor
   const isCopying = tool === 'clone-stamp'
   const start = toPhoto(view.get(), from)
   const offset = isCopying ? copyOffset(editor, start, event.altKey) : undefined
@@ -106,6 +106,7 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
   const waiting: StrokePoint[] = [{ ...start, pressure: pressureOf(event) }]
   let open: { raster: Size; placing: Placing } | undefined
   let axis: 'x' | 'y' | undefined
+  const marked = [start]
   let isGivenUp = false
 
   const send = () => {
@@ -157,6 +158,7 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
       showToast({ kind: 'error', title: translations.t('photos:paint.failed', 'The stroke could not be drawn') })
     } finally {
       tellSent()
+      if (tool === 'healing') outline.set(undefined)
       if (photo.changing.get()?.has(id)) {
         const made = findLayer(photo.content.get().layers, id)
         // A layer that was begun for the stroke goes with it.
@@ -179,6 +181,10 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
         const to = toPhoto(view.get(), point.at)
         const kept = axis === 'x' ? { y: start.y } : axis === 'y' ? { x: start.x } : {}
         waiting.push({ ...to, ...kept, pressure: isPen ? point.pressure : 1 })
+      }
+      if (tool === 'healing') {
+        marked.push(toPhoto(view.get(), at))
+        outline.set({ kind: 'stroke', points: [...marked], width: brush.get().size })
       }
       send()
     },

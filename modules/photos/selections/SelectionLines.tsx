@@ -37,11 +37,23 @@ function DrawnLine() {
   const shown = useObservable(view)
   if (!drawn) return null
   const line = { fill: 'none', strokeWidth: 1.5 }
+  const placesOf = (points: Point[]) =>
+    points.map(({ x, y }) => `${x * shown.zoom + shown.x},${y * shown.zoom + shown.y}`).join(' ')
+  if (drawn.kind === 'stroke')
+    return (
+      <svg className="pointer-events-none absolute inset-0 size-full text-primary opacity-40">
+        <polyline
+          points={placesOf(drawn.points)}
+          fill="none"
+          stroke="currentColor"
+          strokeWidth={drawn.width * shown.zoom}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+        />
+      </svg>
+    )
   const draw = (more: object) => {
-    if (drawn.kind === 'line') {
-      const places = drawn.points.map(({ x, y }) => `${x * shown.zoom + shown.x},${y * shown.zoom + shown.y}`)
-      return <polyline points={places.join(' ')} {...line} {...more} />
-    }
+    if (drawn.kind === 'line') return <polyline points={placesOf(drawn.points)} {...line} {...more} />
     const { x, y, width, height } = toStage(shown, drawn.box)
     if (drawn.kind === 'rectangle') return <rect {...{ x, y, width, height }} {...line} {...more} />
     const [rx, ry] = [width / 2, height / 2]
@@ -65,8 +77,18 @@ function TapMarker({ position: { x, y } }: { position: Point }) {
   )
 }
 
+/** What the stamp copies. */
+const CopiedMarker = ({ position: { x, y } }: { position: Point }) => (
+  <svg className="pointer-events-none absolute size-px overflow-visible" style={{ left: x, top: y }}>
+    <path d="M-8 0H8M0 -8V8" stroke="white" strokeWidth={3} />
+    <path d="M-8 0H8M0 -8V8" stroke="black" strokeWidth={1} />
+  </svg>
+)
+
 export function SelectionLines() {
-  const { selection, view, tapped } = usePhotoEditor()
+  const { selection, view, tapped, tool, copySource } = usePhotoEditor()
+  const { source } = useObservable(copySource)
+  const copied = useObservable(tool) === 'clone-stamp' ? source : undefined
   const shown = useObservable(view)
   const point = useObservable(tapped)
   const isAny = useObservable(selection) !== undefined
@@ -74,6 +96,7 @@ export function SelectionLines() {
     <>
       {isAny && <SelectedLine />}
       <DrawnLine />
+      {copied && <CopiedMarker position={toStage(shown, { ...copied, width: 0, height: 0 })} />}
       {point && <TapMarker position={toStage(shown, { ...point, width: 0, height: 0 })} />}
     </>
   )

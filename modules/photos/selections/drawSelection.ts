@@ -7,7 +7,11 @@ import type { SelectionMode } from './photoSelection'
 import { lookAtPhoto } from './seenPixels'
 
 /** The outline that somebody is drawing, in pixels of the photo. */
-export type DrawnOutline = { kind: 'rectangle' | 'ellipse'; box: Box } | { kind: 'line'; points: Point[]; next?: Point }
+export type DrawnOutline =
+  | { kind: 'rectangle' | 'ellipse'; box: Box }
+  | { kind: 'line'; points: Point[] }
+  /** Where a brush has been that does its work at the end. */
+  | { kind: 'stroke'; points: Point[]; width: number }
 
 const boxBetween = (from: Point, to: Point, isEven: boolean): Box => {
   const side = Math.max(Math.abs(to.x - from.x), Math.abs(to.y - from.y))
@@ -40,7 +44,7 @@ export function drawMarquee(
       const drawn = outline.get()
       outline.set(undefined)
       if (!hasMoved) deselect(editor)
-      else if (drawn && drawn.kind !== 'line')
+      else if (drawn && 'box' in drawn)
         void select(editor, { by: kind, box: drawn.box, mode, feather: toolOptions.get().feather })
     },
   }
