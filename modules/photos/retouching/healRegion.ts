@@ -47,8 +47,9 @@ export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: numb
         const [column, row] = [x + by.x, y + by.y]
         return !isOpen(column, row) || (data[(row * width + column) * 4 + 3] ?? 0) < 64
       }).length
-      if (missing > region.length / 50) continue
-      let cost = far * 4
+      if (missing > region.length / 4) continue
+      // What is to go away must not come back from beside it.
+      let cost = far * 4 + missing * 20_000
       for (const { x, y } of ring) {
         const [here, there] = [(y * width + x) * 4, ((y + by.y) * width + x + by.x) * 4]
         if (!isOpen(x + by.x, y + by.y)) cost += 3000 / ring.length
@@ -62,19 +63,27 @@ export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: numb
 }
 
 /** Puts what is around a region in its place. False where nothing near it fits. */
-export function healRegion(buffer: PixelBuffer, mask: Uint8Array, size = 12): boolean {
+export function healRegion(buffer: PixelBuffer, mask: Uint8Array, size = 12, rest = 2): boolean {
   const offset = findHealOffset(buffer, mask, size)
   if (!offset) return false
   const { width, height, data } = buffer
   const source = new Pixels(width, height, data.slice())
+  for (let at = 0; at < mask.length; at++) if (mask[at]) source.data[at * 4 + 3] = 0
+  // Pixels for which nothing lies there wait until those around them are healed.
+  const later = new Uint8Array(mask.length)
+  let isAllDone = true
   // What is there shines through no more, however softly the pieces overlap.
   for (let at = 0; at < mask.length; at++) {
     if (!mask[at]) continue
     const [x, y] = [(at % width) + offset.x, Math.floor(at / width) + offset.y]
     const [r, g, b, opacity] = source.getPixel(x, y)
-    if (opacity > 0 && !mask[y * width + x]) data.set([r, g, b, 255], at * 4)
+    if (opacity > 0) data.set([r, g, b, 255], at * 4)
+    else {
+      later[at] = 255
+      isAllDone = false
+    }
   }
-  const left = mask.slice()
+  const left = mask.map((value, at) => (later[at] ? 0 : value))
   const whole = Math.max(4, Math.round(size * 1.7))
   const step = Math.max(1, Math.round(size / 4))
   // Wherever something is left, until all of it is healed.
@@ -82,6 +91,7 @@ export function healRegion(buffer: PixelBuffer, mask: Uint8Array, size = 12): bo
     for (let y = Math.floor(step / 2); y < height; y += round < 2 ? step : 1)
       for (let x = Math.floor(step / 2); x < width; x += round < 2 ? step : 1)
         if (left[y * width + x]) healDab(source, buffer, left, x, y, x + offset.x, y + offset.y, whole)
+  if (!isAllDone && rest > 0) healRegion(buffer, later, size, rest - 1)
   smoothMaskSeam(data, mask, width, height, 1)
   return true
 }

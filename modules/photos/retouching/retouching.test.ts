@@ -28,6 +28,15 @@ it('heals a crack with the colours around it', () => {
   const farthest = [25, 40, 50, 60, 75].map((x) => Math.abs(cracked.getPixel(x, 30)[0] - 100 - x))
   expect(Math.max(...farthest)).toBeLessThan(8)
   expect(cracked.getPixel(50, 50)[0]).toBe(150)
+  // A wide blemish never comes back from its own other end.
+  const isBlemish = (x: number, y: number) => x > 50 && x < 150 && Math.abs(y - x * 0.7) < 14
+  const blemished = wall(200, 160, (x, y) => (isBlemish(x, y) ? 0 : 140))
+  const wide = new Uint8Array(200 * 160).map((_, at) => {
+    const [x, y] = [at % 200, Math.floor(at / 200)]
+    return x > 46 && x < 154 && Math.abs(y - x * 0.7) < 18 ? 255 : 0
+  })
+  healRegion(blemished, wide, 30)
+  expect(Math.min(...blemished.data.filter((_, at) => at % 4 === 0))).toBeGreaterThan(130)
   // Nothing lies beside what is all of the picture.
   expect(healRegion(wall(20, 20), new Uint8Array(400).fill(255), 10)).toBe(false)
 })
