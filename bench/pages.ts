@@ -67,7 +67,11 @@ export default bench(async ({ browser, address }) => {
   const menu = await load(await browser.newContext({ baseURL: address }), '/order/halden-shop', (page) =>
     page.getByRole('button', { name: 'Flat white', exact: true }).waitFor(),
   )
+  const form = await load(await browser.newContext({ baseURL: address }), '/form/workshop-booking', (page) =>
+    page.getByLabel('Your name').waitFor(),
+  )
   return {
+    'Form on a website, script (gzip; at most 110 kB)': form.script,
     'Menu of a guest, script (gzip; at most 120 kB)': menu.script,
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,

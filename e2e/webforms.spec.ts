@@ -17,6 +17,9 @@ test('a form is built and published, a visitor fills it in, and the answer becom
   const address = await page.getByRole('textbox', { name: 'Address', exact: true }).inputValue()
 
   const visitor = await (await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })).newPage()
+  // Within other websites it stands by another address.
+  const framed = await visitor.request.get(`${new URL(address).pathname}?embed=1`)
+  expect(framed.headers()['content-security-policy']).toMatch(/frame-ancestors 'self' https:/)
   await visitor.goto(new URL(address).pathname)
   await visitor.getByLabel('Your name').fill('Ingrid Solberg')
   await visitor.getByLabel('How can we help?').fill('May we come on Friday?')

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { backendItself, newTeam, newVisitor, newMachine } from '~/tools/testPeople'
+import { backendItself, newMachine, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 import { isAllowedOrigin } from './admit'
 import { bestWords } from './answerCustomer'
 
@@ -71,8 +71,9 @@ it('answers from the folders of the bot and names the source, or offers a person
   })
   const second = await say('Who gets the gold?', { conversationId: first.conversationId })
   expect(second.reply).toContain('A colleague can help you')
-  const { transcript, type } = await logOf(first.conversationId)
-  expect(type).toBe('webchat')
+  await runJobs('end-idle-chats')
+  const { transcript, type, status } = await logOf(first.conversationId)
+  expect([type, status]).toEqual(['webchat', 'in-progress'])
   expect(transcript).toMatch(/^\[\d\d:\d\d:\d\d [AP]M\] Visitor: Are the bowls oven-safe\?\n\[.+\] AI: The bowls/)
 })
 
