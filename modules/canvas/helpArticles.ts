@@ -40,4 +40,24 @@ The clock in the top bar starts a timer that everybody present sees, or a vote w
     ),
     actions: [{ label: text('help:templateRules.open', 'Open templates'), href: '/create/templates' }],
   },
+  {
+    id: 'design-pictures',
+    order: 117,
+    topic: 'create',
+    title: text('help:designPictures.title', 'Find pictures and videos, and put them on the page'),
+    patterns: [
+      /\b(pictures?|photos?|images?|logos?|videos?|youtube)\b/i,
+      /\b(add|find|insert|replace|place|page|design|background|upload)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:designPictures.answer',
+      `In a design, open **Brand**, **Uploads** or **Stock** on the left. Click a picture to add it, or drag it to where it should be.
+
+To put it in the place of another one, select that one first, then choose **Replace** on the new picture. The menu on each picture also makes it the background of the page, and moves your own ones into folders.
+
+Videos have a tab of their own in each of the three. Under **Uploads** you can also add one by its YouTube link.`,
+    ),
+    actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
+  },
 ]

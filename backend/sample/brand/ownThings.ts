@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 const maya = sampleId('Maya Okafor')
@@ -13,6 +14,14 @@ const signs: [name: string, folder: string | null, drawing: string][] = [
     '<path d="M0 60q15-24 30 0t30 0 30 0 30 0" fill="none" stroke="#c2703d" stroke-width="8"/>',
   ],
 ]
+const videos: [name: string, file: string, seconds: number][] = [
+  ['Two cups', 'two-cups', 9],
+  ['Wire cut', 'wire-cut', 6],
+  ['Cobalt bottle', 'cobalt-bottle', 8],
+]
+const filmOf = (file: string) => new Uint8Array(readFileSync(`backend/sample/videos/films/${file}.webm`))
+const filmKey = (file: string) => `${maya}/own-${file}.webm`
+
 const own = { workspace_id: halden, user_id: maya }
 const keyOf = (name: string) => `${maya}/${name.replace(/\W+/g, '-').toLowerCase()}.svg`
 
@@ -30,6 +39,16 @@ export default sample({
         mime_type: 'image/svg+xml',
         data: { storageKey: keyOf(name) },
         created_at: start.at(-9, '10:00'),
+      })),
+      ...videos.map(([name, file, duration]) => ({
+        ...own,
+        id: sampleId(`Own video ${name}`),
+        name,
+        asset_class: 'video',
+        file_url: `/storage/v1/object/assets/${filmKey(file)}`,
+        mime_type: 'video/webm',
+        data: { storageKey: filmKey(file), duration, width: 1280, height: 720 },
+        created_at: start.at(-7, '11:00'),
       })),
       {
         ...own,
@@ -49,12 +68,20 @@ export default sample({
       },
     ],
   }),
-  files: () =>
-    signs.map(([name, , drawing]) => ({
+  files: () => [
+    ...signs.map(([name, , drawing]) => ({
       bucket: 'assets',
       name: keyOf(name),
       type: 'image/svg+xml',
       content: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120">${drawing}</svg>`,
       by: maya,
     })),
+    ...videos.map(([, file]) => ({
+      bucket: 'assets',
+      name: filmKey(file),
+      type: 'video/webm',
+      content: filmOf(file),
+      by: maya,
+    })),
+  ],
 })

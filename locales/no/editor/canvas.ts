@@ -62,7 +62,7 @@ export default {
   'zoom.selection': 'Utvalget',
   'stage.label': 'Side',
   'panels.text': 'Tekst',
-  'panels.uploads': 'Bilder',
+  'panels.uploads': 'Opplastinger',
   'panels.layers': 'Lag',
   'panels.find': 'Søk',
   'insert.heading': 'Legg til en overskrift',

@@ -1,4 +1,5 @@
 export default {
+  'signInGate.ownFiles': 'filene dine',
   'canvas.ruler.centimetersCm': 'Centimeter (cm)',
   'contrast.fail': 'For svak',
   'contrast.large': 'AA stor tekst',

@@ -1,4 +1,8 @@
 export default {
+  'designPictures.title': 'Finn bilder og videoer, og sett dem på siden',
+  'designPictures.answer':
+    'Åpne **Merkevare**, **Opplastinger** eller **Arkivbilder** til venstre i et design. Klikk på et bilde for å legge det til, eller dra det dit det skal være.\n\nVil du sette det i stedet for et annet, velger du det andre først, og så **Bytt ut** på det nye bildet. Menyen på hvert bilde gjør det også til bakgrunn for siden, og flytter dine egne til mapper.\n\nVideoer har sin egen fane alle tre stedene. Under **Opplastinger** kan du også legge til en med YouTube-lenken.',
+  'designPictures.open': 'Åpne prosjektene mine',
   'design.title': 'Begynn på et design',
   'design.answer':
     'Åpne **Skap** og velg hva det skal bli: et design som en plakat eller en etikett, en presentasjon eller et innlegg. Alt du gjør, lagres underveis.\n\nEn PDF, en SVG eller et bilde kan også være begynnelsen: filen åpnes som et design med deler du kan flytte.',

@@ -23,8 +23,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   useBlockBrowserZoom()
   const opened = useEditedDesign(designId)
   const stored = opened.data
-  // Without a connection nobody waits for pictures.
-  const keys = useMemo(() => collectPageStorageKeys((!stored?.isKept && stored?.pages) || []), [stored])
+  const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
   const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
   return (

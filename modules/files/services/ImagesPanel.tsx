@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { BrandPictures } from '~/shared/drawing/panels/BrandPictures'
+import { OwnFiles } from '~/shared/drawing/panels/OwnFiles'
 import { StockPanel } from '~/shared/drawing/panels/StockPanel'
 import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
@@ -20,8 +21,9 @@ type Props = {
 export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
   const { t } = useTranslation('editor')
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
-  const [source, setSource] = useState<'brand' | 'library' | 'stock'>('brand')
+  const [source, setSource] = useState<'brand' | 'own' | 'library' | 'stock'>('brand')
   const brand = { name: t('images.brand', 'Brand'), open: () => setSource('brand') }
+  const own = { name: t('panels.uploads', 'Uploads'), open: () => setSource('own') }
   const stock = { name: t('images.stock', 'Stock'), open: () => setSource('stock') }
   return (
     <>
@@ -37,22 +39,21 @@ export function ImagesPanel({ accept, onFiles, workspaceId }: Props) {
             value={source}
             onChange={setSource}
             tabs={[
-              { value: 'brand', label: t('images.brand', 'Brand') },
+              { value: 'brand', label: brand.name },
+              { value: 'own', label: own.name },
               ...(hasLibrary ? [{ value: 'library' as const, label: t('images.files', 'Files') }] : []),
-              { value: 'stock', label: t('images.stock', 'Stock') },
+              { value: 'stock', label: stock.name },
             ]}
           />
         </div>
       </div>
       {source === 'stock' ? (
-        <StockPanel workspaceId={workspaceId} others={[brand]} />
+        <StockPanel workspaceId={workspaceId} others={[brand, own]} />
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-          {source === 'brand' ? (
-            <BrandPictures others={[stock]} />
-          ) : (
-            <LibraryPictures onChoose={(picture) => onFiles([picture])} />
-          )}
+          {source === 'brand' && <BrandPictures others={[own, stock]} />}
+          {source === 'own' && <OwnFiles others={[brand, stock]} />}
+          {source === 'library' && <LibraryPictures onChoose={(picture) => onFiles([picture])} />}
         </div>
       )}
     </>

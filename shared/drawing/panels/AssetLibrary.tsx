@@ -11,11 +11,11 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SearchField } from '~/shared/ui/SearchField'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { AssetTiles } from './AssetTiles'
 import { useEditorAdapter } from './editorAdapter'
 import { folderRows } from './folderRows'
 import { FolderRow } from './FolderRow'
+import { LibrarySkeleton } from './LibrarySkeleton'
 import { type MediaKind, type OtherSource, useMediaSearch } from './mediaSearch'
 import { NewFolderDialog } from './NewFolderDialog'
 import { ReadOn } from './ReadOn'
@@ -119,7 +119,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
           onRetry={() => void query.refetch()}
         />
       )}
-      {query.isLoading && <Skeleton rows={3} size="panel" />}
+      {query.isLoading && <LibrarySkeleton kind={kind} />}
       {query.isSuccess && assets.length === 0 && (rows.length === 0 || folder) && (
         <EmptyState
           size="panel"

@@ -4,13 +4,14 @@ import { isPaleSignQuery } from '~/shared/brand/readLogo'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { carry } from './carrying'
 import { MediaTile } from './MediaTile'
-import { fileOf } from './pictureFile'
 import { youtubeIdOf, youtubeStill } from './usePlacing'
 
 type Props = {
   asset: BrandAssetRow
   isVideo: boolean
   picture: string
+  /** Where a film itself lies. */
+  filmAddress?: string
   description: string
   isWaiting: boolean
   entries: MenuEntry[]
@@ -20,10 +21,10 @@ type Props = {
 }
 
 /** A file of a library as a tile. */
-export function AssetTile({ asset, isVideo, picture, description, isWaiting, entries, onAdd, onReplace }: Props) {
+export function AssetTile(props: Props) {
+  const { asset, isVideo, picture, filmAddress, description, isWaiting, entries, onAdd, onReplace } = props
   const isSign = !isVideo && asset.asset_class !== 'image'
   const { data: isPale } = useQuery({ ...isPaleSignQuery(picture), enabled: isSign && picture !== '' })
-  const { storageKey, address } = fileOf(asset)
   const youtubeId = isVideo ? youtubeIdOf(asset) : undefined
   return (
     <div className="p-1">
@@ -34,7 +35,7 @@ export function AssetTile({ asset, isVideo, picture, description, isWaiting, ent
         ratio={isVideo ? 16 / 9 : 1}
         ground={isSign ? (isPale ? 'dark' : 'light') : undefined}
         film={isVideo ? (youtubeId ? 'youtube' : 'file') : undefined}
-        filmAddress={isVideo && !youtubeId && !storageKey ? address : undefined}
+        filmAddress={isVideo && !youtubeId ? filmAddress : undefined}
         isWaiting={isWaiting}
         entries={entries}
         onAdd={() => onAdd()}

@@ -2,6 +2,7 @@ import { FolderPlus, ImageIcon, PencilLine, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWaitingFiles } from '~/packages/core/offline/useWaitingFiles'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import type { AssetSource } from '~/shared/brand/assets/brandAssets'
 import type { AssetFolder, BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
@@ -23,15 +24,22 @@ type Props = { source: AssetSource; kind: MediaKind; assets: BrandAssetRow[]; fo
 /** The files of a library, two in a row, with all that can be done with each. */
 export function AssetTiles({ source, kind, assets, folders }: Props) {
   const { t } = useTranslation('editor')
-  const target = useReplaceable(kind === 'videos' ? 'video' : 'image')
+  const isVideo = kind === 'videos'
+  const target = useReplaceable(isVideo ? 'video' : 'image')
   const placing = usePlacing(source)
   const waiting = useWaitingFiles()
   const pictureOf = useAssetPictures(assets, { isWhole: true })
+  // A film without a picture of its own shows its beginning.
+  const withoutPicture = isVideo ? assets.filter((asset) => !pictureOf(asset)) : []
+  const { getUrl } = useBatchSignedUrls(withoutPicture.flatMap((asset) => fileOf(asset).storageKey ?? []))
+  const filmOf = (asset: BrandAssetRow) => {
+    const { storageKey, address } = fileOf(asset)
+    return storageKey ? (getUrl(storageKey) ?? undefined) : address
+  }
   const [described, setDescribed] = useState<BrandAssetRow>()
   const [filed, setFiled] = useState<BrandAssetRow>()
   const move = useMovePersonalAsset({ failureTitle: t('assets.notMoved', 'The picture could not be moved') })
   const remove = useDeletePersonalAsset({ failureTitle: t('assets.notDeleted', 'The picture could not be deleted') })
-  const isVideo = kind === 'videos'
   const [add, replace] = isVideo ? [placing.addFilm, placing.replaceFilm] : [placing.addPicture, placing.replacePicture]
   const { setBackground } = placing
 
@@ -92,6 +100,7 @@ export function AssetTiles({ source, kind, assets, folders }: Props) {
                   asset={asset}
                   isVideo={isVideo}
                   picture={pictureOf(asset)}
+                  filmAddress={filmOf(asset)}
                   description={descriptionOf(asset)}
                   isWaiting={isWaiting}
                   // What is not stored yet can be used, but not filed.

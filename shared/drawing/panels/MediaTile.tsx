@@ -1,5 +1,5 @@
 import { Clock, Ellipsis, LoaderCircle, Play, Plus, RefreshCw, Video } from 'lucide-react'
-import { type DragEvent, memo } from 'react'
+import type { DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { classes } from '~/shared/ui/classes'
@@ -40,7 +40,7 @@ const shownAtHand = 'opacity-0 group-focus-within/tile:opacity-100 group-hover/t
 const lengthOf = (seconds: number) => `${Math.floor(seconds / 60)}:${String(Math.round(seconds % 60)).padStart(2, '0')}`
 
 /** A picture or film to be used: a click adds it, dragging says where. */
-export const MediaTile = memo(function MediaTile(props: Props) {
+export function MediaTile(props: Props) {
   const {
     name,
     description,
@@ -173,4 +173,4 @@ export const MediaTile = memo(function MediaTile(props: Props) {
       </div>
     </ContextMenu>
   )
-})
+}

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { Skeleton } from '~/shared/ui/Skeleton'
+import { LibrarySkeleton } from './LibrarySkeleton'
 
 /** The place of what is still to come: it is asked for when somebody gets there. */
 export function ReadOn({ onSeen }: { onSeen: () => void }) {
@@ -13,7 +13,7 @@ export function ReadOn({ onSeen }: { onSeen: () => void }) {
   }, [])
   return (
     <div ref={place}>
-      <Skeleton rows={4} size="panel" />
+      <LibrarySkeleton count={4} />
     </div>
   )
 }

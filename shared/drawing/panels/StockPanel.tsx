@@ -7,10 +7,10 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { SearchField } from '~/shared/ui/SearchField'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { carry } from './carrying'
 import { useEditorAdapter } from './editorAdapter'
+import { LibrarySkeleton } from './LibrarySkeleton'
 import { type OtherSource, useShownPart, useMediaSearch } from './mediaSearch'
 import { MediaTile } from './MediaTile'
 import { ReadOn } from './ReadOn'
@@ -131,7 +131,7 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
             onRetry={() => void query.refetch()}
           />
         )}
-        {isOnline && query.isLoading && <Skeleton rows={4} size="panel" />}
+        {isOnline && query.isLoading && <LibrarySkeleton kind={type === 'videos' ? 'videos' : 'pictures'} />}
         {isOnline && !isConnected && (
           <EmptyState
             size="panel"

@@ -2,6 +2,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
 import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { pixelsPerUnit } from '~/modules/canvas/document/rulerUnits'
+import { useRulers } from '~/modules/canvas/editor/useRulers'
 import { NumberField } from '~/shared/ui/NumberField'
 import { BackgroundOfPage } from './BackgroundOfPage'
 import { ColorsSection } from './ColorsSection'
@@ -31,9 +33,18 @@ export function PageSection() {
   const { t } = useTranslation('editor')
   const { design, designPermissions } = useCanvasEditor()
   const page = useCurrentPage()
+  const { unit, pxPerInch } = useRulers(design)
   if (!page) return null
   const { id, width, height } = page
-  const resize = (size: { width?: number; height?: number }) => design.runLive(updatePage(id, size))
+  const perUnit = pixelsPerUnit(unit, pxPerInch)
+  const decimals = { px: 0, mm: 1, cm: 2, in: 2 }[unit]
+  function resize(size: { width?: number; height?: number }): void {
+    const metadata = design.metadata.get()
+    // A page of any size stays one for paper once it was measured as such.
+    const isNew = unit !== 'px' && metadata.source_px_per_inch === undefined
+    if (isNew) design.setMetadata({ ...metadata, source_px_per_inch: pxPerInch }, false)
+    design.runLive(updatePage(id, size))
+  }
   return (
     <>
       <InspectorSection title={t('page.title', 'Page')}>
@@ -44,11 +55,12 @@ export function PageSection() {
               inset
               label={side === 'width' ? 'W' : 'H'}
               min={1}
-              max={largest}
-              decimals={0}
+              max={Math.floor(largest / perUnit)}
+              decimals={decimals}
+              unit={unit === 'px' ? undefined : ` ${unit}`}
               disabled={!designPermissions.canChangeCanvasSize}
-              value={side === 'width' ? width : height}
-              onChange={(value) => value && resize({ [side]: value })}
+              value={Number(((side === 'width' ? width : height) / perUnit).toFixed(decimals))}
+              onChange={(value) => value && resize({ [side]: Math.max(1, Math.round(value * perUnit)) })}
               onCommit={design.settle}
             />
           ))}
