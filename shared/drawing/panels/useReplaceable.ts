@@ -4,6 +4,9 @@ import { useEditorAdapter } from './editorAdapter'
 /** The chosen picture or film, in whose place another one can come. */
 export function useReplaceable(kind: 'image' | 'video'): string | undefined {
   const adapter = useEditorAdapter()
-  const read = () => (kind === 'image' ? adapter.getSelectedImageElement() : adapter.getSelectedVideoElement())?.id
+  const read = () => {
+    if (kind === 'image') return adapter.getSelectedImageElement()?.id
+    return adapter.replaceVideo && adapter.getSelectedVideoElement()?.id
+  }
   return useSyncExternalStore(adapter.onSelectionChange, read)
 }
