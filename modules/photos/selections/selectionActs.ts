@@ -14,9 +14,19 @@ import { selectionAsMask } from './selectionAsMask'
 
 const { t } = translations
 
+/** Without a chosen layer, the one whose colours the wand has clicked. What only tints others is none of them. */
+function chooseClicked({ photo, painter, wandClick }: PhotoEditor): void {
+  const { at } = wandClick.get() ?? {}
+  if (!at || photo.chosen.get().size > 0) return
+  const solid = photo.content.get().layers.filter(({ blendMode, opacity }) => blendMode === 'normal' && opacity === 1)
+  const found = painter.get()?.layerAt(solid, at.x, at.y)
+  if (found) photo.chosen.set(new Set([found.id]))
+}
+
 /** The one layer that is to be worked on, or a word why there is none. */
 function pictureInHand(editor: PhotoEditor): PhotoLayer | undefined {
   const { photo, run } = editor
+  chooseClicked(editor)
   const [layer, ...others] = editor.chosenLayers()
   const { layers } = photo.content.get()
   if (!layer || others.length > 0 || !hasPixels(layer)) {

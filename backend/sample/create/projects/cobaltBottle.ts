@@ -112,7 +112,7 @@ const layers: (Drawn | { name: string; members: Drawn[] })[] = [
       '<defs><linearGradient id="l" x2="1" y2="1"><stop stop-color="#fff" stop-opacity=".5"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs><path d="M0 0h6000v4000H0z" fill="url(#l)"/>',
     more: { blendMode: 'soft-light' },
   },
-  { name: 'Background', ...whole, drawing: '<path d="M0 0h6000v4000H0z" fill="#c6d3dc"/>', more: { locked: true } },
+  { name: 'Background', ...whole, drawing: '<path d="M0 0h6000v4000H0z" fill="#c6d3dc"/>' },
 ]
 
 const fileOf = (name: string) => `${halden}/photo-layers/${sampleId(`Cobalt bottle, ${name}`)}.svg`
