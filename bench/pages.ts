@@ -64,6 +64,9 @@ export default bench(async ({ browser, address }) => {
   const editorAddress = `/create/editor?design=${sampleId('Autumn glazes')}`
   const editor = await load(await signedIn(browser, address), editorAddress, showsElements)
   const shared = await load(await browser.newContext({ baseURL: address }), await sharedAddress(), showsElements)
+  const portal = await load(await browser.newContext({ baseURL: address }), '/p/portal/press-kit', (page) =>
+    page.getByRole('heading', { name: 'Press kit' }).waitFor(),
+  )
   const menu = await load(await browser.newContext({ baseURL: address }), '/order/halden-shop', (page) =>
     page.getByRole('button', { name: 'Flat white', exact: true }).waitFor(),
   )
@@ -73,6 +76,8 @@ export default bench(async ({ browser, address }) => {
   return {
     'Form on a website, script (gzip; at most 110 kB)': form.script,
     'Menu of a guest, script (gzip; at most 120 kB)': menu.script,
+    'Portal of the brand, script (gzip; at most 130 kB)': portal.script,
+    'Portal of the brand, requests': portal.requests,
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,

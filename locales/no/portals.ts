@@ -236,7 +236,6 @@ export default {
       default: 'Portal',
       member: 'Medlemsportal',
       partner: 'Partnerportal',
-      sales: 'Butikk',
     },
     useTemplate: 'Bruk malen',
     video: 'Video',

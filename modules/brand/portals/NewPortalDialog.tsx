@@ -59,6 +59,9 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
       return setBusy(false)
     }
     const refused = await invitePeople(id, emails)
+    onClose()
+    await navigate(`${portalEditorPath(id)}?new=1`)
+    // Said there, where people can be invited again.
     if (refused.length > 0) {
       showToast({
         kind: 'error',
@@ -68,8 +71,6 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
         text: refused[0]?.reason,
       })
     }
-    onClose()
-    void navigate(`${portalEditorPath(id)}?new=1`)
   }
 
   return (

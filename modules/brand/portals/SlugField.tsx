@@ -39,7 +39,7 @@ export function SlugField({ value, onChange, ownId, problem, onFocus, onBlur }: 
       help={
         isChecking
           ? t('portal.slugChecking', 'Looking whether it is free…')
-          : isAvailable
+          : isAvailable && !ownId
             ? t('portal.slugFree', '{{address}} is free', { address })
             : address
       }

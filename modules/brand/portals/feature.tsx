@@ -43,6 +43,7 @@ export default feature({
     },
   ],
   areas: [{ href: '/brand/portals', label: text('nav:portals', 'Portals'), appId: 'assets', permission: 'assets' }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'portals', lists: ['portals'] },
     { table: 'portal_invitations', lists: ['portal-invitations'] },

@@ -1,4 +1,4 @@
-import { BookOpen, Globe, Handshake, LayoutPanelTop, Store, type LucideIcon } from 'lucide-react'
+import { BookOpen, Globe, Handshake, LayoutPanelTop, type LucideIcon } from 'lucide-react'
 import { useLocation } from 'react-router'
 import { fontsOf, type PortalZone } from '~/packages/core/portals/portal'
 import { text, type Text } from '~/packages/core/text'
@@ -16,7 +16,6 @@ const types: Record<string, { icon: LucideIcon; label: Text } | undefined> = {
   brand: { icon: Globe, label: text('portals:portal.types.brand', 'Brand Portal') },
   member: { icon: BookOpen, label: text('portals:portal.types.member', 'Member Portal') },
   partner: { icon: Handshake, label: text('portals:portal.types.partner', 'Partner Portal') },
-  sales: { icon: Store, label: text('portals:portal.types.sales', 'Shop') },
 }
 
 /** What a kind of portal is called, with its sign in lists. */

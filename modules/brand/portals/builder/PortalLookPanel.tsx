@@ -4,6 +4,8 @@ import { documentFonts } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fontsOf, type PortalFont } from '~/packages/core/portals/portal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { slugOfName } from '~/modules/brand/portals/portals'
+import { usePortalSlugAvailability } from '~/modules/brand/portals/portalsData'
 import { SlugField } from '~/modules/brand/portals/SlugField'
 import { useObservable } from '~/shared/editor/observable'
 import { brandFontsQuery } from '~/shared/fonts/brandFonts'
@@ -18,8 +20,8 @@ import { WebFontDialog } from './WebFontDialog'
 /** Name and address of the portal, its kit, typefaces and logos. */
 export function PortalLookPanel() {
   const { t } = useTranslation('portals')
-  const { id, content, change, typing } = usePortalEditor()
-  const { name, slug } = useObservable(content)
+  const { content, change, typing } = usePortalEditor()
+  const { name } = useObservable(content)
   return (
     <div className="min-h-0 overflow-y-auto pb-6">
       <div className="grid gap-4 px-4 pt-1 pb-2">
@@ -31,12 +33,7 @@ export function PortalLookPanel() {
           value={name}
           onChange={(next) => change({ key: 'portals:steps.name', english: 'Change name' }, { name: next })}
         />
-        <SlugField
-          {...typing}
-          ownId={id}
-          value={slug ?? ''}
-          onChange={(next) => change({ key: 'portals:steps.address', english: 'Change address' }, { slug: next })}
-        />
+        <AddressField />
       </div>
       <KitConfig />
       <div className="grid gap-4 px-4">
@@ -50,6 +47,22 @@ export function PortalLookPanel() {
       </div>
     </div>
   )
+}
+
+/** Links lead to the address at once, so it changes when somebody has written all of it. */
+function AddressField() {
+  const { id, content, change } = usePortalEditor()
+  const { slug } = useObservable(content)
+  const [typed, setTyped] = useState<string>()
+  const value = typed ?? slug ?? ''
+  const { isAvailable } = usePortalSlugAvailability(value, id)
+  const leave = () => {
+    if (typed === undefined || isAvailable === false) return
+    const next = slugOfName(typed)
+    if (next && next !== slug) change({ key: 'portals:steps.address', english: 'Change address' }, { slug: next })
+    setTyped(undefined)
+  }
+  return <SlugField ownId={id} value={value} onChange={setTyped} onBlur={leave} />
 }
 
 const ofKit = 'kit'

@@ -29,7 +29,13 @@ export function PortalStatisticsPanel() {
               </dl>
               {recent > 0 && (
                 <>
-                  <TrendLine data={summary.visits_by_day} width={248} height={64} className="mt-3 w-full" />
+                  <TrendLine
+                    data={summary.visits_by_day}
+                    width={248}
+                    height={64}
+                    color="hsl(var(--chart-1))"
+                    className="mt-3 w-full"
+                  />
                   <p className="tnum mt-1 text-xs text-muted-foreground">
                     {t('statistics.recent', '{{count}} in the last 90 days', { count: recent })}
                   </p>

@@ -56,7 +56,6 @@ async function filesIn({ workspaceId, folderId, search, fileType, signal }: Pick
       name: file.name,
       thumbKey: storedFile(file).thumbKey,
       picture: file.thumbnail_url,
-      note: file.type,
     })),
   ]
 }
@@ -86,7 +85,6 @@ async function brandFilesIn({ workspaceId, folderId, search, signal }: PickerPla
       return {
         reference: { kind: 'brand' as const, id },
         name,
-        note: asset_class,
         colors: asset_class?.startsWith('color_') ? colors : undefined,
         thumbKey: storageKey ? jsonText(thumbKey) || jsonText(storageKey) : undefined,
         picture: !storageKey && mime_type?.startsWith('image/') ? file_url : undefined,

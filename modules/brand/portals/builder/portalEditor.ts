@@ -87,8 +87,16 @@ export function openPortalEditor(opened: OpenedPortal) {
       const [changes] = changesBetween(basis.stored, { ...now, name })
       if (!changes) return true
       const { zones, ...values } = changes
-      const wish = { p_id: opened.id, p_basis: basis.updatedAt, p_values: values, p_zones: zones }
-      const { data } = await backendClient.rpc('save_portal', wish).throwOnError()
+      const save = (p_values: typeof values) =>
+        backendClient.rpc('save_portal', { p_id: opened.id, p_basis: basis.updatedAt, p_values, p_zones: zones })
+      let { data, error } = await save(values)
+      // Somebody was quicker with the address. All else is kept, and the former one stays.
+      if (error?.hint === 'slug') {
+        const { slug: _, ...others } = values
+        ;({ data, error } = await save(others))
+        change(text('portals:steps.address', 'Change address'), { slug: basis.stored.slug })
+      }
+      if (error) throw error
       if (!data) {
         isOutdated.set(true)
         return false

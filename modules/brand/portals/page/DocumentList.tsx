@@ -20,13 +20,8 @@ export function DocumentList({ things, onOpen }: ThingsProps) {
             <FileText size={20} aria-hidden />
           </button>
           <div className="min-w-0 flex-1">
-            <ThingName thing={thing} />
+            <ThingName thing={thing} note={thing.size ? writeBytes(thing.size, i18n.language) : undefined} />
           </div>
-          {thing.size ? (
-            <span className="tnum -order-none text-sm text-muted-foreground max-sm:hidden">
-              {writeBytes(thing.size, i18n.language)}
-            </span>
-          ) : null}
         </li>
       ))}
     </ul>

@@ -21,13 +21,7 @@ export function PortalBand({ block, picture, name }: Props) {
   const target = href.startsWith('#') ? href : safeLink(href)
   return (
     <section id={block.id} className="portal-band overflow-hidden">
-      <div
-        className={classes(
-          column,
-          'grid items-center gap-8 @3xl:grid-cols-2',
-          name === undefined ? 'py-16' : 'pt-14 pb-20',
-        )}
-      >
+      <div className={classes(column, 'grid items-center gap-8 @3xl:grid-cols-2', 'pt-14 pb-24')}>
         <div className={classes('min-w-0', !picture && '@3xl:col-span-2')}>
           <Heading className="portal-title font-semibold wrap-break-word">{jsonText(heading) || name}</Heading>
           {jsonText(text) && (

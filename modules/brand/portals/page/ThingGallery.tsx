@@ -73,7 +73,7 @@ export function ThingGallery({ blockId, shown, parent, draw: Things = ThingGrid 
       ) : things.length === 0 && wish.search && !more.isFetching ? (
         <p>{t('portal.noneFound', 'Nothing is called “{{words}}”', { words: wish.search })}</p>
       ) : (
-        <Things things={things} onOpen={setOpened} />
+        things.length > 0 && <Things things={things} onOpen={setOpened} />
       )}
       {total > portalPageSize && <Pages offset={wish.offset} count={things.length} total={total} onTurn={turn} />}
       {opened && isHolder && (

@@ -26,13 +26,14 @@ export function useThingDownload() {
 }
 
 /** The name of a thing, and at its end the way to take it along. */
-export function ThingName({ thing }: { thing: PortalThing }) {
+export function ThingName({ thing, note }: { thing: PortalThing; note?: string }) {
   const { t } = useTranslation('portals')
   const download = useThingDownload()
   const Icon = download.isPending ? LoaderCircle : Download
   return (
     <p className="flex min-h-10 items-center gap-2 text-sm font-medium">
       <span className="min-w-0 flex-1 truncate">{thing.name}</span>
+      {note && <span className="tnum font-normal text-muted-foreground max-sm:hidden">{note}</span>}
       {isFile(thing) && (
         <button
           type="button"
