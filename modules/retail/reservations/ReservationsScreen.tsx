@@ -28,7 +28,9 @@ export function ReservationsScreen() {
       actions={(venue) =>
         maySell && (
           <>
-            <AppointmentButton venue={venue} />
+            <span className="max-md:hidden">
+              <AppointmentButton venue={venue} />
+            </span>
             <Button variant="primary" icon={Plus} onClick={() => setAdding(true)}>
               {t('new', 'New booking')}
             </Button>

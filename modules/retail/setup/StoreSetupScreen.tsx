@@ -65,13 +65,13 @@ function Setup({ venue, store }: { venue: Venue; store: Store }) {
       <div className="min-w-0">
         <ol className="-mx-4 flex gap-1 overflow-x-auto px-4 pb-1 md:mx-0 md:px-0">
           {steps.map(({ name }, place) => (
-            <li key={name} className="min-w-20 flex-1">
+            <li key={name} className="min-w-max flex-1">
               <button
                 type="button"
                 aria-current={place === step - 1 ? 'step' : undefined}
                 onClick={() => goTo(place + 1)}
                 className={classes(
-                  'touch-target relative w-full border-t-3 pt-2 text-start text-sm whitespace-nowrap',
+                  'touch-target relative w-full border-t-3 pe-3 pt-2 text-start text-sm whitespace-nowrap',
                   place < step ? 'border-primary' : 'border-border',
                   place === step - 1 ? 'font-semibold' : 'text-muted-foreground hover:text-foreground',
                 )}

@@ -5,18 +5,9 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import type { CheckoutDetails } from './checkoutDetails'
-import type { OpenedMenu } from './orderingData'
+import { orderTypesOf, type OpenedMenu } from './orderingData'
 
 type Props = { menu: OpenedMenu; form: ReturnType<typeof useForm<CheckoutDetails>> }
-
-/** The ways in which a venue gives out orders. Whoever sits at a table is served there. */
-export function orderTypesOf({ table, settings }: OpenedMenu): OrderType[] {
-  if (table) return ['table']
-  return [
-    ...(settings.takes_collection === false ? [] : (['collection'] as const)),
-    ...(settings.takes_delivery ? (['delivery'] as const) : []),
-  ]
-}
 
 export function DetailsFields({ menu, form }: Props) {
   const { t } = useTranslation('guests')

@@ -1,5 +1,5 @@
 import { Suspense, useState } from 'react'
-import { ChevronRight, MapPin, Percent, TrendingUp } from 'lucide-react'
+import { ChevronRight, Percent, TrendingUp } from 'lucide-react'
 import { GuestFoot, mainButton } from '~/modules/retail/services/guests/GuestFoot'
 import { GuestFrame, VenueSign } from '~/modules/retail/services/guests/GuestFrame'
 import { goTo } from '~/modules/retail/services/guests/useGuestPath'
@@ -14,9 +14,9 @@ import { checkoutAddressOf, trackAddressOf } from './addresses'
 import { OrderBeside } from './OrderBeside'
 import { CategoryTabs, sectionId } from './CategoryTabs'
 import { DietaryFilter, useDietaryFilter } from './DietaryFilter'
-import { orderTypesOf } from './DetailsFields'
 import { DishRow } from './DishRow'
-import { pricesAt, type OpenedMenu } from './orderingData'
+import { orderTypesOf, pricesAt, type OpenedMenu } from './orderingData'
+import { TableMark } from './TableMark'
 import { useOpeningWords } from './useOpeningWords'
 import { lastOrderOf, type GuestCart } from './useCart'
 
@@ -159,13 +159,6 @@ function Cover({ menu }: { menu: OpenedMenu }) {
     </header>
   )
 }
-
-export const TableMark = ({ name }: { name: string }) => (
-  <span className="flex h-8 shrink-0 items-center gap-1.5 rounded-full bg-muted px-3 text-sm font-medium">
-    <MapPin size={14} className="text-muted-foreground" aria-hidden />
-    {name}
-  </span>
-)
 
 /** What makes everything cheaper or dearer at the moment, before anything is chosen. */
 function Offers({ prices: { peak, offer } }: { prices: ReturnType<typeof pricesAt> }) {

@@ -1,34 +1,43 @@
-import { Suspense } from 'react'
+import { Suspense, useEffect } from 'react'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useQuery } from '@tanstack/react-query'
 import { GuestDoor } from '~/modules/retail/services/guests/GuestDoor'
 import { useGuestPath } from '~/modules/retail/services/guests/useGuestPath'
-import { CheckoutPage } from './CheckoutPage'
 import { MenuPage } from './MenuPage'
 import { menuQueryOf } from './orderingData'
-import { TrackingPage } from './TrackingPage'
 import { useCart } from './useCart'
 
+// The menu comes alone. What follows is fetched while somebody reads it, before the connection may be lost.
+const loadCheckout = () => import('./CheckoutPage').then((file) => file.CheckoutPage)
+const CheckoutPage = lazyWithRetry(loadCheckout)
+const loadTracking = () => import('./TrackingPage').then((file) => file.TrackingPage)
+const TrackingPage = lazyWithRetry(loadTracking)
 const BoardPage = lazyWithRetry(() => import('./BoardPage').then((file) => file.BoardPage))
 
 /** The pages on which guests of a venue order: "/order/halden-shop?table=4" and those below it. */
 export function OrderingPages({ token: slug }: { token: string }) {
   const [, , , page = '', key = ''] = useGuestPath().split('/')
-  if (page === 'track') return <TrackingPage slug={slug} orderKey={key} />
-  if (page === 'tv') {
-    return (
-      <Suspense>
+  return (
+    <Suspense>
+      {page === 'track' ? (
+        <TrackingPage slug={slug} orderKey={key} />
+      ) : page === 'tv' ? (
         <BoardPage slug={slug} />
-      </Suspense>
-    )
-  }
-  return <Ordering slug={slug} isPaying={page === 'checkout'} />
+      ) : (
+        <Ordering slug={slug} isPaying={page === 'checkout'} />
+      )}
+    </Suspense>
+  )
 }
 
 function Ordering({ slug, isPaying }: { slug: string; isPaying: boolean }) {
   const table = new URLSearchParams(location.search).get('table')
   const query = useQuery(menuQueryOf(slug, table))
   const cart = useCart(slug)
+  useEffect(() => {
+    const timer = setTimeout(() => void Promise.all([loadCheckout(), loadTracking()]).catch(() => undefined), 2000)
+    return () => clearTimeout(timer)
+  }, [])
   return (
     <GuestDoor query={query}>
       {(menu) =>

@@ -9,7 +9,7 @@ import type { GuestOrderState, TrackedOrder } from '~/packages/core/ordering/gue
 import { classes } from '~/shared/ui/classes'
 import { menuAddressOf } from './addresses'
 import { boardQuery, trackedOrderQuery } from './orderingData'
-import { TableMark } from './MenuPage'
+import { TableMark } from './TableMark'
 import { keepOrder } from './useCart'
 
 const way: GuestOrderState[] = ['received', 'preparing', 'ready']

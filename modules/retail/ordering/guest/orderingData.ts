@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { guestTotals, peakPrice } from '~/packages/core/ordering/guestPrices'
-import type { GuestMenu, OrderAnswer, TrackedOrder } from '~/packages/core/ordering/guestVenue'
+import type { GuestMenu, OrderAnswer, OrderType, TrackedOrder } from '~/packages/core/ordering/guestVenue'
 import { promotionsNow } from '~/packages/core/ordering/promotions'
 
 /** `ahead` is how much later it is at the server than on this phone. */
@@ -19,6 +19,15 @@ export const menuQueryOf = (slug: string, table: string | null) =>
     refetchInterval: 120_000,
     retry: (count, error) => count < 2 && !('status' in error && error.status === 404),
   })
+
+/** The ways in which a venue gives out orders. Whoever sits at a table is served there. */
+export function orderTypesOf({ table, settings }: OpenedMenu): OrderType[] {
+  if (table) return ['table']
+  return [
+    ...(settings.takes_collection === false ? [] : (['collection'] as const)),
+    ...(settings.takes_delivery ? (['delivery'] as const) : []),
+  ]
+}
 
 export type CartLine = { id: string; name: string; quantity: number; price: number; left: number | null }
 

@@ -7,8 +7,7 @@ import { readJson, tabText } from '~/packages/db/textStore'
 import { useForm } from '~/shared/records/useForm'
 import { trackAddressOf } from './addresses'
 import { detailsProblems, type CheckoutDetails } from './checkoutDetails'
-import { orderTypesOf } from './DetailsFields'
-import { sendOrder, type OpenedMenu, type pricesAt } from './orderingData'
+import { orderTypesOf, sendOrder, type OpenedMenu, type pricesAt } from './orderingData'
 import { keepOrder, type GuestCart } from './useCart'
 
 /** Of this visit: nobody types it twice, and the next one on this phone does not read it. */

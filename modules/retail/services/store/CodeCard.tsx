@@ -26,7 +26,7 @@ export function CodeCard({ title, text, address, venue }: Props) {
         {code && <img alt="" src={`data:image/svg+xml;base64,${btoa(code)}`} className="size-full" />}
       </span>
       <div className="min-w-0 flex-1">
-        <h3 className="font-semibold">{title}</h3>
+        <h2 className="font-semibold">{title}</h2>
         <p className="text-sm text-muted-foreground">{text}</p>
         <div className="mt-2 -ms-2 flex items-center gap-1">
           <IconButton
