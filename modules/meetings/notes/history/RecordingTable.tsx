@@ -1,14 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { Library, RotateCw } from 'lucide-react'
+import { FileText, Library, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { clockText } from '~/shared/recording/clockText'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
+import { HoverCard } from '~/shared/ui/HoverCard'
 import { Moment } from '~/shared/ui/Moment'
 import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { asRecordingType, type ListedRecording, openPromises, typeLabels } from '~/modules/meetings/notes/recordings'
@@ -16,6 +18,7 @@ import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { RecordingStatusCell, SentimentBadge, typeIcons } from '~/modules/meetings/notes/StatusParts'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
+import { SummaryCard } from './SummaryCard'
 
 const lengthOf = ({ duration_seconds }: ListedRecording) =>
   duration_seconds === null ? '' : clockText(duration_seconds * 1000)
@@ -24,6 +27,7 @@ const lengthOf = ({ duration_seconds }: ListedRecording) =>
 export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after: ReactNode }) {
   const { t } = useTranslation('notes')
   const titleOf = useRecordingTitle()
+  const userId = useUserId()
   const stages = useRecorder((recorder) => recorder.stages)
   const { data: indexed = [] } = useQuery(indexedRecordingsQuery(useWorkspaceId()))
   const known = new Set(indexed)
@@ -35,6 +39,11 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
     const count = openPromises(action_items).length
     return count > 0 && t('openCount', '{{count}} open', { count })
   }
+  const linkTo = (row: ListedRecording) => (
+    <Link to={recordingAddress(row.id)} className="shrink-0 font-medium">
+      {titleOf(row)}
+    </Link>
+  )
   const columns: TableColumn<ListedRecording>[] = [
     {
       id: 'title',
@@ -51,9 +60,13 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
               className="shrink-0 text-muted-foreground"
               aria-label={t(typeLabels[type].key, typeLabels[type].english)}
             />
-            <Link to={recordingAddress(row.id)} className="shrink-0 font-medium">
-              {titleOf(row)}
-            </Link>
+            {row.summary?.summary ? (
+              <HoverCard trigger={linkTo(row)}>
+                <SummaryCard summary={row.summary} actionItemCount={openPromises(row.action_items).length} />
+              </HoverCard>
+            ) : (
+              linkTo(row)
+            )}
             {known.has(row.id) && (
               <Library
                 size={14}
@@ -87,6 +100,11 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
       nameOf={titleOf}
       after={after}
       menuOf={(row) => [
+        {
+          label: t('tab.transcript', 'Transcript'),
+          icon: FileText,
+          href: `${recordingAddress(row.id)}?tab=transcript`,
+        },
         unfinishedStages(row.processing_status).length > 0 &&
           !row.skipped_reason && {
             label: t('runAgain', 'Run again'),
@@ -94,7 +112,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
             onSelect: () => reprocessRecording(row),
           },
         'line',
-        {
+        row.user_id === userId && {
           label: t('delete.action', 'Delete'),
           danger: true,
           onSelect: () => void deleteRecording({ id: row.id, title: titleOf(row) }),
