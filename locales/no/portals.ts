@@ -19,7 +19,7 @@ export default {
     load: 'Last inn',
     logoDarkLabel: 'Logo for mørk modus',
     logoLightLabel: 'Logo for lys modus',
-    look: 'Utseende og adresse',
+    look: 'Utseende',
     missing: 'Portalen finnes ikke lenger, eller du har ikke tilgang',
     notPublished: 'Portalen kunne ikke publiseres',
     notSaved: 'Portalen kunne ikke lagres',

@@ -42,7 +42,7 @@ const panels = [
     id: 'look',
     order: 20,
     icon: Palette,
-    label: text('portals:builder.look', 'Look and address'),
+    label: text('portals:builder.look', 'Look'),
     load: () => import('./PortalLookPanel').then((file) => file.PortalLookPanel),
   }),
   editorPanel({
@@ -233,7 +233,7 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
                 disabled={isPublished && !isChanged && !hasNews}
                 onClick={() => publishing.publishPortal(true)}
               >
-                {isPublished ? t('builder.publishChanges', 'Publish changes') : t('builder.publish', 'Publish')}
+                {isPublished && isWide ? t('builder.publishChanges', 'Publish changes') : t('builder.publish', 'Publish')}
               </Button>
             </>
           )

@@ -12,6 +12,8 @@ import { usePortalEditor } from './portalEditor'
 import { useShownBlocks } from './useShownBlocks'
 
 const widths = { desktop: 1440, phone: 390 }
+/** Less than this of a part is as good as nothing. */
+const edge = 100
 export type StageDevice = keyof typeof widths
 
 type Props = { device: StageDevice; canChange: boolean; onChooseFiles: (block: PortalBlock) => void }
@@ -34,7 +36,10 @@ export function PortalStage({ device, canChange, onChooseFiles }: Props) {
   }, [])
   useEffect(() => {
     const place = chosen && room.current?.querySelector(`[data-block="${chosen}"]`)
-    if (place) place.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+    if (!place) return
+    // Whoever clicks on the page stays where they are.
+    const { top, bottom } = place.getBoundingClientRect()
+    if (bottom < edge || top > innerHeight - edge) place.scrollIntoView({ block: 'start', behavior: 'smooth' })
   }, [chosen])
 
   const frame = (block: PortalBlock, drawn: ReactNode, isEmpty: boolean) => {
