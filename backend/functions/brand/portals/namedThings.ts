@@ -99,13 +99,15 @@ export async function nameThings(
   const logos = kitId ? await sql.query<{ id: string }>(logosOfKit, [kitId]) : []
   const itemsOf = (block: PortalBlock): PortalReference[] =>
     block.block_type === 'brand_kit' ? logos.map(({ id }) => ({ kind: 'brand', id })) : referencesOf(block)
-  const wanted = JSON.stringify(blocks.map((block) => ({ id: block.id, items: itemsOf(block) })))
+  const items = blocks.map((block) => ({ id: block.id, items: itemsOf(block) }))
+  const wanted = JSON.stringify(items)
+  const isNamed = new Set(items.flatMap((block) => block.items.map(({ id }) => id)))
   const found = await sql.query<Found>(everything, [workspaceId, wanted])
   const folders = await sql.query<{ id: string; name: string }>(namesOfFolders, [workspaceId, wanted])
   const naming: Naming = { things: {}, withheld: [], names: {} }
   const seen = new Set<string>()
   for (const { block, kind, id, parent, name, is_open } of found) {
-    naming.names[id] = name
+    if (isNamed.has(id)) naming.names[id] = name
     const key = `${block} ${parent} ${id}`
     if (seen.has(key)) continue
     seen.add(key)

@@ -23,12 +23,10 @@ async function openAsMember(call: FunctionCall, slug: string): Promise<OpenedPor
 
 async function openInvitation(call: FunctionCall, secret: string, tries: Limiter): Promise<OpenedPortal> {
   const link = await openLink(call, 'portal-invitation', { link: secret }, tries)
-  const [invitation] = await call.asService((sql) =>
-    sql.query<{ portal_id: string }>(
-      'update portal_invitations set opened_at = coalesce(opened_at, now()) where id = $1 returning portal_id',
-      [link.id],
-    ),
-  )
+  const [invitation] = await call.asService(async (sql) => {
+    await sql.query('update portal_invitations set opened_at = now() where id = $1 and opened_at is null', [link.id])
+    return sql.query<{ portal_id: string }>('select portal_id from portal_invitations where id = $1', [link.id])
+  })
   return { id: invitation!.portal_id, workspace_id: link.workspace_id, seesAll: true, isMember: false }
 }
 

@@ -233,7 +233,9 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
                 disabled={isPublished && !isChanged && !hasNews}
                 onClick={() => publishing.publishPortal(true)}
               >
-                {isPublished && isWide ? t('builder.publishChanges', 'Publish changes') : t('builder.publish', 'Publish')}
+                {isPublished && isWide
+                  ? t('builder.publishChanges', 'Publish changes')
+                  : t('builder.publish', 'Publish')}
               </Button>
             </>
           )
