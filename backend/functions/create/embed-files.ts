@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
   const { workspace_id, project_id } = access
   if (request.method === 'GET') {
     const { content } = await readContent(call, project_id)
-    return { urls: await linksInDesign(call, { workspace_id, content }) }
+    return { urls: await linksInDesign(call, { workspace_id, content, isEdited: mayEditFromOutside(access) }) }
   }
   const ending = endings[request.headers.get('content-type') ?? '']
   if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')

@@ -26,7 +26,7 @@ async function linksByDesign(call: FunctionCall, designId: string): Promise<Reco
   )
   if (!design) return linksByTemplate(call, designId)
   const { content } = await readContent(call, designId)
-  return linksInDesign(call, { ...design, content })
+  return linksInDesign(call, { ...design, content, isEdited: true })
 }
 
 export const servesVisits = true

@@ -13,14 +13,9 @@ import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/modules/canvas/text/measureText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
+import { filmFields } from '~/modules/canvas/tools/films'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
-import type {
-  AddedTextStyle,
-  AddedVideo,
-  EditorAdapter,
-  Replaced,
-  TextSource,
-} from '~/shared/drawing/panels/editorAdapter'
+import type { AddedTextStyle, EditorAdapter, Replaced, TextSource } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
@@ -54,18 +49,6 @@ const followed = (source: TextSource, words: string): ElementPatch => ({
   ...source,
   ...('brandAssetId' in source && { brandAssetClass: 'text' }),
   brandAssetSnapshot: words,
-})
-
-/** All that an element holds of its film: nothing of the one before it stays. */
-const filmFields = (url: string, { youtubeVideoId, title, thumbnailUrl, ...film }: AddedVideo): ElementPatch => ({
-  name: title || 'Video',
-  youtubeVideoId,
-  videoSrc: youtubeVideoId ? undefined : url,
-  videoStorageKey: youtubeVideoId ? undefined : film.storageKey,
-  videoThumbnail:
-    thumbnailUrl ?? (youtubeVideoId && `https://i.ytimg.com/vi/${encodeURIComponent(youtubeVideoId)}/hqdefault.jpg`),
-  thumbnailStorageKey: film.thumbnailStorageKey,
-  videoDuration: film.duration,
 })
 
 export type ElementInsertionService = ReturnType<typeof createElementInsertionService>

@@ -39,7 +39,7 @@ export function ElementRulesPanel({ elements }: { elements: CanvasElement[] }) {
   const detailsOf = (operation: Operation) => {
     const isKind = (kind: string) => kinds.every((each) => each === kind)
     if (operation === 'editContent' && isKind('text')) return <TextLimits elements={elements} rules={rules} />
-    if (operation === 'editContent' && (isKind('image') || isKind('logo'))) {
+    if (operation === 'editContent' && (isKind('image') || isKind('logo') || isKind('video'))) {
       return <PictureSources elements={elements} rules={rules} />
     }
     return operation === 'styleFill' && isKind('text') ? <AllowedColors element={first} rules={rules} /> : undefined

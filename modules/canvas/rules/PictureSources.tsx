@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { FilmPreview } from '~/modules/canvas/editor/inspector/FilmPreview'
 import { useListedPictures } from '~/modules/canvas/editor/inspector/useListedPictures'
+import { filmOf } from '~/modules/canvas/tools/films'
 import { foldersQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { CanvasElement } from '~/shared/drawing/page/element'
@@ -17,10 +19,11 @@ import { FolderPicker } from './FolderPicker'
 import { RuleSwitch } from './RuleSwitch'
 import type { ElementRules } from './useElementRules'
 
-/** The picture of an element in a form that lasts: addresses of stored files end. */
-const pictureOf = ({ imageStorageKey, imageSrc, src }: CanvasElement) => imageStorageKey ?? imageSrc ?? src
+/** The picture or film of an element in a form that lasts: addresses of stored files end. */
+const mediumOf = (element: CanvasElement) =>
+  element.type === 'video' ? filmOf(element) : (element.imageStorageKey ?? element.imageSrc ?? element.src)
 
-/** Where another picture may come from. */
+/** Where another picture or film may come from. */
 export function PictureSources({ elements, rules }: { elements: CanvasElement[]; rules: ElementRules }) {
   const { t } = useTranslation('rules')
   const { data: folders = [] } = useQuery(foldersQuery('brand', useAssetPlace()))
@@ -31,23 +34,24 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
   const write = (next: ReplacementSource) => rules.write({ source: toReplacementSource(next) })
   const toggle = (mode: ReplacementMode) =>
     rules.write((element, entry) => ({
-      source: toReplacementSource(toggledSource(parseReplacementSource(entry.source), mode, pictureOf(element))),
+      source: toReplacementSource(toggledSource(parseReplacementSource(entry.source), mode, mediumOf(element))),
     }))
   const isOn = (mode: ReplacementMode) => source.sources.includes(mode)
   const isLast = (mode: ReplacementMode) => isOn(mode) && source.sources.length === 1
   const why = (mode: ReplacementMode) =>
     isLast(mode) ? t('sources.last', 'One source stays on. Choose another one first.') : undefined
-  const shown = pictureOf(first)
+  const shown = mediumOf(first)
+  const isVideo = first.type === 'video'
   return (
     <>
       <RuleSwitch
-        label={t('sources.any', 'Any picture')}
+        label={isVideo ? t('sources.anyVideo', 'Any video') : t('sources.any', 'Any picture')}
         explanation={why('any')}
         value={isOn('any')}
         onChange={() => toggle('any')}
       />
       <RuleSwitch
-        label={t('sources.specific', 'Listed pictures')}
+        label={isVideo ? t('sources.listedVideos', 'Listed videos') : t('sources.specific', 'Listed pictures')}
         explanation={why('specific')}
         value={isOn('specific')}
         onChange={() => toggle('specific')}
@@ -59,11 +63,16 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
               key={picture}
               type="button"
               disabled={source.list.length === 1}
-              aria-label={t('sources.remove', 'Remove picture {{number}}', { number: index + 1 })}
+              aria-label={
+                isVideo
+                  ? t('sources.removeVideo', 'Remove video {{number}}', { number: index + 1 })
+                  : t('sources.remove', 'Remove picture {{number}}', { number: index + 1 })
+              }
               onClick={() => write({ ...source, list: source.list.filter((one) => one !== picture) })}
               className="group/picture relative size-12 overflow-hidden rounded-sm bg-muted ring-1 ring-border"
             >
-              {src && <img src={src} alt="" loading="lazy" className="size-full object-cover" />}
+              {src && isVideo && <FilmPreview src={src} />}
+              {src && !isVideo && <img src={src} alt="" loading="lazy" className="size-full object-cover" />}
               <span className="absolute end-0.5 top-0.5 rounded-full bg-raised p-0.5 opacity-0 group-enabled/picture:group-hover/picture:opacity-100 group-enabled/picture:group-focus-visible/picture:opacity-100">
                 <X size={10} aria-hidden />
               </span>
@@ -82,7 +91,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
         </div>
       )}
       <RuleSwitch
-        label={t('sources.brand', 'Pictures of the brand')}
+        label={isVideo ? t('sources.brandVideos', 'Videos of the brand') : t('sources.brand', 'Pictures of the brand')}
         explanation={why('brand-assets')}
         value={isOn('brand-assets')}
         onChange={() => toggle('brand-assets')}

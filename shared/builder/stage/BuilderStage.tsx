@@ -95,6 +95,9 @@ export function BuilderStage({ pages, view, widths, plugins, isInline = false, o
     made.on('canvas:frame:load:body', ({ window: frame }: { window?: Window }) => {
       const page = frame?.document
       if (page) onDocument?.(page)
+      // What floats over the stage closes by a press there, and hears nothing of one within a page of its own.
+      const press = () => box.current?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+      page?.addEventListener('pointerdown', press)
       page?.documentElement.style.setProperty('--stage-zoom', String(view.shownZoom.get() / 100))
     })
     await new Promise<void>((resolve) => made.onReady(() => resolve()))

@@ -20,8 +20,8 @@ import { type MediaKind, type OtherSource, useMediaSearch } from './mediaSearch'
 import { NewFolderDialog } from './NewFolderDialog'
 import { ReadOn } from './ReadOn'
 import { SearchElsewhere } from './SearchElsewhere'
-import { youtubeIdOf } from './usePlacing'
 import { useWaitingAssets } from './useWaitingAssets'
+import { youtubeIdOf } from './youtube'
 
 const classesOf: Record<MediaKind, string> = { pictures: 'image,logo,element', videos: 'video' }
 

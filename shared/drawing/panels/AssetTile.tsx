@@ -4,7 +4,7 @@ import { isPaleSignQuery } from '~/shared/brand/readLogo'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { carry } from './carrying'
 import { MediaTile } from './MediaTile'
-import { youtubeIdOf, youtubeStill } from './usePlacing'
+import { youtubeIdOf, youtubeStill } from './youtube'
 
 type Props = {
   asset: BrandAssetRow

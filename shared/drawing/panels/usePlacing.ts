@@ -10,12 +10,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
 import { type Replaced, useEditorAdapter } from './editorAdapter'
 import { fileOf, naturalSize } from './pictureFile'
-
-/** The film that an asset of the brand leads to, where it is no file. */
-export const youtubeIdOf = ({ data, file_url }: Pick<BrandAssetRow, 'data' | 'file_url'>): string | undefined =>
-  filmIdOf(jsonText(jsonObject(data).embed_url) || (file_url ?? ''))
-
-export const youtubeStill = (id: string) => `https://i.ytimg.com/vi/${encodeURIComponent(id)}/hqdefault.jpg`
+import { youtubeIdOf, youtubeStill } from './youtube'
 
 /** A logo that is no asset yet has its address as its id. */
 export const isStored = ({ id, file_url }: BrandAssetRow) => id !== file_url

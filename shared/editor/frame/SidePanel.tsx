@@ -39,7 +39,7 @@ export function SidePanel({ title, panel, side, isPinned, onPin, onClose }: Prop
       aria-label={title}
       className={classes(
         'flex w-72 shrink-0 flex-col border-e bg-card',
-        !isPinned && 'absolute inset-y-0 start-0 z-sticky shadow-md',
+        !isPinned && 'absolute inset-y-0 start-0 z-shell shadow-md',
       )}
     >
       <div className="flex h-12 shrink-0 items-center ps-4 pe-2">

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { formatDraftAge } from './drafts'
 import { createPersistence } from './persistence'
 import { createSaveDocument, type SaveResult } from './saveDocument'
@@ -71,7 +72,8 @@ it('tries a failed save again by itself, ever more slowly, and at once when the 
   const start = Date.now()
   await vi.advanceTimersByTimeAsync(150_000)
   expect(times.map((time) => time - start)).toEqual([2000, 7000, 22_000, 82_000, 142_000])
-  window.dispatchEvent(new Event('online'))
+  onlineMonitor.setOnline(false)
+  onlineMonitor.setOnline(true)
   await vi.advanceTimersByTimeAsync(10)
   expect(times).toHaveLength(6)
   stop()

@@ -1,3 +1,4 @@
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import type { PersistenceState } from './persistence'
 import type { SaveDocument } from './saveDocument'
 
@@ -56,11 +57,12 @@ export function startAutosave(
   }
 
   const stopFollowing = persistence.state.subscribe(follow)
-  const reconnect = () => persistence.state.get().isDirty && save()
-  window.addEventListener('online', reconnect)
+  const stopWaiting = onlineMonitor.subscribe((isOnline) => {
+    if (isOnline && persistence.state.get().isDirty) save()
+  })
   return () => {
     stopFollowing()
     clear()
-    window.removeEventListener('online', reconnect)
+    stopWaiting()
   }
 }

@@ -2,6 +2,8 @@ import { service } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { type Content, isWithinRules, rulesOf } from './heldByRules'
 import { contentInRow, findProject } from './projectRow'
 
@@ -13,6 +15,15 @@ export function usedFiles(content: string): string[] {
     return undefined
   })
   return [...keys]
+}
+
+/** Pictures and films that the rules of a template offer in the place of others. */
+export function offeredFiles(content: string): string[] {
+  const { element_permissions, defaultElementPermissions } = rulesOf(JSON.parse(content) ?? {})
+  return [defaultElementPermissions, ...Object.values(element_permissions ?? {})].flatMap((rules) => {
+    const { list } = jsonObject(rules?.source as Json)
+    return Array.isArray(list) ? list.filter((one) => typeof one === 'string') : []
+  })
 }
 
 const fileAddress =
@@ -105,12 +116,20 @@ async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: 
   return rows.map((row) => row.name)
 }
 
+type Shown = {
+  workspace_id: string
+  content: string
+  /** With what can be chosen in the place of what is shown. */
+  isEdited?: boolean
+}
+
 /** Links to the files in a design, for whoever was found to have a right to it. */
 export async function linksInDesign(
   call: FunctionCall,
-  design: { workspace_id: string; content: string },
+  { workspace_id, content, isEdited }: Shown,
   lifetime?: number,
 ): Promise<Record<string, string>> {
-  const keys = await ownFiles(call, design.workspace_id, usedFiles(design.content))
+  const named = [...usedFiles(content), ...(isEdited ? offeredFiles(content) : [])]
+  const keys = await ownFiles(call, workspace_id, named)
   return publicLinks({ ...call, caller: service }, 'assets', keys, lifetime)
 }

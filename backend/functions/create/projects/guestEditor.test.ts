@@ -1,6 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { askProjects as ask, backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
-import { usedFiles } from './designFiles'
+import { offeredFiles, usedFiles } from './designFiles'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor' | 'viewer'>>>
 let ingrid: Awaited<ReturnType<typeof newPerson>>
@@ -176,5 +176,7 @@ it('makes no link and no grant for a design whose template forbids to share it',
 
 it('finds files wherever a design names them', () => {
   const page = { background: { imageStorageKey: 'a' }, elements: [{ videoStorageKey: 'b', thumbnailStorageKey: 'a' }] }
-  expect(usedFiles(JSON.stringify({ pages: [page], storageKey: '' }))).toEqual(['a', 'b'])
+  const designMetadata = { element_permissions: { cup: { source: { list: ['c'] } }, name: { text_move: 'deny' } } }
+  const content = JSON.stringify({ pages: [page], storageKey: '', designMetadata })
+  expect([usedFiles(content), offeredFiles(content)]).toEqual([['a', 'b'], ['c']])
 })

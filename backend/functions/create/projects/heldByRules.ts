@@ -12,6 +12,7 @@ type Element = {
   richText?: string
   contentRuns?: unknown
   imageStorageKey?: string
+  videoStorageKey?: string
   svgContent?: string
   metadata?: { [member: string]: unknown }
 }
@@ -38,7 +39,8 @@ const isMoved = (before: Element, after: Element) =>
 const isRewritten = (before: Element, after: Element) =>
   (before.type === 'text' && !before.contentRuns && isOther(before.text, after.text)) ||
   (before.type === 'qrcode' && isOther(before.svgContent, after.svgContent)) ||
-  isOther(before.imageStorageKey, after.imageStorageKey)
+  isOther(before.imageStorageKey, after.imageStorageKey) ||
+  isOther(before.videoStorageKey, after.videoStorageKey)
 
 /**
  * Whether a design is still as its template wants it: with the same rules, and with all that they keep in its place. The

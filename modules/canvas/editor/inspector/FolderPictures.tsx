@@ -7,8 +7,10 @@ import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { ElementPatch } from '~/shared/drawing/page/element'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
+import { youtubeAddress, youtubeIdOf } from '~/shared/drawing/panels/youtube'
 import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
 import { Button } from '~/shared/ui/Button'
+import { FilmPreview } from './FilmPreview'
 
 type Props = {
   /** Ids of brand folders, or "all". */
@@ -17,7 +19,7 @@ type Props = {
   disabled?: boolean
   /** Of its films, in place of pictures. */
   isOfVideos?: boolean
-  onPick: (picture: ElementPatch & { imageSrc: string }) => void
+  onPick: (picture: ElementPatch & { imageSrc: string }, name: string) => void
 }
 
 /** The pictures of the brand that a template leaves to choose from. */
@@ -30,7 +32,7 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
   const { data: folders = [] } = useQuery(foldersQuery('brand', place))
   const pictures = (data?.pages ?? [])
     .flatMap((page) => page.data)
-    .filter(({ folder_id, file_url }) => file_url && isInFolders(folders, folder_id, chosen))
+    .filter((asset) => (asset.file_url || youtubeIdOf(asset)) && isInFolders(folders, asset.folder_id, chosen))
   const pictureOf = useAssetPictures(pictures, { isWhole: true })
   const { getUrl } = useBatchSignedUrls(pictures.flatMap((picture) => fileOf(picture).storageKey ?? []))
   if (isPending) return <div className="h-16 animate-skeleton rounded-md bg-muted" />
@@ -46,7 +48,9 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
         <div className="grid grid-cols-4 content-start gap-1.5">
           {pictures.map((picture) => {
             const { storageKey, address } = fileOf(picture)
-            const src = (storageKey ? getUrl(storageKey) : address) ?? ''
+            const film = isOfVideos && youtubeIdOf(picture)
+            const src = film ? youtubeAddress(film) : ((storageKey ? getUrl(storageKey) : address) ?? '')
+            const shown = film ? '' : pictureOf(picture)
             return (
               <button
                 key={picture.id}
@@ -54,16 +58,14 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
                 aria-label={picture.name}
                 title={picture.name}
                 aria-pressed={(storageKey ?? src) === current}
-                onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey })}
+                disabled={!src}
+                onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey }, picture.name)}
                 className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
               >
-                {pictureOf(picture) ? (
-                  <img
-                    src={toRenderImageUrl(pictureOf(picture), 128)}
-                    alt=""
-                    loading="lazy"
-                    className="size-full object-cover"
-                  />
+                {shown ? (
+                  <img src={toRenderImageUrl(shown, 128)} alt="" loading="lazy" className="size-full object-cover" />
+                ) : isOfVideos && src ? (
+                  <FilmPreview src={src} />
                 ) : (
                   <span className="line-clamp-3 p-1 text-2xs text-muted-foreground">{picture.name}</span>
                 )}

@@ -1,4 +1,5 @@
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -93,6 +94,8 @@ const unanswered = new Map<string, Upload>()
  */
 export async function saveDesign(design: SavedDesign, content: object, figures?: SavedFigures): Promise<SaveResult> {
   const { id } = design
+  // Its file would wait in the browser, one for each try, and be asked for before it arrives.
+  if (!onlineMonitor.online) return { outcome: 'failed' }
   let basedOn = design.current_version ?? null
   const earlier = unanswered.get(id)
   if (earlier?.basedOn === basedOn) {

@@ -2,6 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import { readVersionPages, versionsQuery } from '~/modules/create/services/versions/versionsData'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { addressOf } from '~/packages/db/authRetryFetch'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
@@ -79,6 +80,15 @@ it.each([
   vi.unstubAllGlobals()
   expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number })
   expect(await nameOfPage()).toBe('third')
+})
+
+it('leaves nothing to be sent later of what is saved without a connection', async () => {
+  const upload = vi.spyOn(backendClient.storage, 'from')
+  onlineMonitor.setOnline(false)
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'failed' })
+  onlineMonitor.setOnline(true)
+  expect(upload).not.toHaveBeenCalled()
+  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 1 })
 })
 
 it('says why a save was refused, and does not ask for that one again', async () => {
