@@ -10,6 +10,12 @@ create table if not exists design_access_settings (
 );
 call workspace_table('design_access_settings', 'create');
 call part_of_project('design_access_settings');
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('design_access_settings', command,
+      format('(%s) and design_id not in (select my_read_projects())', rule_of('design_access_settings', command)));
+  end loop;
+end $$;
 drop index if exists design_access_settings_once;
 create unique index if not exists design_access_settings_each on design_access_settings (workspace_id, design_id);
 

@@ -44,7 +44,7 @@ $$;
 create or replace function may_edit_project(project uuid) returns boolean language sql stable as $$
   select project not in (select protected_documents()) and (project in (select my_edited_projects()) or exists (
     select from studio_projects where id = project and workspace_id in (select my_workspaces('create', 'contribute'))
-      and (kind <> 'document' or folder_id is not null or created_by = auth.uid())))
+      and id not in (select my_borrowed_projects())))
 $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
 /* Pages of the team answer for all that is written, where the server can't be asked: guests are held to rules there. */
@@ -53,7 +53,8 @@ call channel('design:<id>:whole', $$may_edit_project(channel_id())
 
 /* Links and grants are made only where this says so. */
 create or replace function may_share_project(project uuid) returns boolean language sql stable as $$
-  select exists (select from studio_projects where id = project and not is_sharing_denied) and not exists (
+  select exists (select from studio_projects where id = project and not is_sharing_denied)
+    and project not in (select my_read_projects()) and not exists (
     select from workspace_design_projects d where d.id = project
       and coalesce(d.template_rules ->> 'design_share', d.template_rules ->> 'share') in ('restricted', 'restrict') and not exists (
       select from workflow_approvals a where a.entity_type = 'design_share' and a.entity_id = d.id::text

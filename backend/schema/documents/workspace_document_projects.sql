@@ -16,8 +16,6 @@ create index if not exists workspace_document_projects_personal on workspace_doc
 call allow_only('workspace_document_projects',
   'folder_id is not null or created_by = (select auth.uid()) or id in (select my_shared_projects())');
 drop policy if exists change_personal_documents on workspace_document_projects;
-create policy change_personal_documents on workspace_document_projects as restrictive for update to authenticated using (
-  folder_id is not null or created_by = (select auth.uid()) or id in (select my_edited_projects()));
 
 /* Protected documents that the signed-in person may not change. Read past the row rules, which ask it. */
 create or replace function protected_documents() returns setof uuid language sql stable security definer set search_path = public as $$
@@ -29,3 +27,6 @@ drop policy if exists keep_protected_documents on workspace_document_projects;
 create policy keep_protected_documents on workspace_document_projects as restrictive for update to authenticated
   using (id not in (select protected_documents()))
   with check (not is_protected or created_by = (select auth.uid()) or workspace_id in (select my_workspaces('create', 'manage')));
+drop policy if exists leave_protected_documents on workspace_document_projects;
+create policy leave_protected_documents on workspace_document_projects as restrictive for delete to authenticated
+  using (id not in (select protected_documents()));

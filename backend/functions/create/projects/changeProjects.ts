@@ -25,7 +25,8 @@ export async function changeProjects({ asCaller }: FunctionCall, ids: string[], 
       const isFilm = action === 'restore' && stored_in === 'video_projects'
       const change = `${changes[action]}${isFilm ? ', deleted_at = null' : ''}`
       const rows = await sql.query<{ id: string; updated_at: string }>(
-        `update ${stored_in} set ${change} where id = any ($1) returning id, updated_at`,
+        `update ${stored_in} set ${change} where id = any ($1) and id not in (select my_borrowed_projects())
+        returning id, updated_at`,
         [ids],
       )
       changed.push(...rows)

@@ -22,7 +22,7 @@ export async function placeProjects({ asCaller }: FunctionCall, projects: Placed
       const rows = await sql.query<Moved>(
         `update ${stored_in} p set folder_id = wanted.folder_id
         from jsonb_to_recordset($1::jsonb) wanted (id uuid, folder_id uuid) join ${stored_in} before using (id)
-        where p.id = wanted.id ${mayLeave[stored_in] ?? ''}
+        where p.id = wanted.id and p.id not in (select my_borrowed_projects()) ${mayLeave[stored_in] ?? ''}
         returning p.id, p.updated_at, before.folder_id as came_from`,
         [JSON.stringify(projects)],
       )

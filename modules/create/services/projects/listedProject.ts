@@ -29,4 +29,9 @@ export type ListedProject = {
 }
 
 /** What has to be known of a project to move it. */
-export type MovedProject = Pick<ListedProject, 'id' | 'name' | 'kind'> & Partial<Pick<ListedProject, 'folder_id'>>
+export type MovedProject = Pick<ListedProject, 'id' | 'name' | 'kind'> &
+  Partial<Pick<ListedProject, 'folder_id' | 'created_by'>>
+
+/** A personal document of a colleague, who has shared it: where it lies, and when it goes, is for them to decide. */
+export const isBorrowed = ({ kind, folder_id, created_by }: MovedProject, userId: string | null | undefined): boolean =>
+  kind === 'document' && folder_id === null && created_by !== undefined && created_by !== userId

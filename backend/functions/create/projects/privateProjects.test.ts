@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { askProjects, backendItself, callFunction, newTeam } from '~/tools/testPeople'
+
+it('leaves what was shared out of a closed place to whom it belongs: colleagues read it, or change its pages', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const backend = backendItself()
+  const newFolder = async (row: object) => {
+    const folder = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Fair', ...row }
+    await backend.from('folders').insert(folder).throwOnError()
+    return folder.id
+  }
+  const open = await newFolder({})
+  const own = await newFolder({ is_personal: true, user_id: owner.userId })
+  const share = async (role: string, project: object) => {
+    const id = crypto.randomUUID()
+    await askProjects(owner, 'POST', { id, name: role, workspace_id: workspaceId, pages: [], ...project })
+    const grant = { design_id: id, email: editor.email, role, notify: false }
+    expect(await callFunction(owner.client, 'grant-design-access', grant)).toEqual({})
+    return id
+  }
+  const letter = { project_type: 'document' }
+  const poster = { folder_id: own }
+  const read = [await share('viewer', letter), await share('viewer', poster)]
+  const edited = [await share('editor', letter), await share('editor', poster)]
+  const all = [...read, ...edited]
+
+  const place = { action: 'move', projects: all.map((id) => ({ id, folder_id: open })) }
+  expect(await callFunction(editor.client, 'studio-project-lifecycle', place)).toMatchObject({ skipped: all })
+  expect(await askProjects(editor, 'PATCH', { ids: all, action: 'delete' })).toMatchObject({ skipped: all })
+  for (const table of ['workspace_document_projects', 'workspace_design_projects'] as const) {
+    const rows = () => editor.client.from(table)
+    const renamed = await rows().update({ name: 'Mine' }).in('id', all).select('id').throwOnError()
+    expect(renamed.data).toEqual([{ id: expect.toBeOneOf(edited) }])
+    expect((await rows().update({ folder_id: open }).in('id', all)).error?.code).toBe('42501')
+    expect((await rows().delete().in('id', all).select('id').throwOnError()).data).toEqual([])
+  }
+  for (const design_id of read) {
+    const more = { design_id, email: editor.email, role: 'editor', notify: false }
+    expect(await callFunction(editor.client, 'grant-design-access', more)).toEqual({ refused: expect.any(Number) })
+    const grants = editor.client.from('canvas_design_collaborators')
+    expect((await grants.update({ role: 'editor' }).match({ design_id }).select('id').throwOnError()).data).toEqual([])
+    const link = { design_id, workspace_id: workspaceId }
+    expect((await editor.client.from('design_share_links').insert(link)).error?.code).toBe('42501')
+    expect((await editor.client.from('design_access_settings').insert(link)).error?.code).toBe('42501')
+  }
+  expect(await askProjects(owner, 'PATCH', { ids: all, action: 'delete' })).toMatchObject({ skipped: [] })
+  expect(await askProjects(editor, 'PATCH', { ids: all, action: 'erase' })).toMatchObject({ erased: [], skipped: all })
+})
+
+it('keeps protected documents from being deleted by others', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const folder = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Rules' }
+  await backendItself().from('folders').insert(folder).throwOnError()
+  const row = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'House rules', folder_id: folder.id }
+  const documentsOf = ({ client }: typeof people.owner) => client.from('workspace_document_projects')
+  await documentsOf(people.owner)
+    .insert({ ...row, is_protected: true })
+    .throwOnError()
+  const remove = async (who: typeof people.owner) =>
+    (await documentsOf(who).delete().eq('id', row.id).select('id').throwOnError()).data.length
+  expect([await remove(people.editor), await remove(people.owner)]).toEqual([0, 1])
+})
