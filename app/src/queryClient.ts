@@ -1,7 +1,8 @@
-import { MutationCache, QueryClient, type Mutation } from '@tanstack/react-query'
+import { MutationCache, QueryCache, QueryClient, type Mutation } from '@tanstack/react-query'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { endFailure, showFailure } from '~/shared/notices/showFailure'
 import { closeToast, listenForErrors } from '~/shared/ui/showToast'
+import { endLastKnown, showLastKnown } from './lastKnown'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -40,6 +41,12 @@ export const queryClient = new QueryClient({
     // A change that cannot be kept for later fails at once, instead of waiting unseen for a connection.
     mutations: { networkMode: 'always' },
   },
+  queryCache: new QueryCache({
+    onSuccess: (_data, query) => endLastKnown(query),
+    onError: (error, query) => {
+      if (isWorthRetrying(0, error)) void showLastKnown(queryClient, query)
+    },
+  }),
   mutationCache: new MutationCache({
     onSuccess: (_data, _values, _result, mutation) => {
       endFailure(mutation.meta?.failureTitle)

@@ -28,6 +28,8 @@ export default nestTexts(
 
     'errors.reload': 'Last inn på nytt',
     tryAgain: 'Prøv igjen',
+    lastKnown: 'Dette kan være utdatert',
+    lastKnownText: 'Serveren svarer ikke akkurat nå. Du ser det som var her sist.',
     'failure.again': 'Prøv igjen om litt',
 
     'catchUp.title': 'Nytt siden sist',

@@ -46,6 +46,11 @@ export default nestTexts({
   itemsRemovedFromFolder: 'Elementene er tatt ut av mappen',
   someItemsNotMoved_one: '{{count}} element kunne ikke flyttes',
   someItemsNotMoved_other: '{{count}} elementer kunne ikke flyttes',
+  opensToMoreText_one: 'Bare noen kolleger ser «{{name}}» nå. Der kan flere av dem åpne det.',
+  opensToMoreText_other: 'Bare noen kolleger ser {{count}} av disse nå. Der kan flere av dem åpne dem.',
+  stayed_one: '{{count}} prosjekt blir som det var',
+  stayed_other: '{{count}} prosjekter blir som de var',
+  stayedText: 'Det kolleger har delt med deg, tilhører dem',
   opensToOthers: 'Flytte til «{{name}}»?',
   opensToOthersText_one: '«{{name}}» er personlig. Kolleger som ser denne mappen, kan åpne det der.',
   opensToOthersText_other:

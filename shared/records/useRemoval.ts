@@ -6,8 +6,8 @@ type Options<Gone> = {
   lists: string[]
   /** Takes the records away and answers what is gone. It fails where none is. */
   remove: (ids: string[]) => Promise<Gone>
-  /** Tells the person. */
-  onRemoved: (gone: Gone) => void
+  /** Tells the person, also of what stays of all that was asked for. */
+  onRemoved: (gone: Gone, asked: string[]) => void
   /** Marks everything as stale that shows or counts them. */
   refresh: () => void
   /** "Nothing was deleted" */

@@ -1,21 +1,24 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, placeProjects, type NewPlace } from '~/modules/create/services/projectChanges'
-import type { MovedProject } from '~/modules/create/services/projects/listedProject'
+import { isBorrowed, type MovedProject } from '~/modules/create/services/projects/listedProject'
 import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords } from '~/shared/records/cachedRows'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
+import { opennessOf } from './opennessOf'
 import type { Dragged } from './draggedProjects'
 
 /** Moving projects and folders into other folders, each with a way back. `leaves` where the list shows one folder alone. */
 export function useProjectPlaces(leaves: boolean) {
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
+  const userId = useUserId()
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const { change } = useFolderChanges()
   const store = {
@@ -61,21 +64,33 @@ export function useProjectPlaces(leaves: boolean) {
     },
   })
 
-  /** Asks first where colleagues would see what only its author sees now. */
+  /** Asks first where more colleagues would see something than do now. */
   const moveProjects = async (projects: MovedProject[], target: string | null) => {
     const moving = projects.filter(({ folder_id = null }) => folder_id !== target)
-    const folder = folders.find(({ id }) => id === target)
-    const personal = moving.filter(({ kind, folder_id }) => kind === 'document' && !folder_id)
-    if (folder && !folder.is_personal && personal.length > 0) {
+    const name =
+      folders.find(({ id }) => id === target)?.name ?? t('common:create.sidebar.projects.myProjects', 'My Projects')
+    const opened = moving.filter(
+      ({ kind, ...project }) =>
+        !isBorrowed({ kind, ...project }, userId) &&
+        opennessOf(folders, kind, target) > opennessOf(folders, kind, project.folder_id),
+    )
+    if (opened.length > 0) {
+      const isPersonal = opened.every(({ kind, folder_id }) => opennessOf(folders, kind, folder_id) === 0)
+      const whose = { count: opened.length, name: opened[0]?.name }
       const isSure = await askToConfirm({
-        title: t('opensToOthers', 'Move to “{{name}}”?', { name: folder.name }),
-        text: t('opensToOthersText', {
-          defaultValue_one: '“{{name}}” is personal. Colleagues who see this folder can open it there.',
-          defaultValue_other:
-            '{{count}} of these documents are personal. Colleagues who see this folder can open them there.',
-          count: personal.length,
-          name: personal[0]?.name,
-        }),
+        title: t('opensToOthers', 'Move to “{{name}}”?', { name }),
+        text: isPersonal
+          ? t('opensToOthersText', {
+              defaultValue_one: '“{{name}}” is personal. Colleagues who see this folder can open it there.',
+              defaultValue_other:
+                '{{count}} of these are personal. Colleagues who see this folder can open them there.',
+              ...whose,
+            })
+          : t('opensToMoreText', {
+              defaultValue_one: 'Only some colleagues see “{{name}}” now. There, more of them can open it.',
+              defaultValue_other: 'Only some colleagues see {{count}} of these now. There, more of them can open them.',
+              ...whose,
+            }),
         action: t('move', 'Move'),
         danger: false,
       })

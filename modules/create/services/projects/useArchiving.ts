@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ownChange } from '~/shared/live/ownChanges'
 import { useRemoval } from '~/shared/records/useRemoval'
 import { showToast } from '~/shared/ui/showToast'
+import { tellSkipped } from './tellSkipped'
 
 /** Putting projects away without deleting them, and back among the others. */
 export function useArchiving() {
@@ -18,7 +19,8 @@ export function useArchiving() {
   const archive = useRemoval({
     lists: projectLists,
     remove: (ids) => ownChange(archiveProjects(ids, 'archive')),
-    onRemoved: (gone) =>
+    onRemoved: (gone, asked) => {
+      tellSkipped(asked, gone)
       showToast({
         title: t('projectsArchivedCount', {
           defaultValue_one: '{{count}} project archived',
@@ -26,7 +28,8 @@ export function useArchiving() {
           count: gone.length,
         }),
         action: { label: t('common:undo', 'Undo'), onClick: () => undo.mutate(gone.map(({ id }) => id)) },
-      }),
+      })
+    },
     refresh,
     failureTitle: t('notArchived', 'Nothing was archived'),
   })

@@ -19,6 +19,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './listedProject'
 import { nameOfCopy } from './nameOfCopy'
+import { tellSkipped } from './tellSkipped'
 import { tellWhile } from './tellWhile'
 import { trackStudioEvent } from './trackStudioEvent'
 
@@ -112,7 +113,11 @@ export function useProjectChanges(staysInSight = false) {
     setLeaving((others) => [...others, ...ids])
     try {
       const gone = await ownChange(moveProjects(ids, 'delete'))
-      await hideRecords(queryClient, projectLists, ids)
+      await hideRecords(
+        queryClient,
+        projectLists,
+        gone.map(({ id }) => id),
+      )
       return gone
     } finally {
       setLeaving((all) => all.filter((id) => !ids.includes(id)))
@@ -121,7 +126,8 @@ export function useProjectChanges(staysInSight = false) {
   const remove = useRemoval({
     lists: staysInSight ? [] : projectLists,
     remove: staysInSight ? removeInSight : (ids) => ownChange(moveProjects(ids, 'delete')),
-    onRemoved: (gone) => {
+    onRemoved: (gone, asked) => {
+      tellSkipped(asked, gone)
       trackStudioEvent({ workspaceId, action: 'deleted', projectIds: gone.map(({ id }) => id) })
       showToast({
         title: t('binned', {

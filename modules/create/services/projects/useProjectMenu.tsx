@@ -6,9 +6,10 @@ import { useProjectDownload, useProjectPrint } from './useProjectDownload'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import type { ListedProject, MovedProject } from './listedProject'
+import { isBorrowed, type ListedProject, type MovedProject } from './listedProject'
 import { useArchiving } from './useArchiving'
 import { useDesignGate } from './useDesignGate'
 import { useProjectChanges } from './useProjectChanges'
@@ -18,7 +19,7 @@ const RenameDialog = lazyPart(() => import('./RenameDialog').then((file) => file
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> &
-  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id'>>
+  Partial<Pick<ListedProject, 'template_rules' | 'thumbnail_url' | 'folder_id' | 'created_by'>>
 type Place = {
   /** The list shows what was deleted, or put away. */
   shows?: 'bin' | 'archived'
@@ -34,6 +35,7 @@ type Place = {
 export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
+  const userId = useUserId()
   const { rename, copy, restore, remove, askToErase, isLeaving } = useProjectChanges(showsCards)
   const { archive, unarchive } = useArchiving()
   const download = useProjectDownload()
@@ -50,6 +52,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const note = ({ requiresApproval }: typeof saving) =>
       requiresApproval ? t('templates:needsApproval', 'Needs approval') : undefined
     const offer = projectOffer(kind)
+    const canPlace = canEdit && !isBorrowed(project, userId)
     const print = offer?.print
     const saves = offer?.forms.map(({ id: form, label, icon }) => ({
       label: t(label.key, label.english),
@@ -59,7 +62,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     }))
     if (shows === 'bin') {
       const bringBack = () => restore.mutate([id])
-      if (!canEdit) return []
+      if (!canPlace) return []
       return [
         { label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack },
         'line',
@@ -81,8 +84,9 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
-      canEdit && onMove && { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(project) },
-      canEdit &&
+      canPlace &&
+        onMove && { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(project) },
+      canPlace &&
         !onLeave &&
         (shows === 'archived'
           ? { label: t('unarchive', 'Unarchive'), icon: ArchiveRestore, onSelect: () => unarchive.mutate([id]) }
@@ -96,7 +100,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
           onSelect: () => gate.attempt('print', project, printing, () => printOut.mutate({ id, name, kind, print })),
         },
       'line',
-      canEdit && {
+      canPlace && {
         label: t('toBin', 'Move to bin'),
         icon: Trash2,
         danger: true,
