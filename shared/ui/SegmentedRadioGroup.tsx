@@ -13,6 +13,8 @@ type Props<Value extends string> = FieldWords & {
   isShortOnPhones?: boolean
   /** The icons alone everywhere; pointing at one names it. */
   isIconsOnly?: boolean
+  /** Over the whole width, in equal parts. */
+  isWide?: boolean
 }
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, ArrowRight: 1, ArrowLeft: -1 }
@@ -26,6 +28,7 @@ export function SegmentedRadioGroup<Value extends string>({
   disabled,
   isShortOnPhones,
   isIconsOnly,
+  isWide,
   ...words
 }: Props<Value>) {
   const group = useRef<HTMLDivElement>(null)
@@ -55,7 +58,8 @@ export function SegmentedRadioGroup<Value extends string>({
           tabIndex={-1}
           onKeyDown={move}
           className={classes(
-            'inline-flex shrink-0 items-center justify-self-start rounded-md bg-muted p-0.5',
+            'inline-flex shrink-0 items-center rounded-md bg-muted p-0.5',
+            isWide ? 'w-full' : 'justify-self-start',
             size === 'sm' ? 'h-7' : 'h-8',
           )}
         >
@@ -72,6 +76,7 @@ export function SegmentedRadioGroup<Value extends string>({
               className={classes(
                 'touch-target relative inline-flex h-full items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
                 size === 'sm' ? 'px-2' : 'px-2.5',
+                isWide && 'flex-1 justify-center',
                 index === chosen
                   ? 'bg-raised text-foreground shadow-sm'
                   : 'text-muted-foreground hover:text-foreground',

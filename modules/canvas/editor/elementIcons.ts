@@ -4,13 +4,13 @@ import {
   Group,
   Image,
   type LucideIcon,
-  Spline,
   Square,
   Stamp,
   StickyNote,
   Table2,
   Type,
   Video,
+  Workflow,
 } from 'lucide-react'
 import type { ElementType } from '~/shared/drawing/page/element'
 
@@ -27,6 +27,6 @@ export const elementIcons: Partial<Record<ElementType, LucideIcon>> = {
   group: Group,
   sticky: StickyNote,
   section: Frame,
-  connector: Spline,
+  connector: Workflow,
   stamp: Stamp,
 }

@@ -35,7 +35,7 @@ export function CanvasStage({ view, onMake }: Props) {
   }, [view])
   useLayoutEffect(() => {
     // On a board the view stays where it is when another page is opened.
-    if (!state.get().isBoard) view.fit()
+    if (!state.get().isBoard) view.open()
   }, [view, state, width, height])
   useLayoutEffect(() => {
     return viewport.current ? listenToPointers(view, viewport.current, onMake) : undefined

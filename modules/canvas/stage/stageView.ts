@@ -2,12 +2,11 @@ import type { Guide } from '~/shared/drawing/page/designPage'
 import type { Box, Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
 import { unionOf } from '~/shared/drawing/vectors/geometry'
-import { contentBox } from '~/shared/drawing/page/framedPage'
-import type { Camera } from './Camera'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
+import { fitAll, openAll } from './endlessView'
 import { createPreview, type Preview } from './preview'
 import type { PointEditing } from './points/pointEditing'
 import type { GuideLine } from './snapping'
@@ -59,6 +58,8 @@ export type StageView = {
   seen: () => Box
   /** The whole page in the middle of the view. */
   fit: () => void
+  /** The same where somebody has just come; of a large whiteboard only as much as can be read. */
+  open: () => void
   /** What is chosen, as large as it fits. */
   fitSelection: () => void
   focus: (area: Box) => void
@@ -71,15 +72,6 @@ export type StageView = {
 const restAfter = 160
 /** And after this long, what is out of view is given up. */
 const forgetAfter = 1500
-
-/** All that lies on a page without an edge, between the bars; a single note is not enlarged. */
-function fitAll(camera: Camera, area: Box | undefined): void {
-  const { viewportWidth: wide, viewportHeight: high } = camera
-  const { x, y, width, height } = area ?? { x: 0, y: 0, width: 0, height: 0 }
-  const [edge, bars] = wide < 640 ? [16, 72] : [48, 76]
-  const zoom = camera.clampZoom(Math.min(1, (wide - 2 * edge) / (width || 1), (high - 2 * bars) / (height || 1)))
-  camera.setState({ zoom, panX: wide / 2 / zoom - (x + width / 2), panY: high / 2 / zoom - (y + height / 2) })
-}
 
 /** The tool bar lies there. */
 const aboveKeyboard = 72
@@ -200,7 +192,7 @@ export function createStageView(design: OpenDesign): StageView {
       if (!width || !height || !viewport) return
       camera.setViewport(viewport.clientWidth, viewport.clientHeight)
       if (page?.isEndless) {
-        fitAll(camera, contentBox(page))
+        fitAll(camera, page)
         whole = standing()
         draw()
         return
@@ -210,6 +202,13 @@ export function createStageView(design: OpenDesign): StageView {
       // The tool bar lies over the lower edge; on the board the name of the page stands above it.
       if (!isSmall && !state.get().isBoard) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
       whole = standing()
+      draw()
+    },
+    open() {
+      view.fit()
+      const page = store.page(state.get().pageId)
+      if (!page?.isEndless || !viewport) return
+      openAll(camera, page)
       draw()
     },
     fitSelection() {

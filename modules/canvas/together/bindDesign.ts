@@ -1,6 +1,7 @@
 import { type Doc, type Transaction, UndoManager, type YEvent, type AbstractType } from 'yjs'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
+import { withConnectorWays } from '~/shared/drawing/elements/connector/syncConnectorBounds'
 import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { text } from '~/packages/core/text'
@@ -82,8 +83,9 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     changed.clear()
     isListChanged = false
     if (pages === before) return
-    adopt(pages)
-    const whole = isUndone ? freeOfLost(before, pages) : pages
+    // Two people may have moved the ends of one line at once, or one takes back a move after the other's.
+    adopt(isUndone ? pages : withConnectorWays(pages, before))
+    const whole = isUndone ? withConnectorWays(freeOfLost(before, pages), before) : pages
     if (whole !== pages) store.applyChange({ label, actions: actionsBetween(pages, whole) }, 'undo')
     void addMedia()
   }

@@ -71,6 +71,7 @@ export function ConnectorFields({ elements }: { elements: CanvasElement[] }) {
         label={t('whiteboard.line.shape', 'Line')}
         hideLabel
         size="sm"
+        isWide
         options={shapes.map((value) => ({ value, label: words[value] }))}
         value={sharedValue(elements, ({ connectorShape = 'rounded' }) => connectorShape)}
         onChange={(connectorShape) => change({ connectorShape })}

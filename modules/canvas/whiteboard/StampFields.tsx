@@ -41,6 +41,7 @@ export function StampFields({ elements }: { elements: CanvasElement[] }) {
       <SegmentedRadioGroup
         label={t('whiteboard.size', 'Size')}
         size="sm"
+        isWide
         options={stampSizes.map((each) => ({ value: String(each), label: String(each) }))}
         value={size === undefined ? undefined : String(size)}
         onChange={(next) => {

@@ -34,6 +34,7 @@ function NoteFields({ elements }: Props) {
         label={t('whiteboard.size', 'Size')}
         hideLabel
         size="sm"
+        isWide
         options={sizes.map((value) => ({
           value,
           label: t(noteSizes[value].label.key, noteSizes[value].label.english),

@@ -23,19 +23,10 @@ function withKind(pages: DesignPage[], { kind, project_type, product_mode }: Des
   return pages.map((page) => ({ ...page, isEndless: true }))
 }
 
-/** Connectors may be stored without their way, which leads from one element to another. */
-function withWays(pages: DesignPage[]): DesignPage[] {
-  const joined = pages.map((page) => {
-    const elements = withConnectorWays(page.elements)
-    return elements === page.elements ? page : { ...page, elements }
-  })
-  return joined.some((page, index) => page !== pages[index]) ? joined : pages
-}
-
 /** The pages of a stored design, as editors and viewers take them. */
 export function pagesOf(design: Design): DesignPage[] {
   const content = contentOf(design)
   const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
   const pages = normalizeImageClipRadii(convertPlainTexts(convertLegacySvgPages(normalizePages(stored), content)))
-  return withWays(withKind(pages, design))
+  return withConnectorWays(withKind(pages, design))
 }

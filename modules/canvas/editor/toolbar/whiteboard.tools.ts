@@ -1,4 +1,4 @@
-import { Circle, Frame, Spline, Square, Stamp, StickyNote, Type } from 'lucide-react'
+import { Circle, Frame, Square, Stamp, StickyNote, Type, Workflow } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { toolGroup } from './toolGroup'
 
@@ -18,7 +18,7 @@ export default toolGroup({
     { tool: 'section', icon: Frame, label: text('editor:whiteboard.tool.section', 'Section'), shortcut: 'R' },
     { tool: 'ellipse', icon: Circle, label: text('editor:whiteboard.tool.shape-circle', 'Circle'), shortcut: 'O' },
     { tool: 'rectangle', icon: Square, label: text('editor:whiteboard.tool.rectangle', 'Rectangle') },
-    { tool: 'connector', icon: Spline, label: text('editor:whiteboard.tool.connector', 'Connector'), shortcut: 'L' },
+    { tool: 'connector', icon: Workflow, label: text('editor:whiteboard.tool.connector', 'Connector'), shortcut: 'L' },
     { tool: 'stamp', icon: Stamp, label: text('editor:whiteboard.tool.stamp', 'Stamp'), shortcut: 'S' },
   ],
 })

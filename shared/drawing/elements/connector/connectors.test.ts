@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { roundedRoutePath } from './connectorPaths'
 import { isClear, routeConnector } from './routeConnector'
-import { syncConnectorBounds } from './syncConnectorBounds'
+import { syncConnectorBounds, withConnectorWays } from './syncConnectorBounds'
 
 const box = (x: number, y: number, width = 220, height = 180) => ({ x, y, width, height })
 const note = (id: string, x: number, y: number, more: Partial<CanvasElement> = {}): CanvasElement => ({
@@ -75,4 +75,24 @@ it('leaves lines alone that nothing concerns, and leads those around that are bl
   expect(around?.connectorPoints?.length).toBeGreaterThan(2)
   const alone = placed.filter(({ id }) => id !== 'b').map((one) => (one.id === 'a' ? { ...one, x: 50 } : one))
   expect(lineOf(syncConnectorBounds(placed, alone))).toBe(lineOf(placed))
+})
+
+it('leads a line straight again once nothing lies in its way, whether that was moved or deleted', () => {
+  const around = syncConnectorBounds([], [note('a', 0, 0), note('b', 900, 0), note('c', 400, 10), line])
+  expect(lineOf(around)?.connectorPoints?.length).toBeGreaterThan(2)
+  const aside = around.map((element) => (element.id === 'c' ? { ...element, y: 900 } : element))
+  for (const after of [aside, around.filter(({ id }) => id !== 'c')])
+    expect(lineOf(syncConnectorBounds(around, after))?.connectorPoints).toHaveLength(2)
+})
+
+it('joins a line again of which two people have each moved an end', () => {
+  const placed = syncConnectorBounds([], [note('a', 0, 0), note('b', 900, 0), line])
+  const page = { id: 'page', name: '', width: 1920, height: 1080, elements: placed }
+  expect(withConnectorWays([page])[0]).toBe(page)
+  const torn = placed.map((element) => (element.id === 'b' ? { ...element, y: 500 } : element))
+  const [joined] = withConnectorWays([{ ...page, elements: torn }])
+  expect(ends(joined?.elements ?? [])).toEqual([
+    [220, 90],
+    [900, 590],
+  ])
 })

@@ -1,7 +1,8 @@
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box, CanvasElement, ElementPatch, Point } from '~/shared/drawing/page/element'
 import { containerMatrix, elementMatrix, pageBox } from '~/shared/drawing/page/elementGeometry'
 import { multiply, unionOf } from '~/shared/drawing/vectors/geometry'
-import { isClear, routeConnector } from './routeConnector'
+import { anchorOn, isClear, routeConnector, sideFacing } from './routeConnector'
 
 /** Around the middles of both ends. */
 const margin = 10
@@ -113,6 +114,16 @@ function obstaclesOn(elements: CanvasElement[], find: Find): Obstacle[] {
   return obstacles
 }
 
+const formerObstacles = new WeakMap<CanvasElement[], Obstacle[]>()
+
+/** While something is dragged, what was there before is asked for in every frame. */
+function obstaclesBefore(elements: CanvasElement[]): Obstacle[] {
+  const byId = new Map(formerObstacles.has(elements) ? [] : elements.map((element) => [element.id, element]))
+  const found = formerObstacles.get(elements) ?? obstaclesOn(elements, (id) => byId.get(id))
+  formerObstacles.set(elements, found)
+  return found
+}
+
 /** Those that may be in the way of a line between two boxes, without what it joins and what lies in that. */
 function between(obstacles: Obstacle[], from: Box, to: Box, joined: (string | undefined)[], find: Find): Box[] {
   const { x: left, y: top, width, height } = grown(unionOf([from, to]) ?? from, surroundings)
@@ -182,7 +193,8 @@ function movedBetween(before: CanvasElement[], after: CanvasElement[]): Set<stri
 
 /**
  * Lets connectors follow what they join, in the coordinates of the page whatever the ends lie in. Only those whose ends have
- * moved, or whose way has been blocked, find a new one; the very same elements where there is none.
+ * moved, whose way has been blocked, or who went around what is no longer there find a new one; the very same elements where
+ * there is none.
  */
 export function syncConnectorBounds(before: CanvasElement[], after: CanvasElement[]): CanvasElement[] {
   const connectors = connectorsOf(after).filter(
@@ -192,13 +204,22 @@ export function syncConnectorBounds(before: CanvasElement[], after: CanvasElemen
   const byId = new Map(after.map((element) => [element.id, element]))
   const find: Find = (id) => byId.get(id)
   const moved = movedBetween(before, after)
-  if (!moved.size) return after
+  if (!moved.size && after.length >= before.length) return after
   const isMoved = (id: string | undefined) => {
     for (const element of around(id, find)) if (moved.has(element.id)) return true
     return false
   }
   const obstacles = obstaclesOn(after, find)
-  const blocking = obstacles.filter(({ id, parentId }) => moved.has(id) || (parentId && isMoved(parentId)))
+  const hasMoved = ({ id, parentId }: Obstacle) => moved.has(id) || (!!parentId && isMoved(parentId))
+  const blocking = obstacles.filter(hasMoved)
+  const left = obstaclesBefore(before).filter((box) => !byId.has(box.id) || hasMoved(box))
+
+  /** Whether a line goes around what lay there and is gone. */
+  function isFreed(connector: CanvasElement, from: Box, to: Box, gone: Box[]): boolean {
+    if (!gone.length) return false
+    const { points } = routeConnector({ from, to })
+    return !isClear(points, gone) && !isSamePlace(points, onPage(connector))
+  }
 
   function followed(connector: CanvasElement): CanvasElement {
     const { connectorFromId, connectorToId, connectorShape, connectorPoints } = connector
@@ -206,10 +227,11 @@ export function syncConnectorBounds(before: CanvasElement[], after: CanvasElemen
     if (!from || !to) return connector
     const isAsked = !connectorPoints || moved.has(connector.id) || isMoved(from.id) || isMoved(to.id)
     const isStraight = connectorShape === 'straight'
-    if (!isAsked && (isStraight || !blocking.length)) return connector
+    if (!isAsked && (isStraight || !(blocking.length || left.length))) return connector
     const [start, end] = [endBox(from, find), endBox(to, find)]
     const inWay = (boxes: Obstacle[]) => (isStraight ? [] : between(boxes, start, end, [from.id, to.id], find))
-    if (!isAsked && isClear(onPage(connector), inWay(blocking), 0)) return connector
+    const isKept = isClear(onPage(connector), inWay(blocking), 0) && !isFreed(connector, start, end, inWay(left))
+    if (!isAsked && isKept) return connector
     const next = { ...connector, ...connectorFields(start, end, inWay(obstacles), isStraight) }
     const sides = ['x', 'y', 'width', 'height'] as const
     const isFitted = sides.every((side) => isNear(next[side], connector[side]))
@@ -221,9 +243,38 @@ export function syncConnectorBounds(before: CanvasElement[], after: CanvasElemen
   return after.map((element) => next.get(element.id) ?? element)
 }
 
-/** Gives connectors a way that were stored without one. */
-export function withConnectorWays(elements: CanvasElement[]): CanvasElement[] {
-  return connectorsOf(elements).some(({ connectorPoints }) => !connectorPoints)
-    ? syncConnectorBounds([], elements)
-    : elements
+/** Whether the way of a connector leads from one of its ends to the other. */
+function isJoined(connector: CanvasElement, find: Find): boolean {
+  const [from, to] = [find(connector.connectorFromId ?? ''), find(connector.connectorToId ?? '')]
+  if (!from || !to) return true
+  const [start, end] = [endBox(from, find), endBox(to, find)]
+  const [first, last] = [middleOf(start), middleOf(end)]
+  const bounds = boundsBetween(first, last)
+  const points = onPage(connector)
+  const ends = [points.at(0), points.at(-1)].flatMap((point) => point ?? [])
+  const anchors = [anchorOn(start, sideFacing(start, last)), anchorOn(end, sideFacing(end, first))]
+  const sides = ['x', 'y', 'width', 'height'] as const
+  return sides.every((side) => isNear(bounds[side], connector[side])) && isSamePlace(ends, anchors)
+}
+
+function joined(elements: CanvasElement[]): CanvasElement[] {
+  const connectors = connectorsOf(elements)
+  if (!connectors.length) return elements
+  const byId = new Map(elements.map((element) => [element.id, element]))
+  const loose = new Set(connectors.filter((connector) => !isJoined(connector, (id) => byId.get(id))))
+  if (!loose.size) return elements
+  const before = elements.map((element) => (loose.has(element) ? { ...element, connectorPoints: undefined } : element))
+  return syncConnectorBounds(before, elements)
+}
+
+/**
+ * Gives connectors their way that were stored without one, or of which two people have each moved an end. The very same pages
+ * where there are none.
+ */
+export function withConnectorWays(pages: DesignPage[], known: DesignPage[] = []): DesignPage[] {
+  const next = pages.map((page) => {
+    const elements = known.includes(page) ? page.elements : joined(page.elements)
+    return elements === page.elements ? page : { ...page, elements }
+  })
+  return next.some((page, place) => page !== pages[place]) ? next : pages
 }
