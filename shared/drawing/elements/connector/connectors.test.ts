@@ -85,9 +85,17 @@ it('leads a line straight again once nothing lies in its way, whether that was m
     expect(lineOf(syncConnectorBounds(around, after))?.connectorPoints).toHaveLength(2)
 })
 
-it('joins a line again of which two people have each moved an end', () => {
-  const placed = syncConnectorBounds([], [note('a', 0, 0), note('b', 900, 0), line])
-  const page = { id: 'page', name: '', width: 1920, height: 1080, elements: placed }
+it('joins a line that was stored without its way, and one of which two people have each moved an end', () => {
+  const stored = {
+    id: 'page',
+    name: '',
+    width: 1920,
+    height: 1080,
+    elements: [note('a', 0, 0), note('b', 900, 0), line],
+  }
+  const [page = stored] = withConnectorWays([stored])
+  const placed = page.elements
+  expect(lineOf(placed)?.connectorPoints).toHaveLength(2)
   expect(withConnectorWays([page])[0]).toBe(page)
   const torn = placed.map((element) => (element.id === 'b' ? { ...element, y: 500 } : element))
   const [joined] = withConnectorWays([{ ...page, elements: torn }])

@@ -263,7 +263,7 @@ function joined(elements: CanvasElement[]): CanvasElement[] {
   const byId = new Map(elements.map((element) => [element.id, element]))
   const loose = new Set(connectors.filter((connector) => !isJoined(connector, (id) => byId.get(id))))
   if (!loose.size) return elements
-  const before = elements.map((element) => (loose.has(element) ? { ...element, connectorPoints: undefined } : element))
+  const before = elements.filter((element) => !loose.has(element))
   return syncConnectorBounds(before, elements)
 }
 
