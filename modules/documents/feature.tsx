@@ -31,6 +31,7 @@ export default feature({
         { id: 'text', label: text('projects:asText', 'Plain text'), icon: Text },
       ],
       download: () => import('./export/storedDocument').then((file) => file.downloadDocument),
+      picture: () => import('./picture/pictureOfDocument').then((file) => file.pictureOfDocument),
       print: () => import('./export/storedDocument').then((file) => file.printDocument),
       shown: () => import('./visitors/SharedDocumentPage').then((file) => file.SharedDocumentPage),
     },

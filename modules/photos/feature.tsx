@@ -22,6 +22,7 @@ export default feature({
         { id: 'jpeg', label: text('projects:asJpegForPaper', 'JPEG, 300 dpi'), icon: Image },
       ],
       download: () => import('./export/downloadPhoto').then((file) => file.downloadPhoto),
+      picture: () => import('./export/downloadPhoto').then((file) => file.pictureOfPhoto),
       shown: { pages: () => import('./export/photoPages').then((file) => file.photoPages) },
     },
   ],

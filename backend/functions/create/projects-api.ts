@@ -6,7 +6,7 @@ import { createProject } from './projects/createProject'
 import { eraseProjects } from './projects/eraseProjects'
 import { listProjects } from './projects/listProjects'
 import { projectId, projectName } from './projects/projectRow'
-import { readProject } from './projects/readProject'
+import { openProject, readProject } from './projects/readProject'
 import { renameProject } from './projects/renameProject'
 import { replacePages } from './projects/replacePages'
 import { saveVersion } from './projects/saveVersion'
@@ -25,6 +25,7 @@ const change = v.union([
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.literal('erase') }),
+  v.object({ id: projectId, action: v.literal('open') }),
   v.object({ id: projectId, name: projectName }),
   v.object({ id: projectId, thumbnail_data: v.string() }),
 ])
@@ -33,6 +34,7 @@ async function changeProject(call: FunctionCall): Promise<Response | object> {
   const wanted = await readBody(call.request, change)
   if ('thumbnail_data' in wanted) return keepThumbnail(call, wanted.id, wanted.thumbnail_data)
   if ('name' in wanted) return renameProject(call, wanted)
+  if (wanted.action === 'open') return openProject(call, wanted.id)
   if (wanted.action === 'erase') return eraseProjects(call, wanted.ids)
   return 'ids' in wanted ? binProjects(call, wanted) : saveVersion(call, wanted)
 }
@@ -47,5 +49,7 @@ export default edgeFunction(async (call) => {
   if (request.method === 'POST') return createProject(call)
   if (request.method === 'PUT') return replacePages(call)
   if (request.method === 'PATCH') return changeProject(call)
-  return search.has('id') ? readProject(call, asCaller, search.get('id')) : listProjects(call, search)
+  return search.has('id')
+    ? readProject(call, asCaller, search.get('id'), search.get('glance') === 'true')
+    : listProjects(call, search)
 })

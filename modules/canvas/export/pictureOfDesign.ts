@@ -6,7 +6,7 @@ const longest = 384
 
 /** The first page of a design as it is stored now, small; nothing of an empty one. */
 export async function pictureOfDesign(id: string): Promise<string | undefined> {
-  const stored = await loadDesign(id)
+  const stored = await loadDesign(id, { isGlance: true })
   const [page] = await withFreshMedia(stored?.pages.slice(0, 1) ?? [], id)
   if (!page?.elements.length) return undefined
   const width = Math.round(longest * Math.min(1, page.width / page.height))

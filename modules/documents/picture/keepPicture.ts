@@ -1,14 +1,12 @@
 import type { Editor } from '@tiptap/core'
-import { captureHtmlThumbnail } from '~/shared/drawing/media/captureThumbnail'
 import {
   updateVersionThumbnailUrl,
   uploadVersionThumbnailToStorage,
 } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { writeText } from '~/modules/documents/body/writeText'
-import { pageGeometry } from '~/modules/documents/pages/pageGeometry'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
-import { textRules } from '~/modules/documents/services/textStyles'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
+import { drawFirstPage } from './drawFirstPage'
 import { saveDocumentThumbnail } from './saveDocumentThumbnail'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
@@ -40,10 +38,7 @@ export function keepPicture({ id, workspaceId, editor, settings, version }: Pict
     const [text, number] = [firstPage(), version()]
     if (text === shown || number === null) return
     shown = text
-    const { width, height, top, left, right } = pageGeometry(settings())
-    const page = `.page { box-sizing: border-box; overflow: hidden; height: ${height}px; padding: ${top}px ${right}px 0 ${left}px }`
-    const html = `<div class="page"><div class="text">${text}</div></div>`
-    const picture = await captureHtmlThumbnail(html, `${page} ${textRules('.text')}`, { containerWidth: width })
+    const picture = await drawFirstPage(text, settings())
     if (!picture) return
     await saveDocumentThumbnail(id, picture, workspaceId)
     const address = await uploadVersionThumbnailToStorage(id, number, picture, workspaceId)

@@ -11,14 +11,21 @@ async function noteOpening({ asService }: FunctionCall, { id, stored_in, last_op
   await asService((sql) => sql.query(`update ${stored_in} set last_opened_at = now() where id = $1`, [id]))
 }
 
+/** For an editor that had read the project before anybody opened it. */
+export async function openProject(call: FunctionCall, id: string): Promise<object> {
+  await noteOpening(call, await call.asCaller((sql) => findProject(sql, id)))
+  return { id }
+}
+
 /**
  * A project with its content, which lies in a file once it has been saved. The file is passed on as it is: a large design
- * would take long to read and write again.
+ * would take long to read and write again. At a glance it does not count as used.
  */
 export async function readProject(
   call: FunctionCall,
   as: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>,
   id: string | null,
+  isGlance = false,
 ): Promise<Response | object> {
   const project = await as(async (sql) => {
     const found = await findProject(sql, id)
@@ -28,7 +35,7 @@ export async function readProject(
     )
     return { ...found, ...rights }
   })
-  await noteOpening(call, project)
+  if (!isGlance) await noteOpening(call, project)
   if (!project.content_storage_key) return project
   const content = await readContentFile(call, project, project.content_storage_key)
   // Answered without its content it would open empty, and the next save would make it so.

@@ -80,7 +80,9 @@ it('counts as unused what nobody has opened for half a year, which moving it doe
 
   const edited = async () => (await row().select('updated_at').eq('id', old.id).single().throwOnError()).data.updated_at
   const before = await edited()
-  await askProjects(team.people.editor, 'GET', `?id=${old.id}`)
+  await askProjects(team.people.editor, 'GET', `?id=${old.id}&glance=true`)
+  expect(await counts()).toMatchObject({ unused: 1 })
+  await askProjects(team.people.editor, 'PATCH', { id: old.id, action: 'open' })
   expect(await counts()).not.toHaveProperty('unused')
   expect(await edited()).toBe(before)
 })

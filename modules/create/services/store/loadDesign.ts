@@ -6,7 +6,7 @@ import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { fetchByAccess } from './externalAccess'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { persistMaterializedPages } from './persistMaterializedPages'
-import { requestDesign } from './prefetchDesign'
+import { type DesignRequest, requestDesign } from './prefetchDesign'
 
 /** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
 type Loader<Result> = (region: string | undefined) => Promise<Result | null>
@@ -46,7 +46,7 @@ export async function readDesign(answer: Response): Promise<Design | null> {
   return told
 }
 
-type SessionLoad = { workspaceId?: string | null; region?: string; prefetched?: Design | null; signal?: AbortSignal }
+type SessionLoad = DesignRequest & { prefetched?: Design | null }
 
 /** As the signed-in person. What was prefetched needs no second request. */
 export async function loadDesignBySession(designId: string, { prefetched, ...request }: SessionLoad) {

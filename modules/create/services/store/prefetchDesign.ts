@@ -11,11 +11,18 @@ type Prefetch = { userId: string; region: string; createdAt: number; promise: Pr
 
 const prefetches = new Map<string, Prefetch>()
 
-export type DesignRequest = { workspaceId?: string | null; region?: string; signal?: AbortSignal }
+export type DesignRequest = {
+  workspaceId?: string | null
+  region?: string
+  signal?: AbortSignal
+  /** Nobody opens the design: it does not count as used. */
+  isGlance?: boolean
+}
 
 /** Asks for one design, with its content. */
-export function requestDesign(designId: string, { workspaceId, region, signal }: DesignRequest): Promise<Response> {
-  return omnarFetch(designPath(designId), {
+export function requestDesign(designId: string, request: DesignRequest): Promise<Response> {
+  const { workspaceId, region, signal, isGlance } = request
+  return omnarFetch(designPath(designId, isGlance), {
     method: 'GET',
     tenantId: workspaceId ?? undefined,
     headers: designHeaders,
@@ -24,13 +31,13 @@ export function requestDesign(designId: string, { workspaceId, region, signal }:
   })
 }
 
-/** Sends the first request as soon as it is known which design will open. The editor then takes the answer. */
+/** Sends the first request as soon as a design may open. The editor then takes the answer, and tells that it is used. */
 export function prefetchDesign(designId: string, { workspaceId }: { workspaceId?: string } = {}): void {
   const userId = getOmnarSession()?.user_id
   const known = prefetches.get(designId)
   const isFresh = known?.userId === userId && Date.now() - (known?.createdAt ?? 0) < timeToLive
   if (!designId || !userId || isFresh) return
-  const promise = requestDesign(designId, { workspaceId })
+  const promise = requestDesign(designId, { workspaceId, isGlance: true })
     .then((answer) => (answer.ok ? answer.json() : null))
     .catch(() => null)
   prefetches.set(designId, { userId, region: getRoutingRegion(), createdAt: Date.now(), promise })

@@ -3,6 +3,7 @@ import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { DesignLoadResult } from '~/shared/drawing/stored/design'
 import type { ExternalAccess } from './externalAccess'
 import { loadDesignByAccessToken, loadDesignBySession, loadWithRegionFallback } from './loadDesign'
+import { patchProject } from './patchProject'
 import { takePrefetchedDesign } from './prefetchDesign'
 
 export type OpenedDesign = DesignLoadResult & {
@@ -10,11 +11,17 @@ export type OpenedDesign = DesignLoadResult & {
   region?: string
 }
 
-type Opening = { workspaceId?: string | null; externalAccess?: ExternalAccess; signal?: AbortSignal }
+type Opening = {
+  workspaceId?: string | null
+  externalAccess?: ExternalAccess
+  signal?: AbortSignal
+  /** Only looked at, as for a picture: it does not count as used. */
+  isGlance?: boolean
+}
 
 /** Reads a design for the editor; null when there is none that this person may open. A lost connection throws. */
 export async function loadDesign(designId: string, opening: Opening = {}): Promise<OpenedDesign | null> {
-  const { workspaceId, externalAccess, signal } = opening
+  const { workspaceId, externalAccess, signal, isGlance } = opening
   if (externalAccess) {
     const load = (region?: string) => loadDesignByAccessToken(externalAccess.accessToken, designId, region)
     return openedDesign(await loadWithRegionFallback(load))
@@ -23,8 +30,10 @@ export async function loadDesign(designId: string, opening: Opening = {}): Promi
   if (!userId) return null
   const early = await takePrefetchedDesign(designId, userId)
   let prefetched = early?.data
+  if (prefetched && !isGlance)
+    void patchProject({ id: designId, action: 'open' }, { workspaceId }).catch(() => undefined)
   const load = (region?: string) => {
-    const loading = loadDesignBySession(designId, { workspaceId, region, prefetched, signal })
+    const loading = loadDesignBySession(designId, { workspaceId, region, prefetched, signal, isGlance })
     prefetched = undefined
     return loading
   }
@@ -38,7 +47,7 @@ const openedDesign = (found: { result: DesignLoadResult; region?: string } | nul
  * The stored design that an editor or a viewer opens. It is read once each time: from then on the editor knows better
  * than the store.
  */
-export function useCanvasDesign(designId: string, opening: Omit<Opening, 'signal'> = {}) {
+export function useCanvasDesign(designId: string, opening: Omit<Opening, 'signal' | 'isGlance'> = {}) {
   const { workspaceId, externalAccess } = opening
   return useQuery({
     queryKey: ['canvas-design', designId, externalAccess?.accessToken ?? ''],

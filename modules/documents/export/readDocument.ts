@@ -1,0 +1,17 @@
+import { loadDocumentBody } from '~/modules/documents/services/documentBody'
+import { documentContentToHtml } from '~/modules/documents/services/documentContent'
+import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** A document as it is stored now; nothing where it is no longer there. */
+export async function readDocument(id: string) {
+  const { data } = await backendClient
+    .from('workspace_document_projects')
+    .select('content, content_storage_key, page_settings')
+    .eq('id', id)
+    .maybeSingle()
+    .throwOnError()
+  if (!data) return undefined
+  const { html } = documentContentToHtml(await loadDocumentBody(data))
+  return { html, settings: normalizePageSettings(Object(data.page_settings)) }
+}
