@@ -1,8 +1,7 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { ChartNoAxesColumn, ExternalLink, Eye, Layers, Monitor, Palette, Smartphone, Unlink, Users } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { useParams, useSearchParams } from 'react-router'
-import { registerSaver } from '~/packages/core/boot/openWork'
+import { useState } from 'react'
+import { useParams } from 'react-router'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -10,8 +9,9 @@ import { text } from '~/packages/core/text'
 import type { PortalBlock } from '~/packages/core/portals/portal'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
+import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
-import { startAutosave } from '~/shared/editor/saving/startAutosave'
+import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
@@ -94,45 +94,10 @@ export function PortalBuilder() {
   )
 }
 
-/** The panel stands in the address, so that a link opens the same one. */
-function usePanel(canEdit: boolean) {
-  const [params, setParams] = useSearchParams()
-  const hasRoom = useMatchMedia('(min-width: 1024px)')
-  const panel = params.get('tab') ?? (canEdit && hasRoom ? 'sections' : undefined)
-  const open = (next: string | undefined) =>
-    setParams(
-      (before) => {
-        before.set('tab', next ?? 'none')
-        before.delete('new')
-        return before
-      },
-      { replace: true },
-    )
-  return [panel, open] as const
-}
-
-function usePortalSaving({ persistence, saveDocument }: PortalEditor) {
-  const queryClient = useQueryClient()
-  useEffect(() => {
-    const stopAutosave = startAutosave(persistence, saveDocument)
-    const forget = registerSaver(async () => {
-      if ((await saveDocument('autosave')) === false) throw new Error('The portal could not be saved')
-    })
-    const ask = (event: BeforeUnloadEvent) => persistence.state.get().isDirty && event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => {
-      window.removeEventListener('beforeunload', ask)
-      forget()
-      stopAutosave()
-      void saveDocument('autosave').then(() => queryClient.invalidateQueries({ queryKey: ['portals', 'list'] }))
-    }
-  }, [persistence, saveDocument, queryClient])
-}
-
 function Builder({ portal, onReload }: { portal: OpenedPortal; onReload: () => void }) {
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const [editor] = useState(() => openPortalEditor(portal))
-  usePortalSaving(editor)
+  useRecordSaving(editor, [['portals', 'list']])
   return (
     <PortalEditorContext value={editor}>
       <BuilderFrame editor={editor} canEdit={canEdit} onReload={onReload} />
@@ -148,7 +113,8 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
   const { name, slug, zones } = useObservable(editor.content)
   const isOutdated = useObservable(editor.isOutdated)
   const chosen = findBlock(zones, useObservable(editor.selected))
-  const [panel, setPanel] = usePanel(canEdit)
+  const hasRoom = useMatchMedia('(min-width: 1024px)')
+  const [panel, setPanel] = usePanelInAddress(canEdit && hasRoom ? 'sections' : undefined)
   const [device, setDevice] = useState<StageDevice>('desktop')
   const [picking, setPicking] = useState<PortalBlock>()
   const isWide = useMatchMedia('(min-width: 48rem)')

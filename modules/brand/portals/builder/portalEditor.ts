@@ -5,15 +5,12 @@ import {
   type PortalReference,
   type PortalSection,
 } from '~/packages/core/portals/portal'
-import { text, type Text } from '~/packages/core/text'
+import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { createDocumentStore } from '~/shared/editor/documentStore'
-import { createStepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable } from '~/shared/editor/observable'
-import { createPersistence } from '~/shared/editor/saving/persistence'
-import { createSaveDocument } from '~/shared/editor/saving/saveDocument'
+import { changedValues, openRecordEditor } from '~/shared/editor/recordEditor'
 import { blockTypeForSectionTitle } from '~/modules/brand/portals/blockNames'
 import { newBlock } from '~/modules/brand/portals/newSections'
 import type { OpenedPortal } from '~/modules/brand/portals/portals'
@@ -54,79 +51,53 @@ const editedOf = (portal: OpenedPortal): EditedPortal => {
   }
 }
 
-function changesBetween(from: EditedPortal, to: EditedPortal): Partial<EditedPortal>[] {
-  const changed = Object.entries(to).filter(([key, value]) => value !== from[key as keyof EditedPortal])
-  return changed.length > 0 ? [Object.fromEntries(changed)] : []
-}
-
 /** One open portal: its page, undo, saving, and the chosen block. */
 export function openPortalEditor(opened: OpenedPortal) {
   const basis = { stored: editedOf(opened), updatedAt: opened.updated_at }
-  const documentStore = createDocumentStore<EditedPortal, Partial<EditedPortal>>(basis.stored, {
-    reduce: (content, changes) => changes.reduce<EditedPortal>((all, change) => ({ ...all, ...change }), content),
-  })
-  const { content } = documentStore
-  const history = createStepHistory(documentStore, { between: changesBetween })
-  const persistence = createPersistence()
   const selected = createObservable<string | undefined>(undefined)
   const isOutdated = createObservable(false)
   /** Whether something was stored since visitors were shown the page. */
   const isChanged = createObservable(jsonObject(opened.settings).has_unpublished_changes === true)
-  documentStore.onChange(() => {
-    persistence.markDirty()
-    isChanged.set(true)
-  })
-
-  const saveDocument = createSaveDocument({
-    persistence,
-    commitInteraction: () => undefined,
-    performSave: async () => {
-      if (isOutdated.get()) return false
-      const now = content.get()
-      const name = now.name.trim() || basis.stored.name
-      const [changes] = changesBetween(basis.stored, { ...now, name })
-      if (!changes) return true
-      const { zones, ...values } = changes
-      const save = (p_values: typeof values) =>
-        backendClient.rpc('save_portal', { p_id: opened.id, p_basis: basis.updatedAt, p_values, p_zones: zones })
-      let { data, error } = await save(values)
-      // Somebody was quicker with the address. All else is kept, and the former one stays.
-      if (error?.hint === 'slug') {
-        const { slug: _, ...others } = values
-        ;({ data, error } = await save(others))
-        change(text('portals:steps.address', 'Change address'), { slug: basis.stored.slug })
-      }
-      if (error) throw error
-      if (!data) {
-        isOutdated.set(true)
-        return false
-      }
-      basis.updatedAt = data
-      basis.stored = now
-      return true
-    },
-  })
-  const change = (label: Text, values: Partial<EditedPortal>) =>
-    void documentStore.applyChange({ label, actions: [values] }, 'person')
+  const save = async () => {
+    if (isOutdated.get()) return false
+    const now = content.get()
+    const changes = changedValues(basis.stored, { ...now, name: now.name.trim() || basis.stored.name })
+    if (!changes) return true
+    const { zones, ...values } = changes
+    const store = (p_values: typeof values) =>
+      backendClient.rpc('save_portal', { p_id: opened.id, p_basis: basis.updatedAt, p_values, p_zones: zones })
+    let { data, error } = await store(values)
+    // Somebody was quicker with the address. All else is kept, and the former one stays.
+    if (error?.hint === 'slug') {
+      const { slug: _, ...others } = values
+      ;({ data, error } = await store(others))
+      change(text('portals:steps.address', 'Change address'), { slug: basis.stored.slug })
+    }
+    if (error) throw error
+    if (!data) {
+      isOutdated.set(true)
+      return false
+    }
+    basis.updatedAt = data
+    basis.stored = now
+    return true
+  }
+  const editor = openRecordEditor(basis.stored, save)
+  const { content, persistence, change } = editor
+  editor.onChange(() => isChanged.set(true))
   const zones = () => content.get().zones
 
   return {
+    ...editor,
     id: opened.id,
-    content,
-    history,
-    persistence,
-    saveDocument,
     selected,
     isOutdated,
     isChanged,
-    change,
     /** Publishing changes the stored row, too: the next save goes on from there. */
     goOnFrom(updatedAt: string) {
       basis.updatedAt = updatedAt
       isChanged.set(persistence.state.get().isDirty)
     },
-    /** For a text field: all that is typed until it is left can be taken back in one step. */
-    typing: { onFocus: history.suppressHistory, onBlur: history.resumeHistory },
     addSection(zoneId: string, place: number, section: PortalSection) {
       change(text('portals:steps.add', 'Add section'), { zones: addPortalSection(zones(), zoneId, section, place) })
       selected.set(section.blocks[0]?.id)

@@ -12,13 +12,12 @@ import {
   type WholeEnvelope,
 } from '~/modules/legal/signing/envelopesData'
 import { SendEnvelopeDialog } from '~/modules/legal/signing/sending/SendEnvelopeDialog'
-import { registerSaver } from '~/packages/core/boot/openWork'
 import { text } from '~/packages/core/text'
 import { RecordView } from '~/shared/records/RecordView'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
-import { startAutosave } from '~/shared/editor/saving/startAutosave'
+import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -79,12 +78,14 @@ export function EnvelopeEditorScreen() {
   )
 }
 
+const lists = envelopeQueries.map((name) => [name])
+
 function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () => void }) {
   const { t } = useTranslation('esignature')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const [editor] = useState(() => openEnvelopeEditor(envelope))
-  const { saveDocument, persistence, history } = editor
+  const { saveDocument, history } = editor
   const { name, fields, signers, isBulk } = useObservable(editor.content)
   const selectedId = useObservable(editor.selected)
   const refusal = useObservable(editor.refusal)
@@ -106,22 +107,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
   useEffect(() => {
     if (closed && !isSending) editor.refusal.set(closed)
   }, [closed, editor, isSending])
-  useEffect(() => {
-    const stopAutosave = startAutosave(persistence, saveDocument)
-    const forget = registerSaver(async () => {
-      if ((await saveDocument('autosave')) === false) throw new Error('The envelope could not be saved')
-    })
-    const ask = (event: BeforeUnloadEvent) => persistence.state.get().isDirty && event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => {
-      window.removeEventListener('beforeunload', ask)
-      forget()
-      stopAutosave()
-      void saveDocument('autosave').then(() => {
-        for (const list of envelopeQueries) void queryClient.invalidateQueries({ queryKey: [list] })
-      })
-    }
-  }, [persistence, saveDocument, queryClient])
+  useRecordSaving(editor, lists)
 
   /** Stores the draft and leaves: where it was begun from a template, to that one. */
   async function saveEnvelopeDraft(): Promise<void> {
@@ -149,7 +135,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
         name={name || t('untitled', 'Untitled')}
         backHref={envelopeList.href}
         backLabel={t('backToList', 'Back to the envelopes')}
-        saving={refusal ? undefined : { persistence, saveDocument }}
+        saving={refusal ? undefined : editor}
         history={history}
         panels={panels}
         panel={isPlacing && !hasRoom ? undefined : panel}

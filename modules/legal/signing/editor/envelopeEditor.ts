@@ -5,11 +5,8 @@ import type { Recipient } from '~/modules/legal/signing/recipients/parseRecipien
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text, type Text } from '~/packages/core/text'
 import { normalizeBackendError } from '~/packages/db/backendError'
-import { createDocumentStore } from '~/shared/editor/documentStore'
-import { createStepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable } from '~/shared/editor/observable'
-import { createPersistence } from '~/shared/editor/saving/persistence'
-import { createSaveDocument } from '~/shared/editor/saving/saveDocument'
+import { openRecordEditor } from '~/shared/editor/recordEditor'
 
 /** What can be changed of a draft. */
 export type EditedEnvelope = {
@@ -31,11 +28,6 @@ const contentOf = (envelope: WholeEnvelope): EditedEnvelope => ({
   recipients: envelope.bulk_recipients,
 })
 
-function changesBetween(from: EditedEnvelope, to: EditedEnvelope): Partial<EditedEnvelope>[] {
-  const changed = Object.entries(to).filter(([key, value]) => value !== from[key as keyof EditedEnvelope])
-  return changed.length > 0 ? [Object.fromEntries(changed)] : []
-}
-
 /** Why a draft can no longer be changed here: it is in another state, or newer in another window. */
 export type Refusal = 'newer' | 'sent' | 'scheduled' | 'closed'
 
@@ -45,62 +37,49 @@ export const refusalOf = (status: string): Refusal | undefined =>
 /** One open draft: its content, undo, saving, and what is chosen. */
 export function openEnvelopeEditor(opened: WholeEnvelope) {
   const basis = { id: opened.id, workspace_id: opened.workspace_id, updated_at: opened.updated_at }
-  const store = createDocumentStore<EditedEnvelope, Partial<EditedEnvelope>>(contentOf(opened), {
-    reduce: (content, changes) => changes.reduce<EditedEnvelope>((all, change) => ({ ...all, ...change }), content),
-  })
-  const history = createStepHistory(store, { between: changesBetween })
-  const persistence = createPersistence()
+  const first = contentOf(opened)
   const refusal = createObservable(refusalOf(opened.status))
   const selected = createObservable<string | undefined>(undefined)
   /** The kind of field that goes where the person clicks next. */
   const placing = createObservable<FieldType | undefined>(undefined)
   /** Who gets the next field. */
-  const signerId = createObservable(store.content.get().signers.find((one) => one.recipientType !== 'cc')?.id)
-  store.onChange(() => persistence.markDirty())
+  const signerId = createObservable(first.signers.find((one) => one.recipientType !== 'cc')?.id)
 
   /** A long text is only sent again when it has changed. */
   let storedHtml = opened.content_html
-  const saveDocument = createSaveDocument({
-    persistence,
-    commitInteraction: () => undefined,
-    performSave: async () => {
-      if (refusal.get()) return false
-      const { name, signers, fields, html, isBulk, recipients } = store.content.get()
-      const values = { name: name.trim() || opened.name, fields, is_bulk_send: isBulk, bulk_recipients: recipients }
-      try {
-        const text = html === storedHtml ? {} : { content_html: html }
-        basis.updated_at = await saveEnvelope(basis, { ...values, ...text }, signers)
-        storedHtml = html
-        return true
-      } catch (error) {
-        const { hint } = normalizeBackendError(error)
-        if (hint === 'newer') refusal.set('newer')
-        else if (hint && hint !== 'incomplete') refusal.set(refusalOf(hint) ?? 'newer')
-        throw error
-      }
-    },
-  })
-  const change = (label: Text, values: Partial<EditedEnvelope>) => {
-    if (!refusal.get()) store.applyChange({ label, actions: [values] }, 'person')
+  const save = async () => {
+    if (refusal.get()) return false
+    const { name, signers, fields, html, isBulk, recipients } = content.get()
+    const values = { name: name.trim() || opened.name, fields, is_bulk_send: isBulk, bulk_recipients: recipients }
+    try {
+      const text = html === storedHtml ? {} : { content_html: html }
+      basis.updated_at = await saveEnvelope(basis, { ...values, ...text }, signers)
+      storedHtml = html
+      return true
+    } catch (error) {
+      const { hint } = normalizeBackendError(error)
+      if (hint === 'newer') refusal.set('newer')
+      else if (hint && hint !== 'incomplete') refusal.set(refusalOf(hint) ?? 'newer')
+      throw error
+    }
   }
-  const { content } = store
+  const editor = openRecordEditor(first, save)
+  const { content } = editor
+  const change = (label: Text, values: Partial<EditedEnvelope>) => {
+    if (!refusal.get()) editor.change(label, values)
+  }
 
   return {
+    ...editor,
     id: opened.id,
     format: opened.content_format,
     /** The stored draft was changed by something else of this window: the next save goes on from there. */
     goOnFrom: (updatedAt: string) => void (basis.updated_at = updatedAt),
-    content,
-    history,
-    persistence,
-    saveDocument,
     refusal,
     selected,
     placing,
     signerId,
     change,
-    /** For a text field: all that is typed until it is left can be taken back in one step. */
-    typing: { onFocus: history.suppressHistory, onBlur: history.resumeHistory },
     addField(
       field: Omit<EnvelopeField, 'id' | 'signerId' | 'required' | 'value' | 'label'>,
       html?: (id: string) => string,

@@ -13,9 +13,8 @@ import {
   Trash2,
   Unlink,
 } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { useNavigate, useParams, useSearchParams } from 'react-router'
-import { registerSaver } from '~/packages/core/boot/openWork'
+import { useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -23,8 +22,9 @@ import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
+import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
-import { startAutosave } from '~/shared/editor/saving/startAutosave'
+import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -114,41 +114,6 @@ export function ContactFormBuilder() {
   )
 }
 
-/** The panel stands in the address, so that a link opens the same one. */
-function usePanel(canEdit: boolean) {
-  const [params, setParams] = useSearchParams()
-  const hasRoom = useMatchMedia('(min-width: 1024px)')
-  const tab = params.get('tab')
-  const panel = tab ?? (canEdit ? (hasRoom ? 'fields' : undefined) : 'submissions')
-  const open = (next: string | undefined) =>
-    setParams(
-      (before) => {
-        before.set('tab', next ?? 'none')
-        return before
-      },
-      { replace: true },
-    )
-  return [panel, open] as const
-}
-
-function useFormSaving({ persistence, saveDocument }: FormEditor) {
-  const queryClient = useQueryClient()
-  useEffect(() => {
-    const stopAutosave = startAutosave(persistence, saveDocument)
-    const forget = registerSaver(async () => {
-      if ((await saveDocument('autosave')) === false) throw new Error('The form could not be saved')
-    })
-    const ask = (event: BeforeUnloadEvent) => persistence.state.get().isDirty && event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => {
-      window.removeEventListener('beforeunload', ask)
-      forget()
-      stopAutosave()
-      void saveDocument('autosave').then(() => queryClient.invalidateQueries({ queryKey: ['contact-forms'] }))
-    }
-  }, [persistence, saveDocument, queryClient])
-}
-
 /** Whether visitors see something else than what stands here. */
 function useUnpublished(editor: FormEditor, form: ContactForm): boolean {
   const content = useObservable(editor.content)
@@ -165,7 +130,8 @@ function Builder({ form, onReload }: { form: ContactForm; onReload: () => void }
   const isOutdated = useObservable(editor.isOutdated)
   const selectedId = useObservable(editor.selected)
   const selected = fields.find(({ id }) => id === selectedId)
-  const [panel, setPanel] = usePanel(canEdit)
+  const hasRoom = useMatchMedia('(min-width: 1024px)')
+  const [panel, setPanel] = usePanelInAddress(canEdit ? (hasRoom ? 'fields' : undefined) : 'submissions')
   const [isTrying, setTrying] = useState(false)
   const [hasVersions, setVersions] = useState(false)
   const isWide = useMatchMedia('(min-width: 48rem)')
@@ -175,7 +141,7 @@ function Builder({ form, onReload }: { form: ContactForm; onReload: () => void }
   const publish = usePublishing(editor)
   const isUnpublished = useUnpublished(editor, form)
   usePageTitle(name)
-  useFormSaving(editor)
+  useRecordSaving(editor, [['contact-forms']])
   const tryIt = isTrying ? t('edit', 'Edit') : t('tryIt', 'Try it')
   const canChange = canEdit && !isOutdated
   return (

@@ -3,11 +3,8 @@ import type { ContactFormField, FormContent, FormFieldType, FormStyling } from '
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { createDocumentStore } from '~/shared/editor/documentStore'
-import { createStepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable } from '~/shared/editor/observable'
-import { createPersistence } from '~/shared/editor/saving/persistence'
-import { createSaveDocument } from '~/shared/editor/saving/saveDocument'
+import { changedValues, openRecordEditor } from '~/shared/editor/recordEditor'
 import { contentOf, newField, type ContactForm } from '~/modules/support/forms/forms'
 
 export type Recipient = { type: string; value: string }
@@ -33,11 +30,6 @@ const editedOf = (form: ContactForm): EditedForm => ({
     : [],
 })
 
-function changesBetween(from: EditedForm, to: EditedForm): Partial<EditedForm>[] {
-  const changed = Object.entries(to).filter(([key, value]) => value !== from[key as keyof EditedForm])
-  return changed.length > 0 ? [Object.fromEntries(changed)] : []
-}
-
 /** Only what was changed is written. Where somebody else has changed the form since, nothing is. */
 async function store(id: string, basis: string, values: Partial<EditedForm>): Promise<string | undefined> {
   const { data } = await backendClient
@@ -53,53 +45,34 @@ async function store(id: string, basis: string, values: Partial<EditedForm>): Pr
 /** One open form: its content, undo, saving, and the chosen field. */
 export function openFormEditor(opened: ContactForm) {
   const basis = { stored: editedOf(opened), updatedAt: opened.updated_at }
-  const documentStore = createDocumentStore<EditedForm, Partial<EditedForm>>(basis.stored, {
-    reduce: (content, changes) => changes.reduce<EditedForm>((all, change) => ({ ...all, ...change }), content),
-  })
-  const { content } = documentStore
-  const history = createStepHistory(documentStore, { between: changesBetween })
-  const persistence = createPersistence()
   const selected = createObservable<string | undefined>(undefined)
   const isOutdated = createObservable(false)
-  documentStore.onChange(() => persistence.markDirty())
-
-  const saveDocument = createSaveDocument({
-    persistence,
-    commitInteraction: () => undefined,
-    performSave: async () => {
-      if (isOutdated.get()) return false
-      const now = content.get()
-      const name = now.name.trim() || basis.stored.name
-      const [values] = changesBetween(basis.stored, { ...now, name })
-      if (!values) return true
-      const updatedAt = await store(opened.id, basis.updatedAt, values)
-      if (!updatedAt) {
-        isOutdated.set(true)
-        return false
-      }
-      basis.updatedAt = updatedAt
-      basis.stored = now
-      return true
-    },
-  })
-  const change = (label: Text, values: Partial<EditedForm>) =>
-    void documentStore.applyChange({ label, actions: [values] }, 'person')
+  const save = async () => {
+    if (isOutdated.get()) return false
+    const now = content.get()
+    const values = changedValues(basis.stored, { ...now, name: now.name.trim() || basis.stored.name })
+    if (!values) return true
+    const updatedAt = await store(opened.id, basis.updatedAt, values)
+    if (!updatedAt) {
+      isOutdated.set(true)
+      return false
+    }
+    basis.updatedAt = updatedAt
+    basis.stored = now
+    return true
+  }
+  const editor = openRecordEditor(basis.stored, save)
+  const { content, change } = editor
   const changeFields = (label: Text, change_: (fields: ContactFormField[]) => ContactFormField[]) =>
     change(label, { fields: change_(content.get().fields) })
 
   return {
+    ...editor,
     id: opened.id,
-    content,
-    history,
-    persistence,
-    saveDocument,
     selected,
     isOutdated,
-    change,
     /** Publishing changes the stored row, too: the next save goes on from there. */
     goOnFrom: (updatedAt: string) => void (basis.updatedAt = updatedAt),
-    /** For a text field: all that is typed until it is left can be taken back in one step. */
-    typing: { onFocus: history.suppressHistory, onBlur: history.resumeHistory },
     /** False where a form has as many fields of the type as it may. */
     addField(type: FormFieldType): boolean {
       const field = newField(type, content.get().fields)
