@@ -101,6 +101,8 @@ export class Compositor {
   private readonly output: Surface
   private readonly imageCache = new Map<string, { src: string; painted?: Painted; picture: Picture }>()
   private readonly loading = new Map<string, Promise<void>>()
+  /** What was asked for last under each name: of several that are on their way, only this one will show. */
+  private readonly wanted = new Map<string, string>()
   private readonly pool = new ScratchPool()
   private readonly rasterCache: LayerRasterCache
   private readonly rasterCacheEnabled: boolean
@@ -151,7 +153,7 @@ export class Compositor {
   }
 
   /** The picture of a layer as a canvas of that size, on which somebody paints. */
-  openPicture({ id, src }: PhotoLayer, width: number, height: number): CanvasRenderingContext2D | undefined {
+  openPicture({ id, src, painted }: PhotoLayer, width: number, height: number): CanvasRenderingContext2D | undefined {
     const cached = this.imageCache.get(id)
     if (!cached) {
       // A layer that was begun just now holds nothing that would have to come first.
@@ -160,6 +162,8 @@ export class Compositor {
       this.imageCache.set(id, { src, picture: { image: canvas } })
       return canvas.getContext('2d') ?? undefined
     }
+    // After a step back the picture to go on from is still on its way.
+    if (cached.src !== src || cached.painted !== painted) return undefined
     const { image, part } = cached.picture
     if (image instanceof HTMLCanvasElement && image.width === width && image.height === height)
       return image.getContext('2d') ?? undefined
@@ -291,12 +295,13 @@ export class Compositor {
   /** A picture that can't be loaded leaves its layer empty; the next rendering tries again. */
   private async loadImage({ key, src, layer, painted }: Resource): Promise<void> {
     const cached = this.imageCache.get(key)
+    const under = `${key} ${src} ${this.identity.idOf(painted)}`
+    this.wanted.set(key, under)
     if (cached?.src === src && cached.painted === painted) {
       countMetric('cache.imageHit')
       return
     }
     countMetric('cache.imageMiss')
-    const under = `${key} ${src} ${this.identity.idOf(painted)}`
     const known = this.loading.get(under)
     if (known) return known
     const work = this.options
@@ -305,9 +310,10 @@ export class Compositor {
         const now = this.imageCache.get(key)
         // Somebody paints on it already.
         const isHere = now?.src === src && now.painted === painted
-        const old = isHere ? picture.image : now?.picture.image
+        const isLate = isHere || this.wanted.get(key) !== under
+        const old = isLate ? picture.image : now?.picture.image
         if (old instanceof ImageBitmap) old.close()
-        if (isHere) return
+        if (isLate) return
         this.imageCache.set(key, { src, painted, picture })
         this.standing?.parts.clear()
       })

@@ -18,12 +18,17 @@ function strengthsOf(
     strengths.set(mask.subarray(row * width + left, row * width + left + count))
     return
   }
+  const strengthAt = (column: number, line: number) =>
+    column >= 0 && line >= 0 && column < width && line < height ? (mask[line * width + column] ?? 0) : 0
   for (let at = 0; at < count; at++) {
     const [u, v] = [x + at + 0.5, y + 0.5]
-    const column = Math.floor(a * u + c * v + e)
-    const line = Math.floor(b * u + d * v + f)
-    const isInside = column >= 0 && line >= 0 && column < width && line < height
-    strengths[at] = isInside ? (mask[line * width + column] ?? 0) : 0
+    const [across, down] = [a * u + c * v + e - 0.5, b * u + d * v + f - 0.5]
+    const [column, line] = [Math.floor(across), Math.floor(down)]
+    // Between four pixels of the photo, or the edge would have steps.
+    const [aside, below] = [across - column, down - line]
+    const upper = strengthAt(column, line) * (1 - aside) + strengthAt(column + 1, line) * aside
+    const lower = strengthAt(column, line + 1) * (1 - aside) + strengthAt(column + 1, line + 1) * aside
+    strengths[at] = Math.round(upper * (1 - below) + lower * below)
   }
 }
 

@@ -13,6 +13,7 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import type { LayerChange } from './layerCommands'
 import { createPhotoHistory, createPhotoStore } from './photoStore'
+import { createStrokeLine, type StrokeLine } from './strokeLine'
 
 export type StoredPhoto = {
   project: Design
@@ -34,6 +35,7 @@ export type OpenPhoto = {
   /** Layers that a gesture or a slider is changing just now. */
   changing: Observable<ReadonlySet<string> | undefined>
   history: StepHistory
+  strokes: StrokeLine
   session: DocumentSession<PhotoContent>
   isStored: Observable<boolean>
   /** One step that can be undone. */
@@ -55,7 +57,13 @@ export function openPhoto(
   const store = createPhotoStore(opened, isReadOnly)
   const chosen = createObservable<ReadonlySet<string>>(new Set())
   const changing = createObservable<ReadonlySet<string> | undefined>(undefined)
-  const history = createPhotoHistory(store, chosen)
+  const steps = createPhotoHistory(store, chosen)
+  const strokes = createStrokeLine()
+  const history: StepHistory = {
+    ...steps,
+    undo: () => strokes.step(steps.undo),
+    redo: () => strokes.step(steps.redo),
+  }
   const isStored = createObservable(!isNew)
   const { content } = store
 
@@ -133,6 +141,7 @@ export function openPhoto(
     chosen,
     changing,
     history,
+    strokes,
     session,
     isStored,
     run,

@@ -141,6 +141,6 @@ export function brushEffect(editor: PhotoEditor, from: Point, type: BrushEffect)
       waiting.push(...reported.map(({ at }) => toPhoto(view.get(), at)))
       paint()
     },
-    end: () => void finish(),
+    end: () => photo.strokes.add({ kept: finish() }),
   }
 }

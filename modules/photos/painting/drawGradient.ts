@@ -51,6 +51,6 @@ export function drawGradient(editor: PhotoEditor, from: Point): Partial<Press> {
       photo.runLive({ ...addLayers(content, [drawn], above), label }, new Set([made.id]))
     },
     giveUp: () => photo.settle(),
-    end: () => void finish(),
+    end: () => photo.strokes.add({ kept: finish() }),
   }
 }

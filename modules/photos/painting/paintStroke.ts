@@ -30,19 +30,14 @@ const paintsPixels: ReadonlySet<string> = new Set(['brush', 'eraser', 'healing',
 /** A second finger this soon after the first one was meant to zoom. */
 const soon = 350
 
-/** Strokes reach the worker one after the other, however quickly they are drawn. */
-const queues = new WeakMap<PhotoEditor, Promise<unknown>>()
-
 /** Unpacks the chosen layer before the first stroke needs it. */
 export function prepareLayer(editor: PhotoEditor): void {
   const { tool, photo } = editor
   const [layer, ...others] = editor.chosenLayers()
   if (photo.isReadOnly || !paintsPixels.has(tool.get()) || others.length > 0 || !canPaintOn(editor, layer)) return
-  const work = (queues.get(editor) ?? Promise.resolve()).then(() => openLayer(editor, layer))
-  queues.set(
-    editor,
-    work.catch((error: unknown) => console.warn('A layer could not be unpacked ahead:', error)),
-  )
+  const work = photo.strokes.begin(() => openLayer(editor, layer))
+  photo.strokes.add({ sent: work, kept: work })
+  work.catch((error: unknown) => console.warn('A layer could not be unpacked ahead:', error))
 }
 
 /** The layer that takes the stroke. A brush begins a new one where the chosen one can't be painted on. */
@@ -138,11 +133,14 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
     open = opened
     send()
   }
-  const begun = (queues.get(editor) ?? Promise.resolve()).then(begin)
+  const begun = photo.strokes.begin(begin)
   // Told once the stroke ends.
   begun.catch(() => undefined)
-  let tellSent = () => undefined as void
-  queues.set(editor, new Promise<void>((resolve) => (tellSent = resolve)))
+  let [tellSent, tellKept] = [() => undefined as void, () => undefined as void]
+  photo.strokes.add({
+    sent: new Promise<void>((resolve) => (tellSent = resolve)),
+    kept: new Promise<void>((resolve) => (tellKept = resolve)),
+  })
 
   async function finish(): Promise<void> {
     try {
@@ -166,6 +164,7 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
           photo.run(removeLayers(photo.content.get(), new Set([id])))
         photo.settle()
       }
+      tellKept()
     }
   }
   return {

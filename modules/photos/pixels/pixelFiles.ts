@@ -77,11 +77,22 @@ export async function readPixels(address: string): Promise<Blob> {
   return answer.blob()
 }
 
-/** Sends a file to its address. The same pixels may be there already. */
+/** Whether pixels lie there already, since somebody has stored the same before. Strokes never are the same. */
+async function isStored(path: string): Promise<boolean> {
+  const at = path.lastIndexOf('/')
+  const name = path.slice(at + 1)
+  if (!/^[\da-f]{64}\./.test(name)) return false
+  const { data } = await backendClient.storage.from(bucket).list(path.slice(0, at), { search: name, limit: 1 })
+  return data?.some((file) => file.name === name) ?? false
+}
+
+/** Sends a file to its address. */
 export async function sendPixels(address: string, pixels: Blob): Promise<boolean> {
+  const path = address.slice(folder.length)
+  if (await isStored(path)) return true
   const { error } = await backendClient.storage
     .from(bucket)
-    .upload(address.slice(folder.length), pixels, { contentType: pixels.type || 'image/png' })
+    .upload(path, pixels, { contentType: pixels.type || 'image/png' })
   if (!error || /exists|duplicate/i.test(error.message)) return true
   console.warn('[photoSave] Storage upload failed:', error)
   return false

@@ -1,5 +1,5 @@
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
-import { changeLayers, isLocked, pathTo } from '~/modules/photos/model/layerTree'
+import { changeLayers, findLayer, isLocked, pathTo } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { keepPaint } from '~/modules/photos/painting/keepPaint'
 import { hasPixels, openLayer, showOnStage } from '~/modules/photos/painting/openLayer'
@@ -50,14 +50,20 @@ function pictureInHand(editor: PhotoEditor): PhotoLayer | undefined {
   return undefined
 }
 
-async function work(editor: PhotoEditor, kind: 'clear' | 'heal', label: Text): Promise<void> {
-  const layer = pictureInHand(editor)
+async function change(editor: PhotoEditor, id: string, kind: 'clear' | 'heal', label: Text): Promise<void> {
+  const layer = findLayer(editor.photo.content.get().layers, id)
   if (!layer) return
   const { raster } = await openLayer(editor, layer)
   const shown = await showOnStage(editor, layer.id, raster)
   if (!shown) return
   const { touched } = await editor.desk.ask({ kind, shown })
   keepPaint(editor, layer.id, label, raster, touched)
+}
+
+async function work(editor: PhotoEditor, kind: 'clear' | 'heal', label: Text): Promise<void> {
+  const layer = pictureInHand(editor)
+  if (!layer) return
+  await editor.photo.strokes.take(() => change(editor, layer.id, kind, label))
 }
 
 /** Takes what is selected off the chosen picture, as strongly as it is selected. */
@@ -83,10 +89,16 @@ export async function maskBySelection(editor: PhotoEditor): Promise<void> {
 
 /** What is selected becomes a layer of its own, and is gone from the old one. */
 export async function cutToLayer(editor: PhotoEditor): Promise<void> {
-  const { photo, desk } = editor
+  const { photo } = editor
   const layer = pictureInHand(editor)
   const bounds = editor.selection.get()?.bounds
-  if (!layer || !bounds) return
+  if (layer && bounds) await photo.strokes.take(() => cut(editor, layer.id))
+}
+
+async function cut(editor: PhotoEditor, id: string): Promise<void> {
+  const { photo, desk } = editor
+  const layer = findLayer(photo.content.get().layers, id)
+  if (!layer) return
   const { raster, placing } = await openLayer(editor, layer)
   const { mask: cut } = await desk.ask({ kind: 'cut' })
   const shown = await showOnStage(editor, layer.id, raster)
