@@ -3,7 +3,7 @@ import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import type { DeskAnswer, DeskNews, DeskOrder, LayerOrder, Placing, ShownPicture } from './deskOrders'
 import { LayerPixels } from './LayerPixels'
-import { eachSelectedRow, mixSelected } from './mixSelected'
+import { eachSelectedRow, isStraight, mixSelected } from './mixSelected'
 import { SelectionLine } from './SelectionLine'
 import { Selections } from './Selections'
 import { shrinkPixels, shrunkBox } from './shrinkPixels'
@@ -69,6 +69,7 @@ export class Desk {
         return { selection }
       }
       case 'mask':
+        if (order.isForLayer) this.sharpen()
         return { mask: await this.packMask() }
       case 'line':
         this.line?.close()
@@ -82,6 +83,14 @@ export class Desk {
     }
   }
 
+  /** Where a layer lies on the photo pixel by pixel, its own pixels say where the edge of the selection is. */
+  private sharpen(): void {
+    const { layer, placing } = this
+    const [, , , , x, y] = placing
+    if (!layer || !isStraight(placing)) return
+    this.selections.sharpen((part) => layer.read({ ...part, x: part.x - x, y: part.y - y }))
+  }
+
   private async work(
     order: Extract<DeskOrder, { kind: 'layer' | 'begin' | 'move' | 'end' | 'cancel' | 'clear' | 'heal' | 'cut' }>,
   ): Promise<DeskAnswer> {
@@ -91,6 +100,7 @@ export class Desk {
     }
     const { layer } = this
     if (!layer) return {}
+    if (order.kind === 'begin' || order.kind === 'clear' || order.kind === 'cut') this.sharpen()
     switch (order.kind) {
       case 'begin':
         this.shown = order.shown

@@ -27,6 +27,7 @@ import {
   selectSubject,
   stretchMask,
 } from '~/modules/photos/selections/selectByColor'
+import { sharpenEdges } from '~/modules/photos/selections/sharpenEdges'
 import {
   selectEllipse,
   selectFromLayerAlpha,
@@ -92,13 +93,16 @@ export class Selections {
   now: PhotoSelection = emptySelection(1, 1)
   private seen: SeenPixels | undefined
   private detail: SeenDetail | undefined
-  private readonly kept = new Map<number, PackedMask>()
+  /** How coarse its edge is, in pixels of the photo: it was made by what is seen on the stage. */
+  private coarse = 0
+  private readonly kept = new Map<number, PackedMask & { coarse: number }>()
   private last = 0
 
   /** A photo of another size has another raster: what was selected is gone. */
   open(width: number, height: number): void {
     if (this.now.width === width && this.now.height === height) return
     this.now = emptySelection(width, height)
+    this.coarse = 0
     this.kept.clear()
     this.seen = this.detail = undefined
   }
@@ -114,20 +118,40 @@ export class Selections {
     const packed = id === undefined ? undefined : this.kept.get(id)
     const mask = packed && unpackMask(packed)
     this.now = mask?.length === width * height ? selectionOf(this.now, mask) : emptySelection(width, height)
+    this.coarse = packed?.coarse ?? 0
     const { bounds } = this.now
     return bounds && id !== undefined ? { id, bounds } : undefined
   }
 
   select(order: SelectOrder): SelectionMark | undefined {
+    const coarse = this.coarseAfter(order)
     const next = this.selected(order)
+    this.coarse = coarse
     // A selection without a pixel would keep every tool from working.
     this.now = next.bounds ? next : emptySelection(next.width, next.height)
     if (!this.now.bounds) return undefined
     const id = ++this.last
-    this.kept.set(id, packMask(this.now.mask))
+    this.kept.set(id, { ...packMask(this.now.mask), coarse })
     const [oldest] = this.kept.keys()
     if (this.kept.size > mostKept && oldest !== undefined) this.kept.delete(oldest)
     return { id, bounds: this.now.bounds }
+  }
+
+  /** Draws a coarse edge anew by the pixels of the photo, before anything is done to them. */
+  sharpen(read: (part: Box) => PixelBuffer): void {
+    if (this.coarse === 0) return
+    this.now = selectionOf(this.now, sharpenEdges(this.now, this.coarse, read))
+    this.coarse = 0
+  }
+
+  private coarseAfter(order: SelectOrder): number {
+    const { now, seen, coarse } = this
+    if (order.by === 'inverse' || order.by === 'fillHoles' || order.by === 'removeSpecks') return coarse
+    if (order.by !== 'color' && order.by !== 'thing' && order.by !== 'subject') return 0
+    const by = order.by === 'subject' && order.cutOut ? order.cutOut : seen
+    const own = by && by.width < now.width ? Math.ceil((1.5 * now.width) / by.width) + 1 : 0
+    // Beside an edge that was drawn by hand colours decide nothing.
+    return order.mode === 'new' || !now.bounds || coarse > 0 ? own : 0
   }
 
   private selected(order: SelectOrder): PhotoSelection {

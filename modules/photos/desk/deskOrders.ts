@@ -60,7 +60,8 @@ export type DeskOrder =
   | ({ kind: 'seen' } & Looked)
   | { kind: 'select'; order: SelectOrder }
   | { kind: 'choose'; id: number | undefined }
-  | { kind: 'mask' }
+  /** With the edge that the pixels of the layer in hand have, where it is for that layer. */
+  | { kind: 'mask'; isForLayer?: boolean }
   | { kind: 'layer'; layer: LayerOrder }
   | { kind: 'begin'; stroke: StrokeOrder; shown: ShownPicture }
   | { kind: 'move'; points: StrokePoint[] }

@@ -3,18 +3,21 @@ import type { PhotoSelection } from '~/modules/photos/selections/photoSelection'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import type { Placing } from './deskOrders'
 
+/** Whether a layer lies on the photo pixel by pixel, as most do. */
+export const isStraight = ([a, b, c, d, e, f]: Placing): boolean =>
+  a === 1 && d === 1 && b === 0 && c === 0 && Number.isInteger(e) && Number.isInteger(f)
+
 /** How strongly the pixels of a row of a layer are selected. */
 function strengthsOf(
   { mask, width, height }: PhotoSelection,
-  [a, b, c, d, e, f]: Placing,
+  placing: Placing,
   { x, y }: Point,
   strengths: Uint8Array,
 ): void {
   const count = strengths.length
-  // Most layers lie on the photo pixel by pixel.
+  const [a, b, c, d, e, f] = placing
   const [left, row] = [x + e, y + f]
-  const isStraight = a === 1 && d === 1 && b === 0 && c === 0 && Number.isInteger(e) && Number.isInteger(f)
-  if (isStraight && row >= 0 && row < height && left >= 0 && left + count <= width) {
+  if (isStraight(placing) && row >= 0 && row < height && left >= 0 && left + count <= width) {
     strengths.set(mask.subarray(row * width + left, row * width + left + count))
     return
   }

@@ -4,7 +4,7 @@ export type StrokeLine = {
   /** The next stroke waits until this one is sent, and steps back until it is one of them. */
   add: (stroke: { sent?: Promise<unknown>; kept: Promise<unknown> }) => void
   /** Does something that is sent and kept in one. */
-  take: (work: () => Promise<void>) => Promise<void>
+  take: <Done>(work: () => Promise<Done>) => Promise<Done>
   /** Goes a step back or forward: at once, or after the strokes that were drawn before. */
   step: (act: () => void) => void
 }

@@ -82,7 +82,10 @@ export async function maskBySelection(editor: PhotoEditor): Promise<void> {
     showToast({ kind: 'info', title: t('photos:mask.choose', 'Choose the layer to mask') })
     return
   }
-  const psdLayerMask = await selectionAsMask(editor)
+  const [layer, ...others] = editor.chosenLayers()
+  const isForLayer = layer !== undefined && others.length === 0 && hasPixels(layer)
+  if (isForLayer) await photo.strokes.take(() => openLayer(editor, layer))
+  const psdLayerMask = await selectionAsMask(editor, isForLayer)
   const label = text('photos:step.mask', 'Mask')
   if (psdLayerMask) run(changeChosen(photo.content.get(), ids, label, (layer) => ({ ...layer, psdLayerMask })))
 }

@@ -4,6 +4,8 @@ import { colorDifferenceDE2000, rgbToLab } from './colorDistance'
 import { emptySelection, type PhotoSelection, selectionOf } from './photoSelection'
 import { featherSelection, growSelection, shrinkSelection, smoothSelection } from './reshapeSelection'
 import { colorsLike, refineMask, selectByColor, selectSubject, stretchMask } from './selectByColor'
+import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
+import { sharpenEdges } from './sharpenEdges'
 import { selectionEdgeSegments, traceOutline } from './selectionOutline'
 import { brushSelection, selectEllipse, selectFromLayerAlpha, selectLasso, selectRectangle } from './selectShapes'
 
@@ -141,4 +143,25 @@ it('follows the edge of a selection in one line', () => {
   trace(['.##.', '.##.', '.##.'])
   expect(lines).toHaveLength(2)
   expect(trace(['#.#.#.', '.#.#.#', '#.#.#.'], 5)).toBe(false)
+})
+
+it('draws a coarse edge anew where the colours of the photo change', () => {
+  const [width, height] = [80, 40]
+  const pixels = new PixelBuffer(width, height)
+  const greyAt = (x: number) => (x < 43 ? 220 : x === 43 ? 140 : 60)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) pixels.setPixel(x, y, greyAt(x), greyAt(x), greyAt(x), 255)
+  const coarse = selectRectangle(emptySelection(width, height), { x: 0, y: 0, width: 40, height })
+  const read = ({ x, y, width: wide, height: high }: { x: number; y: number; width: number; height: number }) => {
+    const part = new PixelBuffer(wide, high)
+    for (let at = 0; at < wide * high; at++) {
+      const [column, row] = [at % wide, Math.floor(at / wide)]
+      part.setPixel(column, row, ...pixels.getPixel(x + column, y + row))
+    }
+    return part
+  }
+  const sharp = sharpenEdges(coarse, 5, read)
+  expect([...sharp.subarray(20 * width + 38, 20 * width + 47)]).toEqual([255, 255, 255, 255, 255, 128, 0, 0, 0])
+  // Where both sides look the same, the edge stays where it was.
+  expect(sharpenEdges(coarse, 5, ({ width: wide, height: high }) => new PixelBuffer(wide, high))).toEqual(coarse.mask)
 })
