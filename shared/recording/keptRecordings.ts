@@ -58,6 +58,7 @@ export const keptRecordings = {
       )
     )
   },
+  has: async (id: string): Promise<boolean> => (await ask('recordings', 'readonly', (store) => store.count(id))) > 0,
   list: <About>(): Promise<KeptRecording<About>[]> => ask('recordings', 'readonly', (store) => store.getAll()),
   async forget(id: string): Promise<void> {
     await ask('pieces', 'readwrite', (store) => store.delete(piecesOf(id)))

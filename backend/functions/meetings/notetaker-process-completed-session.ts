@@ -16,7 +16,7 @@ export default edgeFunction(async (call) => {
   const [recording] = await call.asCaller((sql) =>
     sql.query<Recording>(
       `select id, meeting_id, user_id from notetaker_transcriptions
-       where id = $1 and (user_id = auth.uid() or meeting_id in (select my_heard_meetings()))`,
+       where id = $1 and (user_id = auth.uid() or id in (select my_heard_recordings()))`,
       [id],
     ),
   )
@@ -32,8 +32,9 @@ export default edgeFunction(async (call) => {
     if (recording.meeting_id && !reprocess_stages)
       await sql.query(
         `with there as (
-           select p.user_id, m.workspace_id, '/chat/meet/' || m.meeting_code as url from video_meeting_participants p join meetings m on m.id = p.meeting_id
-           where p.meeting_id = $2 and p.user_id is not null and p.joined_at is not null
+           select p.user_id, m.workspace_id, '/chat/meet/' || m.meeting_code as url
+           from video_meeting_participants p join meetings m on m.id = p.meeting_id join notetaker_transcriptions r on r.id = $1
+           where p.meeting_id = $2 and p.user_id is not null and p.joined_at is not null and internal.is_visit_of(r, p.joined_at, p.left_at)
              and exists (select from video_meeting_participants o where o.meeting_id = $2 and o.user_id = $3 and o.joined_at is not null)
          ), known as (
            update notetaker_scheduled_recordings s set transcription_id = $1, bot_status = 'done' from there

@@ -207,6 +207,7 @@ const folderOf = ({ title, by }: Pick<Recording, 'title' | 'by'>) =>
 const filmOf = (recording: Recording) => ({
   storage_path: folderOf(recording),
   video_url: `${folderOf(recording)}/video.webm`,
+  poster_url: `${folderOf(recording)}/poster.webp`,
 })
 
 const item = (assignee: string | null, text: string, more: object = {}) => ({
@@ -342,15 +343,20 @@ export default sample({
     },
     ...recordings
       .filter(({ type = '' }) => type in films)
-      .map((recording) => ({
-        bucket: 'auto-live',
-        name: `${folderOf(recording)}/video.webm`,
-        type: 'video/webm',
-        content: new Uint8Array(
-          readFileSync(`backend/sample/videos/films/${films[recording.type as keyof typeof films]}.webm`),
-        ),
-        by: sampleId(recording.by),
-      })),
+      .flatMap((recording) => {
+        const film = films[recording.type as keyof typeof films]
+        const stored = (name: string, type: string, path: string) => ({
+          bucket: 'auto-live',
+          name: `${folderOf(recording)}/${name}`,
+          type,
+          content: new Uint8Array(readFileSync(path)),
+          by: sampleId(recording.by),
+        })
+        return [
+          stored('video.webm', 'video/webm', `backend/sample/videos/films/${film}.webm`),
+          stored('poster.webp', 'image/webp', `backend/sample/meetings/media/${film}.webp`),
+        ]
+      }),
   ],
   async afterwards(sql) {
     await sql.query(

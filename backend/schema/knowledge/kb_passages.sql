@@ -48,7 +48,7 @@ begin
           select p.id::text from pages p join knowledge_folders f on f.id = p.folder_id
           where f.id = any (inside) and f.deleted_at is null))
         and not exists (select from pages p where p.id::text = d.entity_id and p.folder_id = any (kept_out))
-        and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.metadata ->> 'is_restricted' is distinct from 'true'
+        and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.entity_type <> 'transcription' and d.metadata ->> 'is_restricted' is distinct from 'true'
           and (d.folder_id in (select limited_folders(p_workspace_id))) is not true
           and not exists (select from assets a where a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
             and (coalesce(a.restrictions -> 'visible_to_groups', '[]') <> '[]' or not internal.opens_folder(nobody, a.folder_id))))

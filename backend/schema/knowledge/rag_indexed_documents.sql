@@ -41,7 +41,12 @@ begin
   where d.workspace_id in (select my_workspaces()) and (a.folder_id in (select my_hidden_folders())
     or a.restrictions -> 'visible_to_groups' <> '[]' and a.user_id is distinct from auth.uid()
       and not a.restrictions -> 'visible_to_groups' ?| array(select g::text from my_groups() g)
-      and a.workspace_id not in (select my_workspaces('members', 'contribute')));
+      and a.workspace_id not in (select my_workspaces('members', 'contribute')))
+  -- What was said in a recording is for those who may hear it, and for whom its document was shared with.
+  union all select d.entity_id from rag_indexed_documents d
+  join notetaker_transcriptions r on r.id = case d.entity_type when 'transcription' then d.entity_id::uuid end
+  where d.workspace_id in (select my_workspaces()) and r.user_id is distinct from auth.uid() and r.id not in (select my_heard_recordings())
+    and r.workspace_id not in (select my_overseen_workspaces()) and d.entity_id not in (select my_named_grants('page', level));
 end $$;
 
 /* Of these and of closed folders, with all that lies in them, the log tells nothing. */

@@ -27,16 +27,29 @@ create table if not exists notetaker_transcriptions (
 alter table notetaker_transcriptions add column if not exists speaker_hints jsonb, add column if not exists template_id uuid,
   add column if not exists contact_id uuid, add column if not exists is_session boolean not null default false,
   add column if not exists clinical_events jsonb, add column if not exists reports jsonb;
+-- When the talk was held. It may be stored days later, by a browser that was lost meanwhile.
+alter table notetaker_transcriptions add column if not exists started_at timestamptz, add column if not exists ended_at timestamptz;
 call own_table('notetaker_transcriptions');
 call reference('notetaker_transcriptions', 'meeting_id', 'meetings');
 call reference('notetaker_transcriptions', 'contact_id', 'hub_contacts');
 call reference('notetaker_transcriptions', 'template_id', 'notetaker_templates');
 
-/* The meetings in which the signed-in person was, and not only asked to be. */
-create or replace function my_heard_meetings() returns setof uuid
+/* Whether a visit to a meeting was at the time of a recording. A series is one meeting: who came once does not hear all the others.
+   The hours between allow for clocks that are wrong, and for those who came before or after the recording. */
+create or replace function internal.is_visit_of(r notetaker_transcriptions, since timestamptz, until timestamptz) returns boolean
+language sql immutable as $$
+  select r.started_at is null
+    or since < coalesce(r.ended_at, r.started_at) + interval '4 hours' and coalesce(until, 'infinity') > r.started_at - interval '4 hours'
+$$;
+
+/* The recordings of meetings in which the signed-in person was, and not only asked to be. */
+create or replace function my_heard_recordings() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$
-  select meeting_id from video_meeting_participants where user_id = auth.uid() and joined_at is not null and is_session_whole()
-  union select meeting_id from meeting_attendances where user_id = auth.uid() and is_session_whole()
+  select r.id from (
+    select meeting_id, joined_at as since, left_at as until from video_meeting_participants where user_id = auth.uid() and joined_at is not null
+    union all select meeting_id, started_at, ended_at from meeting_attendances where user_id = auth.uid()
+  ) visit join notetaker_transcriptions r using (meeting_id)
+  where internal.is_visit_of(r, since, until) and is_session_whole()
 $$;
 
 /* The workspaces whose administrators may read all recordings, where this person is one. */
@@ -48,7 +61,8 @@ $$;
 
 -- Lists, counts, the search and the files of a recording all ask this one rule.
 call allow_also('notetaker_transcriptions', 'select',
-  'meeting_id in (select my_heard_meetings()) or workspace_id in (select my_overseen_workspaces())');
+  'id in (select my_heard_recordings()) or workspace_id in (select my_overseen_workspaces())');
+drop function if exists my_heard_meetings();
 call allow_only('notetaker_transcriptions', 'workspace_id is null or workspace_id in (select my_workspaces())');
 call searchable('notetaker_transcriptions', 'recording', 'title');
 create index if not exists notetaker_transcriptions_history on notetaker_transcriptions (workspace_id, created_at desc, id desc);
@@ -60,7 +74,7 @@ declare held notetaker_transcriptions;
 begin
   select * into held from notetaker_transcriptions r where r.id = p_id and is_session_whole()
     and (r.workspace_id is null or r.workspace_id in (select my_workspaces()))
-    and (r.user_id = auth.uid() or r.meeting_id in (select my_heard_meetings())) for update;
+    and (r.user_id = auth.uid() or r.id in (select my_heard_recordings())) for update;
   if held.id is null then raise exception 'You may not change this recording' using errcode = '42501'; end if;
   return held;
 end $$;

@@ -37,6 +37,7 @@ export type ListedRecording = Pick<
   | 'recording_type'
   | 'skipped_reason'
   | 'storage_path'
+  | 'poster_url'
   | 'meeting_id'
 > &
   Omit<Read, 'speakers'>

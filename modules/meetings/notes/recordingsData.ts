@@ -6,7 +6,7 @@ import type { ListedRecording, MeetingRecording, RecordingType } from './recordi
 const pageSize = 50
 
 const listed =
-  'id, title, created_at, duration_seconds, user_id, recording_type, skipped_reason, processing_status, summary, action_items, storage_path, meeting_id'
+  'id, title, created_at, duration_seconds, user_id, recording_type, skipped_reason, processing_status, summary, action_items, storage_path, poster_url, meeting_id'
 
 /** The last row of a page. Two recordings of one moment are told apart by their ids. */
 type Cursor = { created_at: string; id: string }
@@ -70,7 +70,7 @@ export const recordingCountQuery = (workspaceId: string) =>
 
 /** Without the times of its single words, of which a long talk has a megabyte. */
 const opened = `${listed}, workspace_id, created_by, updated_at, text, edited_text, audio_url, video_url, playback_url, playback_status,
-  poster_url, tags, speakers, template_id, contact_id, is_session, clinical_events, reports`
+  tags, speakers, template_id, contact_id, is_session, clinical_events, reports`
 
 export const meetingRecordingQuery = (id: string) =>
   queryOptions({

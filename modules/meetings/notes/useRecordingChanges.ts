@@ -114,13 +114,13 @@ export function useRecordingChanges() {
       if (stages.length > 0) process.mutate({ id: recording.id, stages })
     },
     isProcessing: (id: string) => process.isPending && process.variables.id === id,
-    /** What was said in it is then found by everybody who works with the knowledge base. */
+    /** What was said in it is then found there by whoever may open it. */
     async addToKnowledge(recording: { id: string; workspace_id: string; title: string }): Promise<void> {
       const isAgreed = await askToConfirm({
         title: t('knowledge.title', 'Add “{{title}}” to the knowledge base?', { title: recording.title }),
         text: t(
           'knowledge.text',
-          'Everybody who works with the knowledge base can then find and read what was said, and so can the AI.',
+          'Whoever may open this recording then finds what was said in it there, too, and the AI answers them from it.',
         ),
         action: t('knowledge.add', 'Add'),
         danger: false,

@@ -91,6 +91,10 @@ it('opens a recording to whoever was in its meeting, and to administrators once 
   const settings = { meetings_admin_oversight: true }
   await backend.from('workspaces').update({ settings }).eq('id', workspaceId).throwOnError()
   expect(await seen()).toEqual([true, true])
+  // A series is one meeting: last week's recording is for those of last week.
+  const day = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
+  const former = await newRecording(client, workspaceId, { meeting_id, started_at: day(7), ended_at: day(7) })
+  expect(await read(people.viewer.client, former)).toBeNull()
   // Whoever was there corrects it, administrators only read.
   const correct = (one: Client) => one.rpc('correct_turn', { p_id: id, p_turn: 0, p_text: 'The price holds.' })
   expect((await correct(people.owner.client)).error?.code).toBe('42501')
@@ -109,6 +113,13 @@ it('puts only recordings that one may read into the knowledge base, and takes th
     .insert({ ...row, transcription_id: id })
     .throwOnError()
   await runJobs('read-document')
+  // There, too, it is found by those alone who may open it.
+  const find = async (one: Client) => {
+    const asked = { p_workspace_id: workspaceId, p_question: 'price for Nordhem stores' }
+    return (await one.rpc('search_knowledge', asked).throwOnError()).data.length
+  }
+  expect([await find(client), await find(people.owner.client)]).toEqual([1, 0])
+  expect((await people.owner.client.from('rag_indexed_documents').select('id').throwOnError()).data).toEqual([])
   const indexed = () => client.from('rag_indexed_documents').select('status').eq('entity_id', id).throwOnError()
   expect((await indexed()).data).toEqual([{ status: 'indexed' }])
   await client.from('notetaker_transcriptions').delete().eq('id', id).throwOnError()

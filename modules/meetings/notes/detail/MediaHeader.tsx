@@ -5,12 +5,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { classes } from '~/shared/ui/classes'
 import { isFilm, isFilmType, type MeetingRecording } from '~/modules/meetings/notes/recordings'
+import { isAddress, usePosters } from '~/modules/meetings/notes/usePosters'
 import type { Player } from './player'
 import { PlayerBar } from './PlayerBar'
 
 const bucket = 'auto-live'
 const hour = 3600
-const isAddress = (path: string | null): path is string => Boolean(path?.startsWith('http'))
 
 /** Where the file of a recording lies: a folder stands for the film or the sound in it. */
 export function mediaPath(recording: MeetingRecording): string | undefined {
@@ -49,7 +49,8 @@ type Props = { recording: MeetingRecording; player: Player; isFolded: boolean }
 export function MediaHeader({ recording, player, isFolded }: Props) {
   const { t } = useTranslation('notes')
   const src = useMediaAddress(recording)
-  const { storage_path, audio_url, video_url, recording_type, poster_url, duration_seconds, speakers } = recording
+  const posterOf = usePosters([recording])
+  const { storage_path, audio_url, video_url, recording_type, duration_seconds, speakers } = recording
   if (isFilmType(recording_type) && !storage_path && !audio_url && !video_url)
     return (
       <output className="flex h-14 items-center gap-2 text-sm text-muted-foreground">
@@ -81,7 +82,7 @@ export function MediaHeader({ recording, player, isFolded }: Props) {
         {/* oxlint-disable-next-line jsx-a11y/media-has-caption, jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions */}
         <video
           {...media}
-          poster={poster_url ?? undefined}
+          poster={posterOf(recording)}
           playsInline
           onClick={player.toggle}
           className="aspect-video max-h-[40dvh] max-w-full rounded-md bg-black"

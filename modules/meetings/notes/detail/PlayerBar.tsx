@@ -66,7 +66,7 @@ function Track({ player, turns, length, now }: TrackProps) {
     >
       {/* The pieces are a drawing; the slider over them takes pointer and keys. Phones show it plain. */}
       <span aria-hidden className="absolute inset-x-0 h-1 rounded-full bg-muted" />
-      <span aria-hidden className="absolute inset-x-0 hidden h-1.5 md:block">
+      <span aria-hidden className="absolute inset-x-0 hidden h-1.5 overflow-hidden md:block">
         {pieces.map(({ start, end }) => (
           <span
             key={start}

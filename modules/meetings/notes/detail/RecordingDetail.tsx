@@ -4,7 +4,7 @@ import { useContext, useEffect, useState, type ReactNode } from 'react'
 import { Link, useParams, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { processingStages } from '~/packages/core/meetings/recording'
+import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -88,7 +88,11 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
     open('transcript')
     player.seek(seconds)
   }
-  const runAgain = () => reprocessRecording({ id, processing_status }, [...processingStages])
+  // What went well is not done again.
+  const runAgain = () => {
+    const unfinished = unfinishedStages(processing_status)
+    reprocessRecording({ id, processing_status }, unfinished.length > 0 ? unfinished : [...processingStages])
+  }
   const promises = (
     <PromiseList recordingId={id} recordingTitle={title} items={items} turns={speakers} onPlace={playAt} />
   )

@@ -119,7 +119,7 @@ export function SessionSection({ recording, isOwn }: { recording: MeetingRecordi
           {events.map((event) => (
             <li key={event.at} className="flex gap-3">
               <span className="tnum shrink-0 text-muted-foreground">
-                {new Date(event.at).toLocaleTimeString([], { timeStyle: 'short' })}
+                <Moment value={event.at} />
               </span>
               {event.text}
             </li>

@@ -13,11 +13,13 @@ import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { HoverCard } from '~/shared/ui/HoverCard'
 import { Moment } from '~/shared/ui/Moment'
 import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
-import { asRecordingType, type ListedRecording, openPromises, typeLabels } from '~/modules/meetings/notes/recordings'
+import { type ListedRecording, openPromises } from '~/modules/meetings/notes/recordings'
 import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
-import { RecordingStatusCell, SentimentBadge, typeIcons } from '~/modules/meetings/notes/StatusParts'
+import { RecordingStatusCell, SentimentBadge } from '~/modules/meetings/notes/StatusParts'
+import { usePosters } from '~/modules/meetings/notes/usePosters'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
+import { RecordingThumbnail } from './RecordingThumbnail'
 import { SummaryCard } from './SummaryCard'
 
 const lengthOf = ({ duration_seconds }: ListedRecording) =>
@@ -31,6 +33,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
   const stages = useRecorder((recorder) => recorder.stages)
   const { data: indexed = [] } = useQuery(indexedRecordingsQuery(useWorkspaceId()))
   const known = new Set(indexed)
+  const posterOf = usePosters(rows)
   const { reprocessRecording, isProcessing, deleteRecording } = useRecordingChanges()
   const statusOf = (row: ListedRecording) => (
     <RecordingStatusCell recording={row} stage={isProcessing(row.id) ? 'processing' : stages.get(row.id)} />
@@ -51,15 +54,9 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
       width: 260,
       grow: 4,
       cell: (row) => {
-        const type = asRecordingType(row.recording_type)
-        const Icon = typeIcons[type]
         return (
           <span className="flex items-center gap-2">
-            <Icon
-              size={16}
-              className="shrink-0 text-muted-foreground"
-              aria-label={t(typeLabels[type].key, typeLabels[type].english)}
-            />
+            <RecordingThumbnail recording={row} poster={posterOf(row)} size="h-6 w-9" />
             {row.summary?.summary ? (
               <HoverCard trigger={linkTo(row)}>
                 <SummaryCard summary={row.summary} actionItemCount={openPromises(row.action_items).length} />
@@ -119,14 +116,9 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
         },
       ]}
       listRow={(row) => {
-        const Icon = typeIcons[asRecordingType(row.recording_type)]
         return {
           href: recordingAddress(row.id),
-          mark: (
-            <span className="grid size-9 shrink-0 place-items-center rounded-sm bg-muted text-muted-foreground">
-              <Icon size={18} aria-hidden />
-            </span>
-          ),
+          mark: <RecordingThumbnail recording={row} poster={posterOf(row)} size="size-9" />,
           title: titleOf(row),
           end: lengthOf(row),
           detail: (

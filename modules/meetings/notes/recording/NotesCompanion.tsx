@@ -1,5 +1,5 @@
 import { Suspense, useEffect } from 'react'
-import { type RecordingAbout, useRecorder } from '~/modules/meetings/services/recorder/recorderState'
+import { elapsedOf, type RecordingAbout, useRecorder } from '~/modules/meetings/services/recorder/recorderState'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -32,11 +32,10 @@ function useLostRecordings(): void {
       const { keptRecordings } = await import('~/shared/recording/keptRecordings')
       const all = await keptRecordings.list<RecordingAbout>()
       if (all.length === 0) return
-      const { isLost } = await import('~/modules/meetings/services/recorder/recorder')
-      const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
+      const { isLost, saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
       for (const { id, about } of all) {
         if (about.userId !== userId || !(await isLost(id)) || isOver) continue
-        const minutes = clockText(about.endedAt - about.startedAt)
+        const minutes = clockText(elapsedOf(about, about.endedAt))
         showToast({
           id: `lost ${id}`,
           kind: 'info',

@@ -12,7 +12,7 @@ export function SessionPanel() {
   const { t } = useTranslation('notes')
   const name = useRecorder(({ about }) => about?.client?.name)
   const events = useRecorder(({ about }) => about?.events)
-  const segments = useRecorder((recorder) => recorder.segments)
+  const segments = useRecorder(({ about }) => about?.segments)
   const [text, setText] = useState('')
   const add = () => {
     if (!text.trim()) return
@@ -46,7 +46,7 @@ export function SessionPanel() {
             </span>
           </li>
         ))}
-        {segments.toReversed().map(({ id, segmentNumber, saved }) => (
+        {segments?.toReversed().map(({ id, segmentNumber, saved }) => (
           <li key={id} className="flex items-center gap-2 text-muted-foreground">
             {saved ? (
               <CircleCheck size={16} aria-hidden className="text-green-text" />

@@ -46,6 +46,8 @@ function followVoices(): () => void {
       if (speaking.has(id)) continue
       heard.get(id)?.intervals.push([since, now])
       open.delete(id)
+      // Kept as they come, for a page that is lost.
+      changeAbout({ participants: [...heard.values()] })
     }
   }
   const unfollow = followCall(look)

@@ -2,12 +2,21 @@ import { followActionItems } from '~/modules/meetings/services/words/itemExtract
 import { canListen, listen } from '~/modules/meetings/services/words/speechFeed'
 import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import type { SpeakerTurn } from '~/packages/core/meetings/recording'
+import { translations } from '~/packages/core/translations'
 import { startFilming } from '~/shared/recording/filming'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { playStartTone } from '~/shared/recording/playStartTone'
 import { type FilmEnd, type Filming, recordSound } from '~/shared/recording/recordStream'
-import { changeAbout, changeRecorder, currentRecorder, elapsedOf, type RecordingWish } from './recorderState'
-import { saveRecording } from './saveRecording'
+import { showToast } from '~/shared/ui/showToast'
+import {
+  changeAbout,
+  changeRecorder,
+  currentRecorder,
+  elapsedOf,
+  type RecordingAbout,
+  type RecordingWish,
+} from './recorderState'
+import { holdRecording, saveRecording } from './saveRecording'
 import { followSegments } from './sessionSegments'
 
 /** What can be recorded at most, as much as is stored. */
@@ -15,20 +24,6 @@ const largest = 2000 * 1024 ** 2
 
 type Running = { media: Filming; ends: (() => void)[] }
 let running: Running | undefined
-
-/** While this page holds it, no other one takes the recording for lost. */
-const lockOf = (id: string) => `recording ${id}`
-function holdRecording(id: string): () => void {
-  let release: (() => void) | undefined
-  void navigator.locks?.request(lockOf(id), () => new Promise<void>((resolve) => (release = resolve)))
-  return () => release?.()
-}
-
-/** Whether its page is gone, or has finished with it. */
-export async function isLost(id: string): Promise<boolean> {
-  const held = (await navigator.locks?.query())?.held ?? []
-  return !held.some(({ name }) => name === lockOf(id))
-}
 
 /** Where in the recording something is said now, in seconds. */
 const place = () => {
@@ -139,9 +134,10 @@ export async function startRecording(wish: RecordingWish, source?: Source, id = 
     items: [],
     events: [],
     participants: [],
+    segments: [],
   }
   const [sound] = opened.microphone.getAudioTracks()
-  changeRecorder({ phase: 'recording', about, partial: '', hasWords: false, segments: [], sound })
+  changeRecorder({ phase: 'recording', about, partial: '', hasWords: false, sound })
   running = { media: opened.media, ends: [] }
   running.ends.push(
     holdRecording(id),
@@ -154,6 +150,21 @@ export async function startRecording(wish: RecordingWish, source?: Source, id = 
   return true
 }
 
+/** Nobody should go on talking to a recorder that has ended. With a meeting its sound ends, too. */
+function tellOfEnd({ meetingId }: RecordingAbout, why: FilmEnd): void {
+  console.warn('[recorder] ended:', why)
+  if (meetingId && why === 'broken') return
+  const t = translations.t.bind(translations)
+  showToast({
+    kind: 'error',
+    title:
+      why === 'full'
+        ? t('recording:full', 'The recording ended by itself: it is as large as can be stored.')
+        : t('notes:brokeOff', 'The recording broke off. What was recorded until then is being saved.'),
+    duration: 600_000,
+  })
+}
+
 function finishRecording(recorded: Blob | undefined, why: FilmEnd): void {
   const call = running
   running = undefined
@@ -162,7 +173,7 @@ function finishRecording(recorded: Blob | undefined, why: FilmEnd): void {
   const { about } = currentRecorder()
   changeRecorder({ phase: 'none', about: undefined, partial: '', sound: undefined, hasWords: false })
   if (!about) return
-  if (why !== 'stopped') console.warn('[recorder] ended:', why)
+  if (why !== 'stopped') tellOfEnd(about, why)
   void saveRecording({ ...about, endedAt: Date.now() }, recorded)
 }
 

@@ -31,6 +31,8 @@ export type RecordingAbout = RecordingWish & {
   items: LiveActionItem[]
   events: ClinicalEvent[]
   participants: MixerParticipant[]
+  /** Of a session with a client: the pieces in which it is also stored. */
+  segments: readonly SessionSegment[]
 }
 
 /** How far a recording is that was just made in this tab. */
@@ -45,6 +47,8 @@ export type SessionSegment = {
   endedAt: string
   /** Not yet: it waits in this browser. */
   saved: boolean
+  /** How much of the talk stands in it and in those before it. */
+  pieces: number
 }
 
 export type Recorder = {
@@ -55,7 +59,6 @@ export type Recorder = {
   /** The words are written down as they come. */
   hasWords: boolean
   isReading: boolean
-  segments: readonly SessionSegment[]
   sound?: MediaStreamTrack
   /** By recording. */
   stages: ReadonlyMap<string, PipelineStage>
@@ -70,7 +73,6 @@ let state: Recorder = {
   partial: '',
   hasWords: false,
   isReading: false,
-  segments: [],
   stages: new Map(),
   progress: 0,
 }

@@ -1,44 +1,30 @@
+import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store } from '~/modules/files/services/upload/uploadFile'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import { joinPieces, buildSpeakerHints } from '~/packages/core/meetings/speakers'
-import { overallStatusOf, type ProcessingStatus, textOfTurns } from '~/packages/core/meetings/recording'
+import { overallStatusOf, type ProcessingStatus } from '~/packages/core/meetings/recording'
 import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import type { Json } from '~/packages/db/database.types'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { mendRecording } from '~/shared/recording/mendRecording'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
-import { changeRecorder, elapsedOf, type RecordingAbout, setStage } from './recorderState'
-
-const asJson = (value: unknown) => JSON.parse(JSON.stringify(value)) as Json
+import { recordingRow } from './recordingRow'
+import { changeRecorder, type RecordingAbout, setStage } from './recorderState'
+import { saveLostSegments } from './sessionSegments'
 
 const endings: Record<string, string> = { 'audio/mp4': 'm4a', 'video/mp4': 'mp4' }
 
-/** The row of a recording. Its media follow. */
-export function recordingRow(about: RecordingAbout) {
-  const { id, workspaceId, userId, mode, meetingId, templateId, client, startedAt, endedAt, pauses } = about
-  const turns = joinPieces(about.pieces)
-  return {
-    id,
-    workspace_id: workspaceId,
-    user_id: userId,
-    recording_type: mode,
-    // Others get their title from what was said.
-    ...(client && { title: translations.t('notes:sessionWith', 'Session with {{name}}', { name: client.name }) }),
-    meeting_id: meetingId ?? null,
-    template_id: templateId,
-    contact_id: client?.id ?? null,
-    is_session: client !== undefined,
-    clinical_events: client ? asJson(about.events) : null,
-    duration_seconds: Math.round(elapsedOf(about, endedAt) / 1000),
-    text: turns.length > 0 ? textOfTurns(turns) : null,
-    speakers: turns.length > 0 ? asJson(turns) : null,
-    speaker_hints: asJson(buildSpeakerHints(about.participants, new Date(startedAt), endedAt, pauses)),
-    action_items: about.items.length > 0 ? asJson(about.items) : null,
-  }
+/** A picture out of a film, for lists and until it plays. A film does as well without one. */
+async function storePoster(folder: string, film: Blob): Promise<string | null> {
+  const pictures = await makePreviews(new File([film], 'film', { type: film.type }))
+  if (!pictures?.thumb320) return null
+  const poster = `${folder}/poster.webp`
+  return store(poster, pictures.thumb320, 'auto-live').then(
+    () => poster,
+    () => null,
+  )
 }
 
 /** Stores the media of a recording below its id, where whoever sees the recording finds them. */
@@ -51,7 +37,7 @@ export async function storeMedia(
   const storage_path = `${userId}/notetaker_transcriptions/${id}`
   const file = `${storage_path}/${isFilm ? 'video' : 'audio'}.${ending}`
   await store(file, media, 'auto-live', onProgress)
-  const found = isFilm ? { video_url: file } : { audio_url: file }
+  const found = isFilm ? { video_url: file, poster_url: await storePoster(storage_path, media) } : { audio_url: file }
   await backendClient
     .from('notetaker_transcriptions')
     .update({ storage_path, ...found })
@@ -77,31 +63,67 @@ async function followSteps(id: string): Promise<void> {
   }
 }
 
-/** Stores a finished recording and has it worked through. Until then it stays in this browser, whatever happens. */
-export async function saveRecording(about: RecordingAbout, recorded?: Blob): Promise<void> {
+/** While a page holds it, no other one takes the recording for lost, or stores it, too. */
+const lockOf = (id: string) => `recording ${id}`
+
+/** Answers how to let it go. */
+export function holdRecording(id: string): () => void {
+  let release: (() => void) | undefined
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  void navigator.locks?.request(lockOf(id), () => isReleased)
+  return () => release?.()
+}
+
+/** Whether its page is gone, or has given up. */
+export async function isLost(id: string): Promise<boolean> {
+  const { held = [], pending = [] } = (await navigator.locks?.query()) ?? {}
+  return ![...held, ...pending].some(({ name }) => name === lockOf(id))
+}
+
+async function storeRecording(about: RecordingAbout, recorded: Blob | undefined): Promise<void> {
   const { id, userId, mode } = about
-  setStage(id, 'saving')
-  changeRecorder({ progress: 0 })
-  try {
-    // First the words: they are small, and arrive where the film still takes an hour.
-    await backendClient.from('notetaker_transcriptions').upsert(recordingRow(about)).throwOnError()
-    const media = recorded ?? (await keptRecordings.read(id))
-    if (media) {
-      const whole = await mendRecording(media)
-      await storeMedia({ id, userId, isFilm: mode !== 'audio' }, whole, endings[whole.type] ?? 'webm', (percent) =>
-        changeRecorder({ progress: percent / 100 }),
-      )
-    }
-    await callFunction('notetaker-process-completed-session', { transcription_id: id })
-    await keptRecordings.forget(id).catch(() => undefined)
-    setStage(id, 'processing')
-    void followSteps(id)
-  } catch (error) {
-    if (isNetworkFailure(error)) {
+  // First the words: they are small, and arrive where the film still takes an hour.
+  await backendClient.from('notetaker_transcriptions').upsert(recordingRow(about)).throwOnError()
+  if (!recorded) await saveLostSegments(about)
+  const media = recorded ?? (await keptRecordings.read(id))
+  if (media) {
+    const whole = await mendRecording(media)
+    await storeMedia({ id, userId, isFilm: mode !== 'audio' }, whole, endings[whole.type] ?? 'webm', (percent) =>
+      changeRecorder({ progress: percent / 100 }),
+    )
+  }
+  await callFunction('notetaker-process-completed-session', { transcription_id: id })
+  await keptRecordings.forget(id).catch(() => undefined)
+}
+
+/** Tries until the network is no longer what keeps it back. */
+async function storeWhenOnline(about: RecordingAbout, recorded: Blob | undefined): Promise<void> {
+  for (;;) {
+    try {
+      return await storeRecording(about, recorded)
+    } catch (error) {
+      if (!isNetworkFailure(error)) throw error
       await whenOnline()
       await pause(3000)
-      return saveRecording(about, recorded)
     }
+  }
+}
+
+/** Stores a finished recording and has it worked through. Until then it stays in this browser, whatever happens. */
+export async function saveRecording(about: RecordingAbout, recorded?: Blob): Promise<void> {
+  const { id } = about
+  const save = async () => {
+    // Another page may have been faster.
+    if (!recorded && !(await keptRecordings.has(id))) return
+    setStage(id, 'saving')
+    changeRecorder({ progress: 0 })
+    await storeWhenOnline(about, recorded)
+    setStage(id, 'processing')
+    void followSteps(id)
+  }
+  try {
+    await (navigator.locks ? navigator.locks.request(lockOf(id), save) : save())
+  } catch (error) {
     console.warn('[recorder]', error)
     setStage(id, 'error')
     const t = translations.t.bind(translations)

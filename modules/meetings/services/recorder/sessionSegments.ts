@@ -1,16 +1,12 @@
 import { store } from '~/modules/files/services/upload/uploadFile'
 import { backendClient } from '~/packages/db/backendClient'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { translations } from '~/packages/core/translations'
 import { type Filming, recordSound } from '~/shared/recording/recordStream'
 import { showToast } from '~/shared/ui/showToast'
-import {
-  changeRecorder,
-  currentRecorder,
-  followRecorder,
-  type RecordingAbout,
-  type SessionSegment,
-} from './recorderState'
-import { recordingRow } from './saveRecording'
+import { changeAbout, currentRecorder, followRecorder, type RecordingAbout, type SessionSegment } from './recorderState'
+import { recordingRow } from './recordingRow'
 
 /** In milliseconds: a lost device costs at most this much of a session. */
 const segmentLength = 5 * 60_000
@@ -25,16 +21,35 @@ const textOf = ({ pieces }: RecordingAbout, from: number) =>
     .join(' ')
     .trim()
 
-const show = (segment: SessionSegment) => {
-  const { segments } = currentRecorder()
-  changeRecorder({ segments: [...segments.filter(({ id }) => id !== segment.id), segment] })
+const show = (id: string, segment: SessionSegment) => {
+  const { about } = currentRecorder()
+  if (about?.id === id) changeAbout({ segments: [...about.segments.filter((one) => one.id !== segment.id), segment] })
+}
+
+async function storeSegment(about: RecordingAbout, segment: SessionSegment, audio_url: string | null): Promise<void> {
+  await backendClient
+    .from('notetaker_recording_segments')
+    .upsert(
+      {
+        session_id: about.id,
+        workspace_id: about.workspaceId,
+        user_id: about.userId,
+        segment_number: segment.segmentNumber,
+        audio_url,
+        transcript_text: segment.text,
+        started_at: segment.startedAt,
+        ended_at: segment.endedAt,
+      },
+      { onConflict: 'session_id,segment_number', ignoreDuplicates: true },
+    )
+    .throwOnError()
 }
 
 /** Stores a piece of a session. What fails waits here with its words, and is tried again until it is there. */
 async function autosaveSegment(about: RecordingAbout, segment: SessionSegment, sound: Blob | undefined): Promise<void> {
   const t = translations.t.bind(translations)
-  const { id: session_id, userId, workspaceId } = about
-  const path = `${userId}/clinic/${session_id}/${segment.segmentNumber}_${Date.now()}.webm`
+  const { id, userId } = about
+  const path = `${userId}/clinic/${id}/${segment.segmentNumber}_${Date.now()}.webm`
   for (let tries = 0; ; tries++) {
     try {
       // The session is a recording from its first piece on.
@@ -43,21 +58,8 @@ async function autosaveSegment(about: RecordingAbout, segment: SessionSegment, s
         .upsert(recordingRow(about), { ignoreDuplicates: true })
         .throwOnError()
       if (sound) await store(path, sound, 'recordings')
-      const row = {
-        session_id,
-        workspace_id: workspaceId,
-        user_id: userId,
-        segment_number: segment.segmentNumber,
-        audio_url: sound ? path : null,
-        transcript_text: segment.text,
-        started_at: segment.startedAt,
-        ended_at: segment.endedAt,
-      }
-      await backendClient
-        .from('notetaker_recording_segments')
-        .upsert(row, { onConflict: 'session_id,segment_number', ignoreDuplicates: true })
-        .throwOnError()
-      show({ ...segment, saved: true })
+      await storeSegment(about, segment, sound ? path : null)
+      show(id, { ...segment, saved: true })
       showToast({ title: t('notes:segmentSaved', 'Segment {{n}} auto-saved', { n: segment.segmentNumber }) })
       return
     } catch (error) {
@@ -68,9 +70,31 @@ async function autosaveSegment(about: RecordingAbout, segment: SessionSegment, s
           title: t('notes:segmentWaits', 'Segment {{n}} could not be stored yet', { n: segment.segmentNumber }),
           text: t('notes:segmentWaitsText', 'It is kept in this browser and tried again.'),
         })
-      await new Promise((resolve) => setTimeout(resolve, untilNextTry))
+      // Once the connection is back the others go on at once, too.
+      const wait = onlineMonitor.online ? untilNextTry : 1000
+      await whenOnline()
+      await new Promise((resolve) => setTimeout(resolve, wait))
     }
   }
+}
+
+/** The words of the pieces that a lost page had not stored. Their sound is in the whole recording. */
+export async function saveLostSegments(about: RecordingAbout): Promise<void> {
+  const { client, startedAt, endedAt, pieces, segments } = about
+  if (!client) return
+  const last = segments.at(-1)
+  const rest: SessionSegment = {
+    id: '',
+    segmentNumber: Math.max(0, ...segments.map(({ segmentNumber }) => segmentNumber)) + 1,
+    patientId: client.id,
+    text: textOf(about, last?.pieces ?? 0),
+    startedAt: last?.endedAt ?? new Date(startedAt).toISOString(),
+    endedAt: new Date(endedAt).toISOString(),
+    saved: false,
+    pieces: pieces.length,
+  }
+  for (const segment of [...segments, rest])
+    if (!segment.saved && segment.text) await storeSegment(about, segment, null)
 }
 
 /** Records a session once more in pieces, each a whole file of its own. Answers how to end the last one. */
@@ -85,15 +109,23 @@ export function followSegments(microphone: MediaStream): () => void {
     const startedAt = new Date().toISOString()
     current = recordSound(stream, {
       onEnd(sound) {
-        const about = currentRecorder().about ?? last
+        // By now another recording may have begun.
+        const about = last ?? currentRecorder().about
         if (!about) return
         const text = textOf(about, spoken)
         spoken = about.pieces.length
-        const endedAt = new Date().toISOString()
-        const patientId = about.client?.id ?? null
-        const segment = { id: `seg-${segmentNumber}`, segmentNumber, patientId, text, startedAt, endedAt, saved: false }
         if (!text) return
-        show(segment)
+        const segment: SessionSegment = {
+          id: `seg-${segmentNumber}`,
+          segmentNumber,
+          patientId: about.client?.id ?? null,
+          text,
+          startedAt,
+          endedAt: new Date().toISOString(),
+          saved: false,
+          pieces: spoken,
+        }
+        show(about.id, segment)
         void autosaveSegment({ ...about, endedAt: Date.now() }, segment, sound)
       },
     })

@@ -1,0 +1,13 @@
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import type { ListedRecording } from './recordings'
+
+type Pictured = Pick<ListedRecording, 'poster_url'>
+
+export const isAddress = (path: string | null): path is string => Boolean(path?.startsWith('http'))
+
+/** The pictures that stand for films, once they are known: one request for all of a list, which loads no film for them. */
+export function usePosters(recordings: readonly Pictured[]): (recording: Pictured) => string | undefined {
+  const stored = recordings.flatMap(({ poster_url }) => (poster_url && !isAddress(poster_url) ? poster_url : []))
+  const { urls } = useBatchSignedUrls(stored, 'auto-live')
+  return ({ poster_url }) => (isAddress(poster_url) ? poster_url : urls[poster_url ?? ''])
+}
