@@ -71,10 +71,15 @@ export function copyElements(
     return isRoot ? { ...copy, x: (copy.x ?? 0) + way.x, y: (copy.y ?? 0) + way.y } : copy
   })
   const isCopied = new Set(ids.values())
+  const isLed = ({ connectorFromId = '', connectorToId = '' }: CanvasElement) =>
+    isCopied.has(connectorFromId) && isCopied.has(connectorToId)
   return {
     elements: copies,
     copiedIds: Array.from(ids.keys()),
-    rootIds: copies.filter(({ parentId }) => !parentId || !isCopied.has(parentId)).map(({ id }) => id),
+    // A line between two copies follows them by itself.
+    rootIds: copies
+      .filter(({ parentId = '' }) => !isCopied.has(parentId))
+      .flatMap((copy) => (isLed(copy) ? [] : copy.id)),
   }
 }
 

@@ -4,6 +4,7 @@ import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
+import { wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
 import type { SelectionActions } from './selectionActions'
@@ -54,7 +55,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       const isInPlace = !elements.some(({ id }) => page?.elements.some((element) => element.id === id))
       const step = isInPlace && count === 1 ? 0 : Math.max(1, Math.round((page?.width ?? 0) / 100)) * count
       void withFreshMedia([{ elements }]).then(([fresh = { elements }]) => {
-        const copied = copyElements(fresh.elements, { x: step, y: step })
+        const way = page?.isEndless ? wayOfCopies(editor.view, fresh.elements, step) : { x: step, y: step }
+        const copied = copyElements(fresh.elements, way)
         design.run(pasteElements(pageId, copied), copied.rootIds)
       })
     } else if (files.length) insertFiles(files)

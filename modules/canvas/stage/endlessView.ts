@@ -1,7 +1,7 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box } from '~/shared/drawing/page/element'
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
-import { contentBox } from '~/shared/drawing/page/framedPage'
+import { contentBox, usualFontSize } from '~/shared/drawing/page/framedPage'
 import type { Camera } from './Camera'
 
 // How a page without an edge is looked at.
@@ -30,15 +30,11 @@ export function fitAll(camera: Camera, page: DesignPage): void {
   lookAt(camera, fitted(camera, area).zoom, x, y)
 }
 
-/** What has words, on the page, and how large they usually are. */
-function wordsOn({ elements }: DesignPage) {
+/** The middles of all that has words. */
+function writtenPlaces({ elements }: DesignPage) {
   const byId = new Map(elements.map((element) => [element.id, element]))
   const written = elements.filter(({ text, visible }) => text?.trim() && visible !== false)
-  const sizes = written.map(({ fontSize = 16 }) => fontSize).toSorted((first, second) => first - second)
-  return {
-    fontSize: sizes[Math.floor(sizes.length / 2)] ?? 16,
-    places: written.map((element) => middleOf(pageBox(element, (id) => byId.get(id)))),
-  }
+  return written.map((element) => middleOf(pageBox(element, (id) => byId.get(id))))
 }
 
 /**
@@ -48,8 +44,8 @@ function wordsOn({ elements }: DesignPage) {
 export function openAll(camera: Camera, page: DesignPage): void {
   const area = contentBox(page) ?? nowhere
   const { wide, high, zoom: whole } = fitted(camera, area)
-  const { fontSize, places } = wordsOn(page)
-  const zoom = camera.clampZoom(Math.min(1, (isNarrow(camera) ? 10 : 5) / fontSize))
+  const places = writtenPlaces(page)
+  const zoom = camera.clampZoom(Math.min(1, (isNarrow(camera) ? 10 : 5) / usualFontSize(page)))
   const middle = middleOf(area)
   if (whole >= zoom || !places.length) return fitAll(camera, page)
   const distance = ({ x, y }: { x: number; y: number }) => Math.hypot(x - middle.x, y - middle.y)

@@ -2,18 +2,34 @@ import { copyElements, pasteElements } from '~/modules/canvas/commands/copyEleme
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { contentBox } from '~/shared/drawing/page/framedPage'
 import { repairElementIds } from '~/shared/drawing/page/repairIds'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
+import { overlaps } from '~/shared/drawing/vectors/geometry'
 
-/** Puts copies of elements into the middle of the view, as one step. What names each other among them still does. */
-export function insertInView({ design, seen, focus }: StageView, made: CanvasElement[]): boolean {
-  const elements = repairElementIds(made)
+/** Where elements lie, and the way from there into the middle of the view; nothing where there are none. */
+function wayIntoView({ seen }: StageView, elements: CanvasElement[]) {
   const box = contentBox({ id: '', name: '', width: 0, height: 0, elements })
   const view = seen()
-  if (!box) return false
-  const way = {
-    x: Math.round(view.x + view.width / 2 - box.width / 2 - box.x),
-    y: Math.round(view.y + view.height / 2 - box.height / 2 - box.y),
-  }
+  const x = Math.round(view.x + view.width / 2 - (box?.width ?? 0) / 2 - (box?.x ?? 0))
+  const y = Math.round(view.y + view.height / 2 - (box?.height ?? 0) / 2 - (box?.y ?? 0))
+  return box && { box, view, way: { x, y } }
+}
+
+/** The way of copies that are put down beside where they were taken; into the view where nobody would see them there. */
+export function wayOfCopies(view: StageView, elements: CanvasElement[], step: number): Point {
+  const found = wayIntoView(view, elements)
+  const beside = { x: step, y: step }
+  if (!found) return beside
+  const { box, way } = found
+  return overlaps({ ...box, x: box.x + step, y: box.y + step }, found.view) ? beside : way
+}
+
+/** Puts copies of elements into the middle of the view, as one step. What names each other among them still does. */
+export function insertInView(stage: StageView, made: CanvasElement[]): boolean {
+  const { design, focus } = stage
+  const elements = repairElementIds(made)
+  const found = wayIntoView(stage, elements)
+  if (!found) return false
+  const { box, view, way } = found
   design.commitInteraction()
   const copied = copyElements(elements, way)
   const isDone = design.run(pasteElements(design.state.get().pageId, copied))

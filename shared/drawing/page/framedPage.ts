@@ -48,3 +48,11 @@ export function framedPage(page: DesignPage): DesignPage {
   known.set(page, next)
   return next
 }
+
+/** How large most words of a page are. */
+export function usualFontSize({ elements }: DesignPage): number {
+  const sizes = elements.flatMap(({ text, fontSize = 16, visible }) =>
+    text?.trim() && visible !== false ? fontSize : [],
+  )
+  return sizes.toSorted((first, second) => first - second)[Math.floor(sizes.length / 2)] ?? 16
+}

@@ -2,6 +2,8 @@ import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Box, Point } from '~/shared/drawing/page/element'
+import { usualFontSize } from '~/shared/drawing/page/framedPage'
+import { classes } from '~/shared/ui/classes'
 import { ScreenView } from './ScreenView'
 import { boxOfScreen, type PresenterScreen } from '~/modules/create/services/visitors/sharedDesign'
 
@@ -23,6 +25,15 @@ function pointIn({ x, y, width, height }: Box, event: PointerEvent): Point {
     x: Math.round(x + ((event.clientX - room.x) / room.width) * width),
     y: Math.round(y + ((event.clientY - room.y) / room.height) * height),
   }
+}
+
+/** Smaller letters of a large whiteboard cannot be read: one moves about on it instead. */
+const smallest = 9
+const narrowest = (page: DesignPage, { width }: Box) =>
+  page.isEndless ? Math.round(width * Math.min(1, smallest / usualFontSize(page))) : 0
+
+function showMiddle(room: HTMLElement | null): void {
+  room?.scrollTo((room.scrollWidth - room.clientWidth) / 2, (room.scrollHeight - room.clientHeight) / 2)
 }
 
 /**
@@ -68,14 +79,25 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
             key={screen.key}
             aria-label={t('shareLinks.screenN', 'Screen {{n}}', { n: index + 1 })}
             inert={!isCurrent}
-            className="w-full shrink-0 snap-center snap-always p-3 md:px-16 md:[@media(height>=40rem)]:pt-8 md:[@media(height>=40rem)]:pb-6"
+            className={classes(
+              'w-full shrink-0 snap-center snap-always py-3 md:px-16 md:[@media(height>=40rem)]:pt-8 md:[@media(height>=40rem)]:pb-6',
+              !page.isEndless && 'px-3',
+            )}
           >
-            <div className="flex size-full items-center justify-center [container-type:size]">
+            <div
+              ref={page.isEndless ? showMiddle : undefined}
+              className={classes(
+                'flex size-full [container-type:size]',
+                page.isEndless ? 'overflow-auto [scrollbar-width:none]' : 'items-center justify-center',
+              )}
+            >
               <div
                 onPointerMove={isCurrent ? (event) => onPoint(pointIn(box, event)) : undefined}
                 onPointerLeave={isCurrent ? () => onPoint(null) : undefined}
-                className="relative shrink-0 shadow-md"
-                style={{ width: `min(100cqw, calc(100cqh * ${box.width / box.height}))` }}
+                className="relative m-auto shrink-0 shadow-md"
+                style={{
+                  width: `max(${narrowest(page, box)}px, min(100cqw, calc(100cqh * ${box.width / box.height})))`,
+                }}
               >
                 <div data-screen={isCurrent ? 'current' : undefined}>
                   <ScreenView screen={screen} page={page} pageCount={pages.length} urls={urls} isCurrent={isCurrent} />
