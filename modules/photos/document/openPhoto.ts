@@ -2,8 +2,8 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
 import { sourcesOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
-import type { PhotoContent } from '~/modules/photos/model/photoLayer'
-import { holdPixels } from '~/modules/photos/pixels/pixelFiles'
+import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { holdPixels, lastingPixels } from '~/modules/photos/pixels/pixelFiles'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
 import { renderPhotoThumbnail } from '~/modules/photos/saving/renderPhotoThumbnail'
 import { text } from '~/packages/core/text'
@@ -46,6 +46,22 @@ export type OpenPhoto = {
   replace: (content: PhotoContent) => void
   setName: (name: string) => void
 }
+
+/** Where a stroke is still being packed, what lay there before: a layer of which a part is missing shows nothing at all. */
+const withLastingPaint = (layers: PhotoLayer[]): PhotoLayer[] =>
+  layers.map((layer) => {
+    const { children, painted } = layer
+    if (!children && !painted) return layer
+    const tiles = Object.entries(painted?.tiles ?? {}).flatMap(([key, address]) => {
+      const lasting = lastingPixels(address)
+      return lasting ? [[key, lasting] as const] : []
+    })
+    return {
+      ...layer,
+      ...(children && { children: withLastingPaint(children) }),
+      ...(painted && { painted: { ...painted, tiles: Object.fromEntries(tiles) } }),
+    }
+  })
 
 /** A photo for as long as it is open in this tab. */
 export function openPhoto(
@@ -105,6 +121,7 @@ export function openPhoto(
     isReadOnly,
     row: { name, folder_id },
     read: content.get,
+    readDraft: () => ({ ...content.get(), layers: withLastingPaint(content.get().layers) }),
     replace,
     write,
     commitInteraction: (isSaving) => {

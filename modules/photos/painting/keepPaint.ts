@@ -20,7 +20,8 @@ export function keepPaint(
   const layer = findLayer(photo.content.get().layers, id)
   if (!layer || !touched?.keys.length) return
   const made = touched.keys.map((key) => {
-    return [key, promisePixels(desk.packed(touched.batch, key), photo.workspaceId)] as const
+    const before = layer.painted?.tiles[key]
+    return [key, promisePixels(desk.packed(touched.batch, key), photo.workspaceId, before)] as const
   })
   const painted: Painted = { width, height, tiles: { ...layer.painted?.tiles, ...Object.fromEntries(made) } }
   noteHeld(editor, id, painted)

@@ -143,6 +143,8 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
   })
 
   async function finish(): Promise<void> {
+    // Whoever closes the page now is asked to wait.
+    if (!isGivenUp) photo.session.persistence.markDirty()
     try {
       await begun
       if (!open) return

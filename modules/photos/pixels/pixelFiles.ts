@@ -11,6 +11,10 @@ const folder = `/storage/v1/object/public/${bucket}/`
 const unsent = new Map<string, Blob | Promise<Blob>>()
 /** Of those, what lies in the browser for a page that is closed before. */
 const kept = new Set<string>()
+/** Of those, what has arrived there. */
+const held = new Set<string>()
+/** What lay in the place of pixels that are still being packed. */
+const replaced = new Map<string, string | undefined>()
 
 /** Large pictures have a small copy beside them, so that a photo of many opens quickly. Their names say so. */
 const manyPixels = 8_000_000
@@ -37,9 +41,13 @@ export async function keepPixels(
   return address
 }
 
-/** The same for pixels that are still being packed. Nothing is known of them yet, so that their name says nothing either. */
-export function promisePixels(pixels: Promise<Blob>, workspaceId: string): string {
+/**
+ * The same for pixels that are still being packed, in the place of others. Nothing is known of them yet, so that their name says
+ * nothing either.
+ */
+export function promisePixels(pixels: Promise<Blob>, workspaceId: string, before?: string): string {
   const address = `${folder}${workspaceId}/photo-layers/${crypto.randomUUID()}.png`
+  replaced.set(address, before)
   unsent.set(address, pixels)
   // Whoever needs them hears of a failure.
   pixels.then(
@@ -57,8 +65,18 @@ export async function holdPixels(addresses: string[]): Promise<void> {
     kept.add(address)
     const content = await Promise.resolve(waiting).catch(() => undefined)
     if (!content) continue
-    await writeDraft(address, { editorType: 'photo-pixels', session: editorSessionId(), basedOn: null, content })
+    const draft = { editorType: 'photo-pixels', session: editorSessionId(), basedOn: null, content }
+    if (!(await writeDraft(address, draft))) continue
+    held.add(address)
+    replaced.delete(address)
   }
+}
+
+/** Of pixels and those that they took the place of: the newest that a page finds that opens after this one was closed. */
+export function lastingPixels(address: string): string | undefined {
+  let lasting: string | undefined = address
+  while (lasting && unsent.has(lasting) && !held.has(lasting) && replaced.has(lasting)) lasting = replaced.get(lasting)
+  return lasting
 }
 
 async function unsentPixels(address: string): Promise<Blob | undefined> {
@@ -107,6 +125,8 @@ export function uploadLayerPixels(pixels: Blob, address: string): Promise<string
   const send = async () => {
     if (!(await sendPixels(address, pixels))) return null
     unsent.delete(address)
+    replaced.delete(address)
+    held.delete(address)
     if (kept.delete(address) || (await findDraft(address))) await removeDraft(address)
     return address
   }

@@ -30,6 +30,8 @@ export type EditedDocument<Content> = {
   row?: unknown
   /** The content as it is now, in the form in which it is stored. */
   read: () => Content
+  /** The same for the draft in this browser, where that can't hold all of it at once. */
+  readDraft?: () => Content
   /** Puts other content in its place, as one step that can be undone. */
   replace: (content: Content) => void | Promise<void>
   /** Stores content as the next version after the one that it is based on, with the log of what was written together. */
@@ -229,7 +231,8 @@ export function createDocumentSession<Content>(
     }
     void dropOldDrafts()
     const basedOn = () => base.version
-    const stopDraft = keepDraft({ id, editorType, row: document.row, persistence, read, basedOn, shared: () => shared })
+    const drafted = { id, editorType, row: document.row, read: document.readDraft ?? read }
+    const stopDraft = keepDraft({ ...drafted, persistence, basedOn, shared: () => shared })
     const stopAutosave = startAutosave(persistence, saveDocument)
     if (shared?.isSaved === false) persistence.markDirty()
     const forgetSaver = registerSaver(saveOrThrow)
