@@ -129,9 +129,11 @@ begin
   return new;
 end $$;
 
-create or replace function internal.keep_borrowed() returns trigger language plpgsql as $$
+/* The same question about one project that somebody changes: of many that change together each asks it. */
+create or replace function internal.keep_borrowed() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if old.id in (select my_borrowed_projects()) then
+  if old.folder_id is null and tg_table_name = 'workspace_document_projects' and old.created_by is distinct from auth.uid()
+    or not internal.opens_folder(auth.uid(), old.folder_id) then
     raise exception 'Only those to whom it belongs can do this' using errcode = '42501';
   end if;
   return new;
