@@ -1,5 +1,6 @@
 import type { WidgetBranding } from '~/packages/core/webchat/widgetClient'
 import { widgetStyles } from './widgetStyles'
+import { inWordsOfSite as words } from './words'
 
 export type Speaker = 'user' | 'assistant' | 'agent' | 'system'
 
@@ -48,13 +49,13 @@ function readableOn(color: string): string | undefined {
 
 /** Reads an answer aloud. */
 function aloud(text: string, onSpeak: NonNullable<Acts['onSpeak']>): HTMLButtonElement {
-  const button = make('button', { type: 'button', className: 'aloud' }, 'Read aloud')
+  const button = make('button', { type: 'button', className: 'aloud' }, words('Read aloud'))
   button.onclick = async () => {
     button.disabled = true
     const sound = await onSpeak(text)
     button.disabled = false
     if (!sound.ok) {
-      button.textContent = 'This could not be read aloud'
+      button.textContent = words('This could not be read aloud')
       return
     }
     const address = URL.createObjectURL(sound.blob)
@@ -76,17 +77,22 @@ export function drawWidget(acts: Acts) {
 
   const logo = make('img', { alt: '', hidden: true })
   const name = make('strong')
-  const leave = make('button', { type: 'button', ariaLabel: 'Close chat' }, icon(icons.close))
+  const leave = make('button', { type: 'button', ariaLabel: words('Close chat') }, icon(icons.close))
   const said = make('div', {
     className: 'said',
     role: 'log',
     ariaLive: 'polite',
     tabIndex: 0,
-    ariaLabel: 'Conversation',
+    ariaLabel: words('Conversation'),
   })
-  const offer = make('button', { type: 'button', className: 'offer', hidden: true }, 'Talk to a person')
-  const field = make('textarea', { rows: 1, placeholder: 'Write a message', ariaLabel: 'Message', maxLength: 2000 })
-  const submit = make('button', { type: 'submit', ariaLabel: 'Send', disabled: true }, icon(icons.send))
+  const offer = make('button', { type: 'button', className: 'offer', hidden: true }, words('Talk to a person'))
+  const field = make('textarea', {
+    rows: 1,
+    placeholder: words('Write a message'),
+    ariaLabel: words('Message'),
+    maxLength: 2000,
+  })
+  const submit = make('button', { type: 'submit', ariaLabel: words('Send'), disabled: true }, icon(icons.send))
   const form = make('form', {}, field, submit)
   const panel = make(
     'section',
@@ -102,9 +108,12 @@ export function drawWidget(acts: Acts) {
   document.body.append(host)
 
   const welcome = make('div', { className: 'assistant', hidden: true })
-  const waiting = make('div', { className: 'assistant wait', hidden: true, ariaLabel: 'An answer is on its way' })
+  const waiting = make('div', {
+    className: 'assistant wait',
+    hidden: true,
+    ariaLabel: words('An answer is on its way'),
+  })
   said.append(welcome, waiting)
-  let isHeld = false
   const isOpen = () => !panel.hidden
   const showLast = () => (said.scrollTop = said.scrollHeight)
 
@@ -112,7 +121,7 @@ export function drawWidget(acts: Acts) {
     panel.hidden = false
     news.hidden = true
     launch.ariaExpanded = 'true'
-    launch.ariaLabel = 'Close chat'
+    launch.ariaLabel = words('Close chat')
     showLast()
     field.focus()
     acts.onOpen()
@@ -121,11 +130,11 @@ export function drawWidget(acts: Acts) {
     if (!isOpen()) return
     panel.hidden = true
     launch.ariaExpanded = 'false'
-    launch.ariaLabel = 'Open chat'
+    launch.ariaLabel = words('Open chat')
     launch.focus()
     acts.onClose()
   }
-  launch.ariaLabel = 'Open chat'
+  launch.ariaLabel = words('Open chat')
   launch.onclick = () => (isOpen() ? close() : open())
   leave.onclick = close
   panel.onkeydown = (event) => {
@@ -161,20 +170,20 @@ export function drawWidget(acts: Acts) {
     open,
     close,
     isOpen,
-    isHeld: () => isHeld,
-    /** A colleague holds the conversation. */
-    hold: (isNow: boolean) => void (isHeld = isNow),
-    add(speaker: Speaker, text: string): void {
+    /** Shows a line, and answers what takes it away again. */
+    add(speaker: Speaker, english: string): () => void {
+      const text = speaker === 'user' || speaker === 'agent' ? english : words(english)
       const line = make(
         'div',
         { className: speaker },
-        ...(speaker === 'agent' ? [make('b', {}, 'A colleague')] : []),
+        ...(speaker === 'agent' ? [make('b', {}, words('A colleague'))] : []),
         text,
       )
       if (acts.onSpeak && speaker === 'assistant') line.append(aloud(text, acts.onSpeak))
       waiting.before(line)
       if (!isOpen() && speaker === 'agent') news.hidden = false
       showLast()
+      return () => line.remove()
     },
     wait(isOn: boolean): void {
       waiting.hidden = !isOn
@@ -187,11 +196,11 @@ export function drawWidget(acts: Acts) {
       grow()
     },
     offerPerson: (isThere: boolean) => void (offer.hidden = !isThere),
-    disable(words: string): void {
+    disable(why: string): void {
       field.disabled = submit.disabled = true
-      field.placeholder = words
+      field.placeholder = words(why)
       offer.hidden = true
-      said.append(make('div', { className: 'system' }, words))
+      said.append(make('div', { className: 'system' }, words(why)))
       showLast()
     },
     look(branding: WidgetBranding): void {
@@ -201,7 +210,7 @@ export function drawWidget(acts: Acts) {
       name.textContent = panel.ariaLabel = branding.name
       logo.hidden = !/^(https?:\/\/|data:image\/)/.test(branding.logoUrl ?? '')
       if (!logo.hidden) logo.src = branding.logoUrl!
-      welcome.textContent = branding.welcomeMessage || 'Hello! How can I help you?'
+      welcome.textContent = branding.welcomeMessage || words('Hello! How can I help you?')
       welcome.hidden = false
     },
   }

@@ -15,8 +15,16 @@ import { drawWidget, type Speaker } from './drawWidget'
 export type WidgetLook = WidgetBranding
 export type ChatWidget = { open: () => void; close: () => void }
 
+const notSent = 'Your message could not be sent. Please try again.'
+
 type Line = ChatMessage & { speaker: Speaker }
-type Kept = { conversationId?: string; lines: Line[]; seen: string[] }
+type Kept = {
+  conversationId?: string
+  lines: Line[]
+  seen: string[]
+  /** A colleague writes here, or was asked to: what they say shows on the closed button, too. */
+  isAwaited?: boolean
+}
 
 /** The conversation goes on from page to page of the website, and ends with the tab. */
 function keptIn(place: string) {
@@ -68,9 +76,15 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
       hasOpened = true
       follow()
     },
-    onClose: () => view.isHeld() || poller.stop(),
+    onClose: () => kept.isAwaited || poller.stop(),
     async onPerson() {
-      await tell('person_wanted')
+      const { error } = await tell('person_wanted')
+      if (error) {
+        view.offerPerson(true)
+        view.add('system', notSent)
+        return
+      }
+      awaitColleague(true)
       say({ role: 'system', speaker: 'system', content: 'A colleague has been told. You can go on writing.' })
       follow()
     },
@@ -78,10 +92,19 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
   })
   view.look(look)
 
-  function say(line: Line): void {
+  function say(line: Line): () => void {
     kept.lines.push(line)
     store.write(kept)
-    view.add(line.speaker, line.content)
+    const takeAway = view.add(line.speaker, line.content)
+    return () => {
+      kept.lines = kept.lines.filter((one) => one !== line)
+      store.write(kept)
+      takeAway()
+    }
+  }
+  function awaitColleague(isAwaited: boolean): void {
+    kept.isAwaited = isAwaited
+    store.write(kept)
   }
 
   const onlyNew = (replies: WidgetReply[]) => replies.filter(({ timestamp }) => !kept.seen.includes(timestamp))
@@ -91,17 +114,17 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
       onReplies(replies) {
         kept.seen = [...kept.seen, ...replies.map(({ timestamp }) => timestamp)].slice(-200)
         for (const { content } of replies) say({ role: 'assistant', speaker: 'agent', content })
-        view.hold(true)
+        awaitColleague(true)
       },
       onAIResumed() {
-        view.hold(false)
+        awaitColleague(false)
         say({ role: 'system', speaker: 'system', content: 'The assistant answers again.' })
         follow()
       },
       onCompleted(farewell) {
         if (farewell) say({ role: 'system', speaker: 'system', content: farewell })
         kept.conversationId = undefined
-        store.write(kept)
+        awaitColleague(false)
       },
       onConnectionLost: () => view.add('system', 'The connection was lost. New answers show once you write again.'),
     },
@@ -109,14 +132,14 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
   )
   /** A colleague may write at any time. */
   function follow(): void {
-    if (kept.conversationId && (view.isOpen() || view.isHeld()) && !document.hidden) poller.start(kept.conversationId)
+    if (kept.conversationId && (view.isOpen() || kept.isAwaited) && !document.hidden) poller.start(kept.conversationId)
   }
   document.addEventListener('visibilitychange', () => (document.hidden ? poller.stop() : follow()))
 
   async function send(text: string): Promise<void> {
     if (isBusy) return
     isBusy = true
-    say({ role: 'user', speaker: 'user', content: text })
+    const takeBack = say({ role: 'user', speaker: 'user', content: text })
     view.wait(true)
     const said = await sendWidgetMessage(config, kept.conversationId, kept.lines)
     isBusy = false
@@ -126,15 +149,13 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
     store.write(kept)
     if (said.reply) say({ role: 'assistant', speaker: 'assistant', content: said.reply })
     else if (said.error) {
-      const isTooMuch = /Rate limit|429/.test(said.error)
-      view.add(
-        'system',
-        isTooMuch ? 'Too many messages. Please wait a moment.' : 'Your message could not be sent. Please try again.',
-      )
-      // It is asked again with the next message.
-      if (!isTooMuch) view.giveBack(text)
+      takeBack()
+      view.giveBack(text)
+      // A new one begins where the old one was deleted.
+      if (said.error.includes('no longer exists')) kept.conversationId = undefined
+      view.add('system', /Rate limit|429/.test(said.error) ? 'Too many messages. Please wait a moment.' : notSent)
     }
-    view.hold(said.humanTakeover === true)
+    if (said.humanTakeover) awaitColleague(true)
     view.offerPerson(said._humanAvailable === true)
     follow()
     return undefined

@@ -51,6 +51,7 @@ export default {
   halfWidth: 'Halv bredde',
   halfWidthHelp: 'To slike felt står ved siden av hverandre',
   help: 'Hjelp under feltet',
+  hasChanged: 'Skjemaet er endret i mellomtiden. Last siden på nytt: det du skrev, er tatt vare på.',
   hiddenField: 'Skjult felt',
   hiddenHelp: 'Sendes med hvert svar, hvis ikke adressen til siden har en annen verdi',
   invalidAddress: 'Skriv inn en gyldig e-postadresse',

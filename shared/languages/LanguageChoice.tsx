@@ -8,7 +8,7 @@ import { fieldBox, type FieldSize } from '~/shared/ui/fieldBox'
 /** Each language by its own name. The browser's own list keeps the sign-in page light. */
 export function LanguageChoice({ size = 'sm' }: { size?: FieldSize }) {
   const { t, i18n } = useTranslation('login')
-  const languages = ['en', ...availableLanguages('common')]
+  const languages = ['en', ...availableLanguages()]
   return (
     <span className={fieldBox(size)}>
       <select

@@ -196,7 +196,7 @@ function useOwnChoices(): Found[] {
       icon,
       run: () => chooseTheme(value),
     })),
-    ...['en', ...availableLanguages('common')].map((code) => ({
+    ...['en', ...availableLanguages()].map((code) => ({
       id: `language ${code}`,
       label: languageName(code),
       note: t('language', 'Language'),

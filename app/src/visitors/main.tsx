@@ -4,10 +4,10 @@ import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { followLanguage } from '~/packages/core/languages/followLanguage'
 import type { VisitorPage } from '~/shared/nav/visitorPage'
 import { RootErrorBoundary } from '~/app/src/RootErrorBoundary'
-import { UnknownLink } from './UnknownLink'
 import { VisitorApplication } from './VisitorApplication'
 import '~/app/src/styles.css'
 
+const unknownLink: VisitorPage['screen'] = () => import('./UnknownLink').then((file) => file.UnknownLink)
 const files = import.meta.glob<{ default: VisitorPage }>('../../../modules/**/visitors.tsx', { eager: true })
 
 installDomMutationGuards()
@@ -17,8 +17,8 @@ async function start() {
     .map((file) => file.default)
     .find(({ address }) => location.pathname.startsWith(address))
   const [Screen] = await Promise.all([
-    page ? loadWithRetry(page.screen) : UnknownLink,
-    followLanguage(['common', ...(page ? [page.namespace] : [])]),
+    loadWithRetry(page?.screen ?? unknownLink),
+    followLanguage(['common', ...(page ? [page.namespace] : [])], () => import('~/packages/core/languages/textFiles')),
   ])
   // Some programs end a link that they pass on with a slash.
   const [token = ''] = location.pathname.slice(page?.address.length).split('/')

@@ -117,7 +117,9 @@ const insert = `
   values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)`
 
 async function take(call: FunctionCall, link: OpenLink, sent: Sent): Promise<Response | object> {
-  const [named, shown] = (readPass(call.backend.secrets, 'form visit', sent.uploadToken) ?? '').split('/')
+  // Whoever takes longer than an hour still answers what they were shown.
+  const pass = readPass(call.backend.secrets, 'form visit', sent.uploadToken, Date.now() - 7 * 24 * hour)
+  const [named, shown] = (pass ?? '').split('/')
   return call.asService(async (sql) => {
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`submission ${sent.id}`])
     const [same] = await sql.query('select from hub_form_submissions where id = $1', [sent.id])

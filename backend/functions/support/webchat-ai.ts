@@ -10,7 +10,8 @@ import { readWaiting } from './chat/readWaiting'
 const minute = 60_000
 const ofMachine = limiter(20, minute)
 const ofWorkspace = limiter(5000, 24 * 60 * minute)
-const looks = limiter(120, minute)
+/** Several people of one office may have the chat open, and each asks for news every few seconds. */
+const looks = limiter(600, minute)
 
 const word = v.fallback(v.optional(v.pipe(v.string(), v.maxLength(2000))), undefined)
 const visitorContext = v.fallback(v.object({ visitorId: word, pageUrl: word, utmSource: word }), {})

@@ -300,6 +300,15 @@ it('reads the files of a folder into the knowledge base, for those alone who may
     (await client.rpc('search_knowledge', { p_workspace_id: workspace_id, p_question: 'clay' }).throwOnError()).data
       .length
   expect([await finds(owner), await finds(editor)]).toEqual([1, 1])
+  const customersFind = async () => {
+    const asked = { p_workspace_id: workspace_id, p_question: 'clay', p_is_for_everyone: true }
+    return (await owner.client.rpc('search_knowledge', asked).throwOnError()).data.length
+  }
+  const setState = (state: string) => owner.client.from('assets').update({ state }).eq('id', file).throwOnError()
+  expect(await customersFind()).toBe(1)
+  await setState('obsolete')
+  expect(await customersFind()).toBe(0)
+  await setState('active')
   const restrictions = { visible_to_groups: [crypto.randomUUID()] }
   await owner.client.from('folders').update({ restrictions }).eq('id', folder).throwOnError()
   expect([await finds(owner), await finds(editor)]).toEqual([1, 0])

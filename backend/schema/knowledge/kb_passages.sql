@@ -51,7 +51,8 @@ begin
         and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.entity_type <> 'transcription' and d.metadata ->> 'is_restricted' is distinct from 'true'
           and (d.folder_id in (select limited_folders(p_workspace_id))) is not true
           and not exists (select from assets a where a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
-            and (coalesce(a.restrictions -> 'visible_to_groups', '[]') <> '[]' or not internal.opens_folder(nobody, a.folder_id))))
+            and (a.state in ('deleted', 'obsolete') or coalesce(a.restrictions -> 'visible_to_groups', '[]') <> '[]'
+              or a.folder_id in (select binned_folders(p_workspace_id)) or not internal.opens_folder(nobody, a.folder_id))))
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
     ), said as materialized (
       -- Words that stand nearly everywhere tell little: some of their places are enough.

@@ -82,20 +82,25 @@ begin
   return true;
 end $$;
 
+/* A line of a transcript, by the clock of the workspace. Further lines stand a little inwards, so that none passes for another speaker. */
+create or replace function internal.spoken_line(workspace uuid, speaker text, said text) returns text language sql stable as $$
+  select format('[%s] %s: %s', to_char(now() at time zone internal.zone_of(workspace), 'HH12:MI:SS AM'), speaker, regexp_replace(said, '\r?\n', e'\n ', 'g'))
+$$;
+
 /* What a colleague writes in a web chat they hold: the line of the transcript, and the reply that waits for the visitor. */
-create or replace function append_agent_reply(p_id uuid, p_text text, p_clock text) returns hub_communication_logs
+drop function if exists append_agent_reply(uuid, text, text);
+create or replace function append_agent_reply(p_id uuid, p_text text) returns hub_communication_logs
 language plpgsql security definer set search_path = public as $$
 declare
   log hub_communication_logs := internal.led_conversation(p_id);
   said text := left(btrim(p_text), 4000);
 begin
-  if said = '' or p_clock !~ '^\d\d:\d\d:\d\d [AP]M$' then raise exception 'The reply is empty' using errcode = '22023'; end if;
+  if said = '' then raise exception 'The reply is empty' using errcode = '22023'; end if;
   if log.metadata #>> '{human_takeover,taken_over_by}' is distinct from auth.uid()::text then
     raise exception 'Take over this conversation before you write in it' using errcode = '42501';
   end if;
   update hub_communication_logs set status = 'in-progress',
-    -- Further lines stand a little inwards, so that none passes for another speaker.
-    transcript = concat_ws(e'\n', transcript, format('[%s] Agent: %s', p_clock, replace(said, e'\n', e'\n '))),
+    transcript = concat_ws(e'\n', transcript, internal.spoken_line(log.workspace_id, 'Agent', said)),
     metadata = metadata || jsonb_build_object('pending_human_replies',
       coalesce(metadata -> 'pending_human_replies', '[]') || jsonb_build_object('content', said, 'timestamp', to_jsonb(clock_timestamp())))
   where id = log.id returning * into log;

@@ -48,7 +48,7 @@ create index if not exists ai_bot_events_kind on ai_bot_events (bot_id, event_ty
 create or replace function internal.count_for_bot(bot uuid, opens int default 0, leads int default 0, messages int default 0, views int default 0)
 returns void language sql security definer set search_path = public as $$
   insert into ai_bot_daily_stats (bot_id, day, widget_opens, leads_captured, messages_sent, page_views)
-  values (bot, current_date, opens, leads, messages, views)
+  select bot, (now() at time zone internal.zone_of(b.workspace_id))::date, opens, leads, messages, views from ai_bots b where b.id = bot
   on conflict (bot_id, day) do update set widget_opens = ai_bot_daily_stats.widget_opens + excluded.widget_opens,
     leads_captured = ai_bot_daily_stats.leads_captured + excluded.leads_captured,
     messages_sent = ai_bot_daily_stats.messages_sent + excluded.messages_sent, page_views = ai_bot_daily_stats.page_views + excluded.page_views

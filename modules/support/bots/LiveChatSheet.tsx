@@ -1,5 +1,5 @@
 import { Bot, Hand, SendHorizontal } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -10,7 +10,8 @@ import { classes } from '~/shared/ui/classes'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Textarea } from '~/shared/ui/Textarea'
-import { holderOf, linesOf, type LiveChat, type SaidLine } from './bots'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { holderOf, linesOf, readClock, type LiveChat, type SaidLine } from './bots'
 import { useChatState, visitorName } from './LiveChats'
 import { useLiveChat } from './webchatData'
 
@@ -59,7 +60,7 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
 }
 
 function Said({ lines }: { lines: SaidLine[] }) {
-  const { t } = useTranslation('bots')
+  const { t, i18n } = useTranslation('bots')
   const end = useRef<HTMLLIElement>(null)
   useEffect(() => {
     end.current?.scrollIntoView({ block: 'end' })
@@ -74,7 +75,7 @@ function Said({ lines }: { lines: SaidLine[] }) {
           className={classes('max-w-[85%] text-sm', speaker !== 'Visitor' && 'justify-self-end')}
         >
           <p className="mb-1 text-xs text-muted-foreground">
-            {names[speaker]} · <span className="tnum">{clock}</span>
+            {names[speaker]} · <span className="tnum">{readClock(clock, i18n.language)}</span>
           </p>
           <p
             className={classes(
@@ -94,10 +95,10 @@ function Said({ lines }: { lines: SaidLine[] }) {
 function ReplyField({ chatId }: { chatId: string }) {
   const { t } = useTranslation('bots')
   const { reply } = useLiveChat(chatId)
-  const [draft, setDraft] = useState('')
+  const [draft, setDraft, forget] = usePersistedState(`zorvex:chat-reply:${useUserId()}:${chatId}`, '')
   const send = () => {
     const text = draft.trim()
-    if (text && !reply.isPending) reply.mutate(text, { onSuccess: () => setDraft('') })
+    if (text && !reply.isPending) reply.mutate(text, { onSuccess: forget })
   }
   return (
     <form

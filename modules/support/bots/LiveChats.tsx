@@ -9,7 +9,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { holderOf, linesOf, wantsPerson, type LiveChat } from './bots'
-import { liveChatsQuery } from './webchatData'
+import { chatQuery, liveChatsQuery } from './webchatData'
 
 const LiveChatSheet = promptPart(() => import('./LiveChatSheet').then((file) => file.LiveChatSheet))
 
@@ -18,7 +18,10 @@ export function LiveChats() {
   const { t } = useTranslation('bots')
   const query = useQuery(liveChatsQuery(useWorkspaceId()))
   const [params, setParams] = useSearchParams()
-  const opened = query.data?.find(({ id }) => id === params.get('chat'))
+  const chosen = params.get('chat') ?? ''
+  const live = query.data?.find(({ id }) => id === chosen)
+  const ended = useQuery({ ...chatQuery(chosen), enabled: chosen !== '' && query.isSuccess && !live })
+  const opened = live ?? (chosen ? ended.data : undefined)
   const open = (id: string | undefined) =>
     setParams(
       (before) => {

@@ -1,6 +1,6 @@
 import { runInNewContext } from 'node:vm'
 import { expect, it } from 'vitest'
-import { originsIn, topQuestions, sumStats } from './bots'
+import { originsIn, readClock, topQuestions, sumStats } from './bots'
 import { buildWidgetSnippet } from './widgetSnippet'
 
 const values = { workspaceId: 'w', welcomeMessage: 'Hi', primaryColor: '#fff', name: 'Halden' }
@@ -55,4 +55,12 @@ it('counts questions that differ in letters and blanks only as one', () => {
 it('sums days that lack a figure', () => {
   const day = { bot_id: 'b', widget_opens: 2, leads_captured: 1, messages_sent: 3, page_views: null }
   expect(sumStats([day, day]).get('b')).toEqual({ chats: 4, leads: 2, messages: 6, page_views: 0 })
+})
+
+it('reads the clock of a transcript as the reader writes times', () => {
+  expect(['12:05:09 AM', '02:05:09 PM', '14:05'].map((clock) => readClock(clock, 'nb'))).toEqual([
+    '00:05',
+    '14:05',
+    '14:05',
+  ])
 })

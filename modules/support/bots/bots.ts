@@ -88,6 +88,10 @@ export function linesOf(transcript: string | null): SaidLine[] {
   return lines
 }
 
-/** "02:05:09 PM", as transcripts have it in every language. */
-export const clockNow = (now = new Date()): string =>
-  now.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit', second: '2-digit' }).replace(/\u202f/g, ' ')
+/** "14:05", from the "02:05:09 PM" that transcripts have in every language. */
+export function readClock(clock: string, language: string): string {
+  const [, hour = '', minute = '', half] = /^(\d\d):(\d\d):\d\d ([AP])M$/.exec(clock) ?? []
+  if (!half) return clock
+  const at = Date.UTC(2000, 0, 1, (Number(hour) % 12) + (half === 'P' ? 12 : 0), Number(minute))
+  return new Date(at).toLocaleTimeString(language, { timeStyle: 'short', timeZone: 'UTC' })
+}

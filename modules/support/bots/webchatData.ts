@@ -5,7 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
-import { clockNow, originsIn, type LiveChat } from './bots'
+import { originsIn, type LiveChat } from './bots'
 
 const securityKey = 'webchat-security'
 
@@ -46,17 +46,35 @@ export const todaysChatsQuery = (workspaceId: string) =>
   })
 
 const liveFor = 12 * 3600_000
+const liveChats = 'webchat-live'
+const ofChat =
+  'id, transcript, status, ai_handled, metadata, updated_at, created_at, from_number, contact:hub_contacts(id, full_name)'
+
+/** One conversation, also after it has ended: a notice leads to it. */
+export const chatQuery = (id: string) =>
+  queryOptions({
+    queryKey: [liveChats, 'one', id],
+    queryFn: async ({ signal }): Promise<LiveChat | null> => {
+      const { data } = await backendClient
+        .from('hub_communication_logs')
+        .select(ofChat)
+        .match({ id, type: 'webchat' })
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+    enabled: id !== '',
+  })
 
 /** Conversations that go on, those who wait for a person first. */
 export const liveChatsQuery = (workspaceId: string) =>
   queryOptions({
-    queryKey: ['webchat-live', workspaceId],
+    queryKey: [liveChats, workspaceId],
     queryFn: async ({ signal }): Promise<LiveChat[]> => {
       const { data } = await backendClient
         .from('hub_communication_logs')
-        .select(
-          'id, transcript, status, ai_handled, metadata, updated_at, created_at, from_number, contact:hub_contacts(id, full_name)',
-        )
+        .select(ofChat)
         .match({ workspace_id: workspaceId, type: 'webchat', status: 'in-progress' })
         .gte('updated_at', new Date(Date.now() - liveFor).toISOString())
         .order('updated_at', { ascending: false })
@@ -138,7 +156,7 @@ export function useLiveChat(id: string) {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const refresh = () => queryClient.invalidateQueries({ queryKey: ['webchat-live'] })
+  const refresh = () => queryClient.invalidateQueries({ queryKey: [liveChats] })
   const body = { communicationId: id, workspaceId }
   // The field in which one goes on writing lies below.
   const tell = (title: string) => showToast({ id: 'web chat', title, duration: 1500 })
@@ -161,7 +179,7 @@ export function useLiveChat(id: string) {
   })
   const reply = useMutation({
     mutationFn: async (text: string) => {
-      await backendClient.rpc('append_agent_reply', { p_id: id, p_text: text, p_clock: clockNow() }).throwOnError()
+      await backendClient.rpc('append_agent_reply', { p_id: id, p_text: text }).throwOnError()
     },
     onSuccess: async () => {
       await refresh()

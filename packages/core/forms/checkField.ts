@@ -8,11 +8,20 @@ const isEmpty = (value: unknown) =>
 
 const labelOf = ({ label }: ContactFormField) => label || translations.t('forms:thisField', 'This field')
 
+/** "1 200", "1,200" and "2,5", as people write them. */
+const readNumber = (typed: string) =>
+  Number(
+    typed
+      .replaceAll(/\s/g, '')
+      .replaceAll(/,(?=\d{3}(\D|$))/g, '')
+      .replace(',', '.'),
+  )
+
 function numberProblem(field: ContactFormField, value: unknown): string | undefined {
   const { t } = translations
   const label = labelOf(field)
   const { min, max } = field.validation
-  const typed = Number(value)
+  const typed = readNumber(String(value))
   if (!Number.isFinite(typed)) return t('forms:noNumber', '{{label}} must be a number', { label })
   if (min !== undefined && typed < min) return t('forms:tooLow', '{{label}} must be at least {{min}}', { label, min })
   if (max !== undefined && typed > max) return t('forms:tooHigh', '{{label}} must be at most {{max}}', { label, max })

@@ -72,6 +72,8 @@ it.each([
   [{ type: 'checkbox', required: true }, false, 'This field is required'],
   [{ type: 'text', required: false }, '  ', undefined],
   [{ type: 'number' }, 'abc', 'Plates must be a number'],
+  [{ type: 'number', validation: { min: 2, max: 3 } }, '2,5', undefined],
+  [{ type: 'number', validation: { max: 4 } }, '1,200', 'Plates must be at most 4'],
   [{ type: 'number', validation: { min: 12 } }, '6', 'Plates must be at least 12'],
   [{ type: 'number', validation: { max: 4 } }, '6', 'Plates must be at most 4'],
   [{ type: 'select', options: ['Blue'] }, 'Red', 'Choose one of the answers'],

@@ -2,6 +2,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { followLanguage, matchLanguage } from './followLanguage'
 import { loadLanguage } from './loadLanguage'
+import './textFiles'
 
 // Beside other tests a first reading takes longer than the page waits for its texts.
 beforeAll(() => import('~/locales/no/common'))

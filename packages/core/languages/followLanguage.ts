@@ -5,7 +5,6 @@ import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
 import { languageOfTag } from './formats'
 import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
-import { translateRefusal } from './translateRefusal'
 
 const mirrored = new Set(['ar', 'he'])
 /** Browsers name the two written forms of Norwegian. */
@@ -28,14 +27,25 @@ function describePage(language: string): void {
   document.documentElement.dir = directionOf(language)
 }
 
-/** Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. */
-export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
+/**
+ * Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. Whoever
+ * has not imported `textFiles.ts` says how it is fetched.
+ */
+export async function followLanguage(
+  firstNamespaces?: string[],
+  fetchTextFiles?: () => Promise<unknown>,
+): Promise<void> {
   describePage(translations.language)
-  refusalWords.translate = translateRefusal
+  // Little is refused.
+  refusalWords.translate = async (words) => (await import('./translateRefusal')).translateRefusal(words)
   const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
-  const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
+  const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages()) ?? 'en'
   translations.onChange(() => describePage(languageOfTag(translations.language)))
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
-  await Promise.race([loadLanguage(wanted, undefined, firstNamespaces), patience])
+  const load = async () => {
+    if (wanted !== 'en') await fetchTextFiles?.().catch(() => undefined)
+    await loadLanguage(wanted, undefined, firstNamespaces)
+  }
+  await Promise.race([load(), patience])
 }

@@ -5,14 +5,13 @@ import { registerTranslationBundle, type TranslationBundle } from './translation
 
 type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
 
-/** `locales/<language>/<namespace>.ts`, each fetched when a screen first needs it. English stands at the calls. */
-const bundleFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/*.ts')
+/** `locales/<language>/<namespace>.ts`, each fetched when a screen first needs it. English stands at the calls. `textFiles.ts` names them. */
+export const texts: { files: BundleFiles } = { files: {} }
 
-/** The languages besides English that have texts for a namespace. */
-export function availableLanguages(namespace: string, files: object = bundleFiles): string[] {
-  const codes = Object.keys(files).map((file) => /([^/]+)\/([^/]+)\.ts$/.exec(file) ?? [])
-  return codes.filter(([, , name]) => name === namespace).map(([, code = '']) => code)
-}
+const common = import.meta.glob('../../../locales/*/common.ts')
+/** The languages besides English. */
+export const availableLanguages = (): string[] =>
+  Object.keys(common).map((file) => /([^/]+)\/common\.ts$/.exec(file)?.[1] ?? '')
 
 const fetched = new Set<string>()
 const known = new WeakMap<BundleFiles, Map<string, string>>()
@@ -62,7 +61,7 @@ let chosen = ''
 export const languageKey = 'hub-language'
 
 /** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
-export async function loadLanguage(language: string, files = bundleFiles, first = firstNamespaces): Promise<void> {
+export async function loadLanguage(language: string, files = texts.files, first = firstNamespaces): Promise<void> {
   chosen = language
   // Whoever leaves the page before the texts are here finds the next one in their language.
   localText.set(languageKey, language)
@@ -78,7 +77,7 @@ export async function loadLanguage(language: string, files = bundleFiles, first 
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */
-export async function fetchAllTexts(files = bundleFiles): Promise<void> {
+export async function fetchAllTexts(files = texts.files): Promise<void> {
   const namespaces = Object.keys(files).flatMap((file) => /([^/]+)\.ts$/.exec(file)?.[1] ?? [])
   await fetchBundles(languageOfTag(translations.language), new Set(namespaces), files)
 }

@@ -100,7 +100,7 @@ it('gives a conversation to the first who takes it, and brings the visitor what 
   const holder = taken[0].error ? 'admin' : 'owner'
   const other = taken[0].error ? 'owner' : 'admin'
   const write = (who: keyof typeof people, p_text: string) =>
-    people[who].client.rpc('append_agent_reply', { p_id: conversationId, p_text, p_clock: '02:05:09 PM' })
+    people[who].client.rpc('append_agent_reply', { p_id: conversationId, p_text })
   expect((await write(other, 'Me, too')).error?.code).toBe('42501')
   expect((await write('viewer', 'Me, too')).error?.code).toBe('42501')
   await Promise.all([write(holder, 'Yes'), write(holder, 'I am here'), poll()])
@@ -108,7 +108,7 @@ it('gives a conversation to the first who takes it, and brings the visitor what 
   expect(delivered.humanTakeover).toBe(true)
   expect(delivered.replies.map(({ content }: { content: string }) => content).toSorted()).toEqual(['I am here', 'Yes'])
   expect(await say('Good', { conversationId })).toMatchObject({ reply: '', humanTakeover: true })
-  expect((await logOf(conversationId)).transcript).toContain('[02:05:09 PM] Agent: Yes')
+  expect((await logOf(conversationId)).transcript).toMatch(/^\[\d\d:\d\d:\d\d [AP]M\] Agent: Yes$/m)
   // Nobody rewrites what was said.
   const { data: rewritten } = await client
     .from('hub_communication_logs')

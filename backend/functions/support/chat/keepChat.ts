@@ -33,13 +33,12 @@ export async function beginChat(sql: Sql, workspaceId: string, metadata: object)
   return chat!
 }
 
-/** Adds a line to what was said. Further lines stand a little inwards, so that none passes for another speaker. */
+/** Adds a line to what was said. */
 export async function keepLine(sql: Sql, chatId: string, speaker: 'Visitor' | 'AI', said: string): Promise<void> {
   await sql.query(
-    `update hub_communication_logs set status = 'in-progress', transcript = concat_ws(e'\\n', transcript,
-       format('[%s] %s: %s', to_char(now() at time zone internal.zone_of(workspace_id), 'HH12:MI:SS AM'), $2::text, $3::text))
-     where id = $1`,
-    [chatId, speaker, said.replaceAll(/\r?\n/g, '\n ')],
+    `update hub_communication_logs set status = 'in-progress',
+       transcript = concat_ws(e'\\n', transcript, internal.spoken_line(workspace_id, $2, $3)) where id = $1`,
+    [chatId, speaker, said],
   )
 }
 

@@ -1,5 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import type { Secrets } from '~/backend/server/backend'
 import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { passFor, readPass } from './passes'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client, userId } = people.owner
@@ -76,6 +78,16 @@ it('shows visitors what was published, and takes what they send once', async () 
   expect(ticket).toMatchObject({ subject: 'Ask for a quote: Ingrid Solberg', contact_id: contact!.id })
   expect(ticket?.attachments).toHaveLength(1)
   expect((await people.viewer.client.rpc('publish_contact_form', { p_id: form.id })).error?.code).toBe('42501')
+})
+
+it('takes files for an hour, and knows for longer what a visitor was shown', () => {
+  const secrets = { signingKey: 'a' } as Secrets
+  const twoHours = 2 * 3600_000
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() - twoHours)
+  const pass = passFor(secrets, 'form visit', 'form/3')
+  clock.mockRestore()
+  expect(readPass(secrets, 'form visit', pass)).toBeUndefined()
+  expect(readPass(secrets, 'form visit', pass, Date.now() - twoHours)).toBe('form/3')
 })
 
 it('checks every answer again, whatever page it comes from', async () => {

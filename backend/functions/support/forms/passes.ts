@@ -12,7 +12,8 @@ export function readPass(
   secrets: Secrets,
   purpose: 'form visit' | 'intake chat',
   pass: string | null | undefined,
+  at = Date.now(),
 ): string | undefined {
   const [thing, until] = (readMark(secrets, purpose, pass) ?? '').split(' ')
-  return Number(until) > Date.now() ? thing : undefined
+  return Number(until) > at ? thing : undefined
 }

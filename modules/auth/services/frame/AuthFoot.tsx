@@ -12,7 +12,7 @@ export function AuthFoot() {
   const { showPoweredBy } = useSignInBrand().config
   return (
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
-      {availableLanguages('common').length > 0 && (
+      {availableLanguages().length > 0 && (
         <Suspense fallback={null}>
           <LanguageChoice />
         </Suspense>

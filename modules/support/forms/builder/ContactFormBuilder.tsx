@@ -28,6 +28,7 @@ import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { RecordView } from '~/shared/records/RecordView'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -188,7 +189,12 @@ function Builder({ form, onReload }: { form: ContactForm; onReload: () => void }
           )
         }
       >
-        <div className="min-w-0 flex-1 overflow-y-auto bg-muted px-4 py-6 md:px-8">
+        <div
+          className={classes(
+            'min-w-0 flex-1 overflow-y-auto px-4 py-6 md:px-8',
+            isReading ? 'bg-muted' : 'contact-form-page',
+          )}
+        >
           {isReading ? (
             <SubmissionView />
           ) : (

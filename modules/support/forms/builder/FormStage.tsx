@@ -61,7 +61,7 @@ type FieldProps = {
   form: FormContent
   value: FormValue
   problem?: string
-  onChange?: (value: FormValue) => void
+  onChange?: (value: FormValue | ((before: FormAttachment[]) => FormAttachment[])) => void
 }
 
 const keepHere = async (file: File): Promise<FormAttachment> => ({
@@ -74,14 +74,7 @@ function Field({ field, form, value, problem, onChange = () => undefined }: Fiel
   if (field.type !== 'file')
     return <FormInput {...common} value={Array.isArray(value) ? '' : value} onChange={onChange} />
   const attachments = Array.isArray(value) ? value : []
-  return (
-    <FileEntry
-      {...common}
-      attachments={attachments}
-      onAttachments={(change) => onChange(change(attachments))}
-      send={keepHere}
-    />
-  )
+  return <FileEntry {...common} attachments={attachments} onAttachments={onChange} send={keepHere} />
 }
 
 /** Lets somebody fill the form in as a visitor would. Nothing is sent. */
@@ -129,7 +122,11 @@ export function FormTrial() {
             value={valueOf(field)}
             problem={problems[field.key]}
             onChange={(value) => {
-              setValues((before) => ({ ...before, [field.key]: value }))
+              setValues((before) => {
+                const old = before[field.key]
+                const next = typeof value === 'function' ? value(Array.isArray(old) ? old : []) : value
+                return { ...before, [field.key]: next }
+              })
               setProblems((before) => ({ ...before, [field.key]: undefined }))
             }}
           />

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import type { ContactFormField, FormSettings } from '~/packages/core/forms/contactForm'
 import { normalizeFileConfig, validateUploadFile, writeFileSize } from '~/packages/core/forms/uploadPolicy'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { FileDrop, type FileUpload } from '~/shared/ui/FileDrop'
 import type { FormAttachment } from './publicForm'
 
@@ -64,24 +65,33 @@ export function FileEntry({ field, settings, problem, attachments, onAttachments
   const size = writeFileSize(policy.maxFileBytes, i18n.language)
   const limits = t('fileLimits', '{{kinds}}, up to {{size}} each', { kinds, size })
   return (
-    <FileDrop
-      label={field.label}
-      hideLabel={!settings.showLabels}
-      required={field.required}
-      help={field.help || limits}
-      problem={problem}
-      multiple={policy.multiple}
-      disabled={room <= 0}
-      uploads={[
-        ...attachments.map(({ storage_key, filename }) => ({ id: storage_key, name: filename })),
-        ...running.map(({ id, name, progress, problem: wrong }) => ({ id, name, progress, problem: wrong })),
-      ]}
-      onFiles={take}
-      onRetry={(id) => {
-        const failed = running.find((upload) => upload.id === id)
-        if (failed) void start(failed.file, id)
-      }}
-      onRemove={remove}
-    />
+    <div className={classes(settings.labelPosition === 'start' && settings.showLabels && 'is-beside')}>
+      {settings.showLabels && (
+        // The field itself says it to screen readers.
+        <p aria-hidden className="contact-form-label">
+          {field.label}
+          {field.required && settings.requiredIndicator && <span> {settings.requiredIndicator}</span>}
+        </p>
+      )}
+      <FileDrop
+        hideLabel
+        label={field.label}
+        required={field.required}
+        help={field.help || limits}
+        problem={problem}
+        multiple={policy.multiple}
+        disabled={room <= 0}
+        uploads={[
+          ...attachments.map(({ storage_key, filename }) => ({ id: storage_key, name: filename })),
+          ...running.map(({ id, name, progress, problem: wrong }) => ({ id, name, progress, problem: wrong })),
+        ]}
+        onFiles={take}
+        onRetry={(id) => {
+          const failed = running.find((upload) => upload.id === id)
+          if (failed) void start(failed.file, id)
+        }}
+        onRemove={remove}
+      />
+    </div>
   )
 }

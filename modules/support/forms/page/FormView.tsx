@@ -31,8 +31,8 @@ export function FormView({ form, children, onSubmit, isSending, trap, failure }:
           if (!isSending) onSubmit()
         }}
       >
-        <h1 className="text-2xl font-semibold wrap-break-word">{form.name}</h1>
-        {form.description && <p className="mt-2 text-lg whitespace-pre-line">{form.description}</p>}
+        <h1 className="font-semibold wrap-break-word">{form.name}</h1>
+        {form.description && <p className="mt-2 whitespace-pre-line">{form.description}</p>}
         {trap}
         <div className="contact-form-fields">
           {fields
@@ -81,7 +81,7 @@ export function FormThanks({ form }: { form: FormContent }) {
   }, [])
   return (
     <FormSheet form={form}>
-      <output ref={show} className="block text-lg whitespace-pre-line">
+      <output ref={show} className="block whitespace-pre-line">
         {form.success_message || t('thanks', 'Thank you. We have got your answers and will be in touch.')}
       </output>
     </FormSheet>

@@ -108,10 +108,9 @@ function OpenForm({ page, isFramed }: { page: OpenedForm; isFramed: boolean }) {
         website: trap.current?.value ?? '',
       }),
     onSuccess: (problems) => {
-      const [first] = form.fields.filter(({ key }) => problems[key])
-      if (first) {
+      if (Object.keys(problems).length > 0) {
         entries.setProblems(problems)
-        return show(first.key)
+        return show(form.fields.find(({ key }) => problems[key])?.key)
       }
       entries.forget()
       const address = safeWebAddress(form.redirect_url)
@@ -129,7 +128,9 @@ function OpenForm({ page, isFramed }: { page: OpenedForm; isFramed: boolean }) {
     ? send.error.message && 'status' in send.error
       ? send.error.message
       : t('notSent', 'Your answers could not be sent. They are still here: try again when you are online.')
-    : undefined
+    : Object.keys(send.data ?? {}).some((key) => !form.fields.some((field) => field.key === key))
+      ? t('hasChanged', 'This form has changed meanwhile. Load the page again: what you typed is kept.')
+      : undefined
   return (
     <FormView
       form={form}

@@ -13,8 +13,15 @@ type Upload = {
   onProgress: (percent: number) => void
 }
 
+/** Passes last an hour, and people have a form open for longer. */
+async function newPass(slug: string): Promise<string | undefined> {
+  const answer = await fetch(`${functionsAddress}/public-form-submit?slug=${encodeURIComponent(slug)}`, { headers })
+  const said: unknown = await answer.json()
+  return Object(said).uploadToken
+}
+
 /** Sends a file for a field ahead of the form. */
-export async function uploadFormAttachment(upload: Upload): Promise<FormAttachment> {
+export async function uploadFormAttachment(upload: Upload, isLast = false): Promise<FormAttachment> {
   const { file, form, fieldKey, uploadToken, signal, onProgress } = upload
   const body = new FormData()
   body.set('file', file)
@@ -26,6 +33,8 @@ export async function uploadFormAttachment(upload: Upload): Promise<FormAttachme
   const answer = await uploadWithProgress(address, 'POST', body, { apikey }, { signal, onProgress }).catch(() => {
     throw new Error(translations.t('forms:networkError', 'Network error during upload.'))
   })
+  const pass = answer.status === 401 && !isLast && (await newPass(form.slug).catch(() => undefined))
+  if (pass) return uploadFormAttachment({ ...upload, uploadToken: pass }, true)
   const said = readJson<{ attachment?: FormAttachment; error?: string }>(answer.body) ?? {}
   if (answer.status >= 200 && answer.status < 300 && said.attachment) return said.attachment
   throw new Error(said.error || translations.t('forms:uploadFailed', 'Upload failed. Please try again.'))

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fieldProblem } from '~/packages/core/forms/checkField'
 import type { ContactFormField } from '~/packages/core/forms/contactForm'
@@ -22,6 +22,24 @@ function firstValues(fields: ContactFormField[]): Values {
   )
 }
 
+/**
+ * Does something once the mouse is let go. Words that appear while somebody presses "Send" would move the button away from
+ * under their finger, and the press would count for nothing.
+ */
+function useAfterPress() {
+  const isPressed = useRef(false)
+  useEffect(() => {
+    const follow = ({ type }: Event) => void (isPressed.current = type === 'pointerdown')
+    const events = ['pointerdown', 'pointerup', 'pointercancel']
+    events.forEach((name) => addEventListener(name, follow, true))
+    return () => events.forEach((name) => removeEventListener(name, follow, true))
+  }, [])
+  return (work: () => void) => {
+    if (isPressed.current) addEventListener('pointerup', () => setTimeout(work), { once: true })
+    else setTimeout(work)
+  }
+}
+
 /** What a visitor has entered. This tab keeps it, also over a reload, until it was sent. */
 export function useFormEntries({ form }: PublicForm) {
   const { t } = useTranslation('forms')
@@ -32,6 +50,8 @@ export function useFormEntries({ form }: PublicForm) {
   const [touched, setTouched] = useState<ReadonlySet<string>>(new Set())
   const [problems, setProblems] = useState<Record<string, string | undefined>>({})
   const [uploading, setUploading] = useState<ReadonlySet<string>>(new Set())
+
+  const afterPress = useAfterPress()
 
   const valueOf = (field: ContactFormField): FormValue =>
     kept.values[keyOf(field)] ?? (field.type === 'file' ? [] : field.defaultValue)
@@ -74,7 +94,8 @@ export function useFormEntries({ form }: PublicForm) {
     touch(field: ContactFormField) {
       if (valueOf(field) === '' && !touched.has(keyOf(field))) return
       setTouched((before) => new Set([...before, keyOf(field)]))
-      tell(field, problemOf(field))
+      const problem = problemOf(field)
+      afterPress(() => tell(field, problem))
     },
     setUploading: (field: ContactFormField, isRunning: boolean) =>
       setUploading((before) => {
