@@ -35,6 +35,8 @@ export default nestTexts({
   backToMenu: 'Tilbake til menyen',
   'checkout.change': 'Endre den',
   'checkout.newTotal': 'Prisene har endret seg i mellomtiden. Summen er nå {{total}}.',
+  'checkout.newSum': 'Summen er nå {{total}}.',
+  'checkout.rounding': 'Avrunding',
   'checkout.offer': '{{name}}, {{percent}} % avslag',
   'checkout.total': 'Sum',
   'checkout.pay': 'Gå til betaling',

@@ -16,6 +16,7 @@ export default nestTexts({
   'alert.noOrder': 'Ingen bestilling siden gjestene satte seg',
   'alert.oversold': 'Det er solgt mer av {{name}} enn det var på lager',
   all: 'Alle',
+  promised: 'Rabatt',
   allowed: 'Gitt gratis',
   backToSale: 'Tilbake til salget',
   'begin.action': 'Nytt utsalgssted',

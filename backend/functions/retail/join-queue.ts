@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
-import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { queueDay } from '~/packages/core/ordering/queueDay'
 import { findVenue } from './guests/findVenue'
 
 const tries = perMinute(300)
@@ -36,7 +36,7 @@ export default edgeFunction(async (call) => {
   const venue = await findVenue(call, asked.slug, tries)
   if (venue.settings.takes_queue === false) throw new FunctionProblem(404, 'This page is not open')
   const { secrets } = call.backend
-  const today = dateToZonedWallTime(new Date(), venue.zone).date
+  const today = queueDay(new Date(), venue.zone)
   if (asked.action === 'join' && !joins.take(`${venue.id} ${call.from}`)) {
     throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   }

@@ -1,4 +1,4 @@
--- Who waits at the door today. Guests are called by their number, which begins anew each day.
+-- Who waits at the door today. Guests are called by their number, which begins anew each day at five in the morning, as `queueDay` says.
 create table if not exists epos_queue_entries (
   id uuid primary key default gen_random_uuid(),
   venue_id uuid not null,
@@ -29,7 +29,7 @@ create or replace trigger note_queue before update of status on epos_queue_entri
 create or replace function internal.join_queue(p_id uuid, venue epos_venues, guest jsonb) returns epos_queue_entries
 language plpgsql security definer set search_path = public as $$
 declare
-  today date := (now() at time zone internal.clock_of(venue))::date;
+  today date := ((now() at time zone internal.clock_of(venue)) - interval '5 hours')::date;
   place epos_queue_entries;
 begin
   perform pg_advisory_xact_lock(hashtextextended('queue ' || venue.id, 0));

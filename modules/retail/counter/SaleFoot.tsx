@@ -1,3 +1,4 @@
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { writeExactly } from '~/shared/ui/money'
@@ -17,7 +18,7 @@ type Props = {
 /** The total, always in view, with what can be done next. */
 export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
   const { t, i18n } = useTranslation('retail')
-  const { tax, total, allowed, redeemed } = totalsOf(sale, currency)
+  const { tax, total, allowed, promised, redeemed } = totalsOf(sale, currency)
   const money = (sum: number) => writeExactly(sum, currency, i18n.language)
   const isResting = isEmpty(sale)
   // What was given for free belongs to this sale, not to the parked order.
@@ -39,7 +40,8 @@ export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
       ) : (
         <dl className="grid gap-2">
           {[
-            { label: t('allowed', 'Given for free'), sum: allowed },
+            { label: t('promised', 'Discount'), sum: promised },
+            { label: t('allowed', 'Given for free'), sum: toCoins(allowed - promised, currency) },
             { label: t('ptsRedeemed', '{{count}} pts redeemed', { count: redeemed.points }), sum: redeemed.value },
           ].map(
             ({ label, sum }) =>

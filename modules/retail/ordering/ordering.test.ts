@@ -54,9 +54,15 @@ it('takes the best offer off, to the cent, after a peak time has been added', ()
   expect(guestTotals([{ price, quantity: 3 }], discount, 'EUR')).toEqual({
     subtotal: 14.67,
     discount: 2.93,
+    rounding: 0,
     total: 11.74,
   })
   expect(guestTotals([{ price: 990, quantity: 1 }], { percent: 15 }, 'JPY').total).toBe(841)
+  // No card service takes a thousandth of a dinar.
+  expect(guestTotals([{ price: 1.234, quantity: 3 }], { percent: 10 }, 'KWD')).toMatchObject({
+    discount: 0.372,
+    total: 3.33,
+  })
 })
 
 it('limits the percentage, leaves out what is empty, and says the schedule in words', () => {

@@ -4,7 +4,9 @@ import { useState } from 'react'
 import { QueueStatsStrip, type QueueStats } from '~/modules/retail/services/guests/QueueStatsStrip'
 import { useSmsGateway } from '~/modules/retail/services/sms/useSmsGateway'
 import type { Venue } from '~/modules/retail/services/venue'
+import { zoneOf } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { queueDay } from '~/packages/core/ordering/queueDay'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -18,6 +20,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { TextField } from '~/shared/ui/TextField'
+import { useNow } from '~/shared/ui/useNow'
 
 const queueQuery = ({ workspace_id, id }: Venue, today: string) =>
   backendQuery(['epos-queue', workspace_id, id, today], () =>
@@ -41,9 +44,9 @@ function statsOf(entries: Entry[]): QueueStats {
 }
 
 /** Who waits at the door today, to be called by text and seated. */
-export function QueueList({ venue, today, maySell }: { venue: Venue; today: string; maySell: boolean }) {
+export function QueueList({ venue, maySell }: { venue: Venue; maySell: boolean }) {
   const { t } = useTranslation('reservations')
-  const query = useQuery(queueQuery(venue, today))
+  const query = useQuery(queueQuery(venue, queueDay(useNow(), zoneOf(venue))))
   return (
     <QueryView query={query} errorTitle={t('queue.failed', 'The queue could not be loaded')}>
       {(entries) => {

@@ -68,7 +68,7 @@ function Bookings({ venue, maySell, isAdding, onAdded }: Props) {
           ]}
         />
         {tab === 'queue' ? (
-          <QueueList venue={venue} today={today} maySell={maySell} />
+          <QueueList venue={venue} maySell={maySell} />
         ) : (
           <>
             <div className="my-4 flex flex-wrap items-center gap-1">

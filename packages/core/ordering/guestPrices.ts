@@ -11,7 +11,10 @@ export const peakPrice = (price: number, percent: number | undefined, currency: 
   return (coins + share(coins, percent ?? 0)) / 10 ** coinDigits(currency)
 }
 
-/** What a guest pays: lines at the prices of the moment, less what an offer takes off the sum. Page and server both ask it. */
+/**
+ * What a guest pays: lines at the prices of the moment, less what an offer takes off the sum. Page and server both ask it.
+ * Card services take dinars in hundredths only: what is smaller is let off, so that guests pay the sum that they see.
+ */
 export function guestTotals(
   lines: { price: number; quantity: number }[],
   offer: { percent: number } | undefined,
@@ -19,6 +22,14 @@ export function guestTotals(
 ) {
   const scale = 10 ** coinDigits(currency)
   const subtotal = lines.reduce((sum, { price, quantity }) => sum + coinsOf(price, currency) * quantity, 0)
-  const discount = share(subtotal, Math.min(offer?.percent ?? 0, 100))
-  return { subtotal: subtotal / scale, discount: discount / scale, total: (subtotal - discount) / scale }
+  const offered = share(subtotal, Math.min(offer?.percent ?? 0, 100))
+  const rounding = scale === 1000 ? (subtotal - offered) % 10 : 0
+  const discount = offered + rounding
+  return {
+    subtotal: subtotal / scale,
+    /** With the rounding in it. */
+    discount: discount / scale,
+    rounding: rounding / scale,
+    total: (subtotal - discount) / scale,
+  }
 }

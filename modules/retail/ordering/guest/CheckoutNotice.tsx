@@ -2,10 +2,10 @@ import { ChevronRight } from 'lucide-react'
 
 type Props = { text?: string; link?: { label: string; href: string } }
 
-/** What has changed since somebody looked, above what it is about. */
+/** What has changed since somebody looked, where they are about to tap. */
 export const CheckoutNotice = ({ text, link }: Props) =>
   text ? (
-    <div role="alert" className="mt-4 rounded-md bg-amber-soft px-4 py-3 text-amber-text">
+    <div role="alert" className="mb-4 rounded-md bg-amber-soft px-4 py-3 text-amber-text">
       {text}
       {link && (
         <a href={link.href} className="mt-1 flex items-center gap-1 font-medium underline">

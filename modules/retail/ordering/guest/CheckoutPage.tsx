@@ -1,12 +1,10 @@
 import { ChevronLeft, Tag } from 'lucide-react'
-import { useState } from 'react'
 import { GuestFoot, quietButton } from '~/modules/retail/services/guests/GuestFoot'
 import { GuestFrame } from '~/modules/retail/services/guests/GuestFrame'
 import { goTo } from '~/modules/retail/services/guests/useGuestPath'
 import { WideAct } from '~/modules/retail/services/guests/WideAct'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
-import { useNow } from '~/shared/ui/useNow'
 import { menuAddressOf } from './addresses'
 import { CheckoutNotice } from './CheckoutNotice'
 import { CheckoutSteps } from './CheckoutSteps'
@@ -15,18 +13,18 @@ import { TableMark } from './TableMark'
 import { pricesAt, type OpenedMenu } from './orderingData'
 import type { GuestCart } from './useCart'
 import { useCheckout } from './useCheckout'
+import { useVenueNow } from './useVenueNow'
 
 type Props = { menu: OpenedMenu; cart: GuestCart; onChanged: () => Promise<unknown> }
 
 /** What was chosen, what it costs at this moment, and who it is for. */
 export function CheckoutPage({ menu, cart, onChanged }: Props) {
   const { t, i18n } = useTranslation('guests')
-  const now = useNow()
+  const now = useVenueNow(menu.ahead)
   const prices = pricesAt(menu, now, cart.cart.quantities)
-  const { lines, total, discount, offer, count } = prices
-  const [shown, setShown] = useState(total)
-  const checkout = useCheckout({ menu, cart, prices, onChanged, onSeen: () => setShown(total) })
-  const { form } = checkout
+  const { lines, total, discount, rounding, offer, count } = prices
+  const checkout = useCheckout({ menu, cart, prices, onChanged })
+  const { form, notice } = checkout
   const money = (amount: number) => writeExactly(amount, menu.currency, i18n.language)
   const coins = (amount: number) => writeCoins(amount, menu.currency, i18n.language)
   const mark = menu.table && <TableMark name={menu.table.name} />
@@ -36,7 +34,7 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
     return (
       <GuestFrame venue={menu} title={t('checkout.title', 'Your order')} mark={mark}>
         <main className="px-5 py-10">
-          <CheckoutNotice {...checkout.notice} />
+          <CheckoutNotice {...notice} />
           <h1 className="heading text-2xl">{t('checkout.empty', 'Your order is empty')}</h1>
           <p className="mt-2 mb-6 text-muted-foreground">
             {t('checkout.emptyText', 'Choose something from the menu first.')}
@@ -74,7 +72,6 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
               {t('checkout.change', 'Change it')}
             </button>
           </div>
-          <CheckoutNotice {...checkout.notice} />
           <ul className="mt-4">
             {lines.map(({ id, name, quantity, price }) => (
               <li key={id} className="flex min-h-9 items-center gap-3">
@@ -83,7 +80,7 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
                 <span className="tnum">{coins(price * quantity)}</span>
               </li>
             ))}
-            {offer && discount > 0 && (
+            {offer && discount > rounding && (
               <li className="flex min-h-9 items-center gap-3 text-green-text">
                 <Tag size={16} className="shrink-0" aria-hidden />
                 <span className="min-w-0 flex-1">
@@ -92,7 +89,13 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
                     percent: offer.percent.toLocaleString(i18n.language),
                   })}
                 </span>
-                <span className="tnum">−{coins(discount)}</span>
+                <span className="tnum">−{coins(discount - rounding)}</span>
+              </li>
+            )}
+            {rounding > 0 && (
+              <li className="flex min-h-9 items-center justify-between gap-3 text-muted-foreground">
+                {t('checkout.rounding', 'Rounding')}
+                <span className="tnum">−{coins(rounding)}</span>
               </li>
             )}
           </ul>
@@ -103,15 +106,20 @@ export function CheckoutPage({ menu, cart, onChanged }: Props) {
           <DetailsFields menu={menu} form={form} />
         </main>
         <GuestFoot>
-          {shown !== total && (
-            <div className="-mt-4 mb-4">
-              <CheckoutNotice
-                text={t('checkout.newTotal', 'Prices have changed meanwhile. The total is {{total}} now.', {
-                  total: money(total),
-                })}
-              />
-            </div>
-          )}
+          <CheckoutNotice
+            {...notice}
+            text={[
+              notice.text,
+              checkout.isNewTotal &&
+                (notice.text
+                  ? t('checkout.newSum', 'The total is {{total}} now.', { total: money(total) })
+                  : t('checkout.newTotal', 'Prices have changed meanwhile. The total is {{total}} now.', {
+                      total: money(total),
+                    })),
+            ]
+              .filter(Boolean)
+              .join(' ')}
+          />
           <WideAct type="submit" loading={checkout.isSending}>
             {menu.stripe_connected && total > 0
               ? t('checkout.pay', 'Continue to payment')

@@ -9,7 +9,6 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { openingState } from '~/packages/core/ordering/openingHours'
 import { classes } from '~/shared/ui/classes'
 import { writeExactly } from '~/shared/ui/money'
-import { useNow } from '~/shared/ui/useNow'
 import { checkoutAddressOf, trackAddressOf } from './addresses'
 import { OrderBeside } from './OrderBeside'
 import { CategoryTabs, sectionId } from './CategoryTabs'
@@ -19,6 +18,7 @@ import { orderTypesOf, pricesAt, type OpenedMenu } from './orderingData'
 import { TableMark } from './TableMark'
 import { useOpeningWords } from './useOpeningWords'
 import { lastOrderOf, type GuestCart } from './useCart'
+import { useVenueNow } from './useVenueNow'
 
 /** Comes when a dish is first looked at. */
 const DishSheet = lazyPart(() => import('./DishSheet').then((file) => file.DishSheet))
@@ -31,9 +31,9 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
   const [filter, setFilter] = useDietaryFilter()
   const [openedId, setOpenedId] = useState<string>()
   const opened = menu.items.find(({ id }) => id === openedId)
-  const now = useNow()
+  const now = useVenueNow(menu.ahead)
   const prices = pricesAt(menu, now, cart.quantities)
-  const { isOpen } = openingState(menu.opening_hours, new Date(now.getTime() + menu.ahead), menu.zone)
+  const { isOpen } = openingState(menu.opening_hours, now, menu.zone)
   // At some places guests order at their tables only.
   const isOnlyAtTables = orderTypesOf(menu).length === 0
   const isClosed = !isOpen || !menu.is_open || isOnlyAtTables
@@ -61,7 +61,13 @@ export function MenuPage({ menu, cart: { cart, setQuantity } }: { menu: OpenedMe
     <GuestFrame
       venue={menu}
       hasHeader={false}
-      beside={order && <OrderBeside lines={prices.lines} currency={menu.currency} action={order} />}
+      beside={
+        !isClosed && (
+          <OrderBeside lines={prices.lines} currency={menu.currency}>
+            {order}
+          </OrderBeside>
+        )
+      }
     >
       <Cover menu={menu} />
       <main className="flex flex-1 flex-col">

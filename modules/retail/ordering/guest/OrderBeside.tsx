@@ -3,15 +3,18 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeCoins } from '~/shared/ui/money'
 import type { CartLine } from './orderingData'
 
-type Props = { lines: CartLine[]; currency: string; action: ReactNode }
+type Props = { lines: CartLine[]; currency: string; children: ReactNode }
 
 /** What has been chosen so far, beside the menu. */
-export function OrderBeside({ lines, currency, action }: Props) {
+export function OrderBeside({ lines, currency, children }: Props) {
   const { t, i18n } = useTranslation('guests')
   return (
     <section aria-label={t('checkout.title', 'Your order')} className="rounded-lg border bg-card p-5">
       <h2 className="heading text-xl">{t('checkout.title', 'Your order')}</h2>
-      <ul className="my-3">
+      {lines.length === 0 && (
+        <p className="mt-2 text-muted-foreground">{t('checkout.emptyText', 'Choose something from the menu first.')}</p>
+      )}
+      <ul className="my-3 empty:hidden">
         {lines.map(({ id, name, quantity, price }) => (
           <li key={id} className="flex min-h-8 items-center gap-3">
             <span className="tnum min-w-4 text-muted-foreground">{quantity}</span>
@@ -20,7 +23,7 @@ export function OrderBeside({ lines, currency, action }: Props) {
           </li>
         ))}
       </ul>
-      {action}
+      {children}
     </section>
   )
 }

@@ -31,9 +31,9 @@ export function orderTypesOf({ table, settings }: OpenedMenu): OrderType[] {
 
 export type CartLine = { id: string; name: string; quantity: number; price: number; left: number | null }
 
-/** What a menu asks at a moment: the prices with a peak time, and the sum with the best offer. */
+/** What a menu asks at a moment in the venue: the prices with a peak time, and the sum with the best offer. */
 export function pricesAt(menu: OpenedMenu, now: Date, quantities: Record<string, number>) {
-  const { peak, discount: offer } = promotionsNow(menu.promotions, new Date(now.getTime() + menu.ahead), menu.zone)
+  const { peak, discount: offer } = promotionsNow(menu.promotions, now, menu.zone)
   const priceOf = (price: number) => peakPrice(price, peak?.percent, menu.currency)
   const lines: CartLine[] = menu.items.flatMap(({ id, name, price, left }) => {
     const quantity = quantities[id] ?? 0

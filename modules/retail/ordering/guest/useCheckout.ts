@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { goTo } from '~/modules/retail/services/guests/useGuestPath'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OrderAnswer } from '~/packages/core/ordering/guestVenue'
@@ -19,15 +19,18 @@ type Props = {
   prices: ReturnType<typeof pricesAt>
   /** Fetches the menu anew. */
   onChanged: () => Promise<unknown>
-  /** The guest has been told of the present total. */
-  onSeen: () => void
 }
 
-export function useCheckout({ menu, cart, prices, onChanged, onSeen }: Props) {
+export function useCheckout({ menu, cart, prices, onChanged }: Props) {
   const { t } = useTranslation('guests')
   const types = orderTypesOf(menu)
   const [notice, setNotice] = useState<{ text?: string; link?: { label: string; href: string } }>({})
   const [isPaying, setPaying] = useState(false)
+  // The total that the guest has agreed to; undefined once the venue asks another one.
+  const [agreed, setAgreed] = useState<number | undefined>(prices.total)
+  const isNewTotal = agreed !== prices.total
+  const changedAt = useRef(0)
+  useEffect(() => void (changedAt.current = Date.now()), [prices.total])
   const form = useForm<CheckoutDetails>(
     () => {
       const typed = readJson<Partial<CheckoutDetails>>(tabText.get(typedKey))
@@ -84,29 +87,12 @@ export function useCheckout({ menu, cart, prices, onChanged, onSeen }: Props) {
       setNotice({
         text: t('checkout.closed', 'No orders can be taken right now. Your order stays here until it goes on.'),
       })
-    } else setNotice({})
+    } else setAgreed(undefined)
     await onChanged()
   }
 
   const send = useMutation({
-    mutationFn: async () => {
-      const { name, phone, orderType, deliveryAddress, deliveryPostcode, wantsOffers, email } = values
-      const isDelivery = orderType === 'delivery'
-      const answer = await sendOrder({
-        slug: menu.slug,
-        id: cart.cart.id,
-        type: orderType,
-        table: menu.table?.number ?? null,
-        lines: prices.lines.map(({ id, quantity }) => ({ item_id: id, quantity })),
-        total: prices.total,
-        name,
-        phone,
-        address: isDelivery ? deliveryAddress : null,
-        postcode: isDelivery ? deliveryPostcode : null,
-        email: wantsOffers ? email : null,
-      })
-      await take(answer)
-    },
+    mutationFn: async (wish: object) => take(await sendOrder(wish)),
     onError: () =>
       setNotice({
         text: t('checkout.failed', 'Your order did not get through. Nothing is lost: try again in a moment.'),
@@ -114,12 +100,33 @@ export function useCheckout({ menu, cart, prices, onChanged, onSeen }: Props) {
     meta: { tellsFailure: true },
   })
 
+  /** As it stands at the tap: what changes a moment later nobody has agreed to. */
+  const wishOf = () => {
+    const { name, phone, orderType, deliveryAddress, deliveryPostcode, wantsOffers, email } = values
+    const isDelivery = orderType === 'delivery'
+    return {
+      slug: menu.slug,
+      id: cart.cart.id,
+      type: orderType,
+      table: menu.table?.number ?? null,
+      lines: prices.lines.map(({ id, quantity }) => ({ item_id: id, quantity })),
+      total: prices.total,
+      name,
+      phone,
+      address: isDelivery ? deliveryAddress : null,
+      postcode: isDelivery ? deliveryPostcode : null,
+      email: wantsOffers ? email : null,
+    }
+  }
+
   /** What the guest typed is looked through first; then they pay, or the kitchen has the order. */
   const submitCheckoutDetails = () => {
-    onSeen()
+    // Nobody has read a total that changes while they tap.
+    if (isNewTotal && Date.now() - changedAt.current < 1000) return
+    setAgreed(prices.total)
     setNotice({})
-    if (form.check()) send.mutate()
+    if (form.check()) send.mutate(wishOf())
     else setTimeout(() => document.querySelector<HTMLElement>('form [aria-invalid]')?.focus())
   }
-  return { form, notice, isPaying, isSending: send.isPending, submitCheckoutDetails }
+  return { form, notice, isNewTotal, isPaying, isSending: send.isPending, submitCheckoutDetails }
 }

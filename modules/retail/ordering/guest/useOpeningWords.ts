@@ -1,13 +1,13 @@
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { openingState } from '~/packages/core/ordering/openingHours'
-import { useNow } from '~/shared/ui/useNow'
 import type { OpenedMenu } from './orderingData'
+import { useVenueNow } from './useVenueNow'
 
 /** "Open until 18:00", or when ordering begins, by the clock of the venue. */
 export function useOpeningWords({ opening_hours, zone, ahead }: OpenedMenu): { isOpen: boolean; text: string } {
   const { t, i18n } = useTranslation('guests')
-  const now = new Date(useNow().getTime() + ahead)
+  const now = useVenueNow(ahead)
   const state = openingState(opening_hours, now, zone)
   const write = (moment: Date, options: Intl.DateTimeFormatOptions) =>
     moment.toLocaleString(i18n.language, { ...options, timeZone: zone })

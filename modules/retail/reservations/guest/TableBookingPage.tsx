@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { GuestDoor } from '~/modules/retail/services/guests/GuestDoor'
 import { GuestFrame } from '~/modules/retail/services/guests/GuestFrame'
@@ -21,11 +21,7 @@ export function TableBookingPage({ token: slug }: { token: string }) {
         booked ? (
           <BookedTablePage venue={free.venue} slug={slug} bookingKey={booked} onAnother={forget} />
         ) : (
-          <Booking
-            {...{ slug, free, party, setParty, setDate }}
-            onBooked={keep}
-            onRefresh={() => void query.refetch()}
-          />
+          <Booking {...{ slug, free, party, setParty, setDate }} onBooked={keep} />
         )
       }
     </GuestDoor>
@@ -39,11 +35,11 @@ type Props = {
   setParty: (party: number) => void
   setDate: (date: string) => void
   onBooked: (key: string) => void
-  onRefresh: () => void
 }
 
-function Booking({ slug, free, party, setParty, setDate, onBooked, onRefresh }: Props) {
+function Booking({ slug, free, party, setParty, setDate, onBooked }: Props) {
   const { t } = useTranslation('guests')
+  const queryClient = useQueryClient()
   const [time, setTime] = useState<string>()
   const [isTaken, setTaken] = useState(false)
   return (
@@ -55,11 +51,11 @@ function Booking({ slug, free, party, setParty, setDate, onBooked, onRefresh }: 
             date={free.date}
             onBack={() => setTime(undefined)}
             onBooked={onBooked}
-            onTaken={() => {
+            onTaken={(times) => {
+              queryClient.setQueryData(tableTimesQuery(slug, free.date, party).queryKey, { ...free, times })
+              setDate(free.date)
               setTaken(true)
               setTime(undefined)
-              setDate(free.date)
-              onRefresh()
             }}
           />
         ) : (

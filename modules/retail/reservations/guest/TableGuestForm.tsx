@@ -17,8 +17,8 @@ type Props = {
   party: number
   onBack: () => void
   onBooked: (key: string) => void
-  /** Somebody else was faster. */
-  onTaken: () => void
+  /** Somebody else was faster. These times are left. */
+  onTaken: (times: string[]) => void
 }
 
 const typedKey = 'zorvex:guest-table'
@@ -38,7 +38,7 @@ export function TableGuestForm({ slug, date, time, party, onBack, onBooked, onTa
   useEffect(() => void tabText.set(typedKey, JSON.stringify(values)), [values])
   const send = useMutation({
     mutationFn: () => bookTable(slug, { ...values, id, date, time, party }),
-    onSuccess: ({ key }) => (key ? onBooked(key) : onTaken()),
+    onSuccess: ({ key, times = [] }) => (key ? onBooked(key) : onTaken(times)),
     meta: { tellsFailure: true },
   })
   const day = dateOf(date).toLocaleDateString(i18n.language, { weekday: 'long', month: 'long', day: 'numeric' })

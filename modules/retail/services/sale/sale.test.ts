@@ -15,7 +15,9 @@ it('adds up lines, and the tax in them', () => {
   expect(totalsOf(sale, 'EUR')).toMatchObject({ total: 42.35, tax: 8.17, due: 42.35 })
   expect(setQuantity(sale, 'mug', 0).lines).toHaveLength(1)
   const free = { ...sale, allowed: [{ amount: 42.35, reason: '' }] }
-  expect(totalsOf(free, 'EUR')).toMatchObject({ total: 0, tax: 0 })
+  expect(totalsOf(free, 'EUR')).toMatchObject({ total: 0, tax: 0, promised: 0 })
+  const waiting = { id: 'bun', number: 1, tableNumber: null, lines: sale.lines, discount: 4.24 }
+  expect(totalsOf({ ...newSale(), orders: [waiting] }, 'EUR')).toMatchObject({ allowed: 4.24, promised: 4.24 })
 })
 
 it.each([

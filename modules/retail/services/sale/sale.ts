@@ -116,11 +116,9 @@ export function totalsOf(sale: Sale, currency: string) {
   const scale = 10 ** coinDigits(currency)
   const lines = [...sale.lines, ...sale.orders.flatMap((order) => order.lines)]
   const subtotal = lines.reduce((sum, { price, quantity }) => sum + coinsIn(price * quantity, currency), 0)
-  const given = [...sale.allowed.map(({ amount }) => amount), ...sale.orders.map(({ discount = 0 }) => discount)]
-  const allowed = Math.min(
-    subtotal,
-    given.reduce((sum, amount) => sum + coinsIn(amount, currency), 0),
-  )
+  const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + coinsIn(amount, currency), 0)
+  const promised = Math.min(subtotal, sumOf(sale.orders.map(({ discount = 0 }) => discount)))
+  const allowed = Math.min(subtotal, promised + sumOf(sale.allowed.map(({ amount }) => amount)))
   const balance = sale.customer?.loyalty_points ?? 0
   const redeemed = redeem(sale.points, balance, (subtotal - allowed) / scale, currency)
   const discount = allowed + coinsIn(redeemed.value, currency)
@@ -129,6 +127,8 @@ export function totalsOf(sale: Sale, currency: string) {
   return {
     subtotal: subtotal / scale,
     allowed: allowed / scale,
+    /** The part of it that guests were promised when they ordered. */
+    promised: promised / scale,
     redeemed,
     tax: taxIn(lines, subtotal, discount, currency) / scale,
     total: total / scale,
