@@ -12,6 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
+import { showToast } from '~/shared/ui/showToast'
 import { useHeight } from '~/shared/ui/useHeight'
 import { useInnerWidth } from '~/shared/ui/useInnerWidth'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
@@ -19,7 +20,7 @@ import { ProjectCard, ProjectCardSkeleton } from './ProjectCard'
 import { drag } from './folders/draggedProjects'
 import { gridFor, isSearched, showsOneFolder } from './projects'
 import { pageSize, projectsPageQuery, steadyPageQuery } from './projectsData'
-import { useChosenProjects } from './useChosenProjects'
+import { type ReadBetween, useChosenProjects } from './useChosenProjects'
 import type { ProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
 export type ProjectListProps = {
@@ -98,9 +99,9 @@ function Pictures({ state, firstPage, menu, actionsFor, folders }: PicturesProps
     spare: 1,
   })
   const [first, end] = isMeasured ? [rows.first * columns, Math.min(count, rows.end * columns)] : [0, 0]
-  const projectAt = useProjectsBetween(state, firstPage, first, end)
+  const { projectAt, readBetween } = useProjectsBetween(state, firstPage, first, end)
   const { filters, search, sort } = state
-  const chosen = useChosenProjects(JSON.stringify([filters, search, sort]), projectAt)
+  const chosen = useChosenProjects(JSON.stringify([filters, search, sort]), projectAt, readBetween)
   const isChoosing = chosen.projects.length > 0
   useScrollMemory(scroller, isMeasured)
   return (
@@ -158,13 +159,15 @@ function Pictures({ state, firstPage, menu, actionsFor, folders }: PicturesProps
 
 /** Finds projects by their place in the whole list; undefined while their page is on its way. */
 function useProjectsBetween(state: ListState, firstPage: ListPage<ListedProject>, first: number, end: number) {
+  const { t } = useTranslation('projects')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
+  const tellFailure = () => showToast({ kind: 'error', title: t('failed', 'Projects could not be loaded') })
   const from = Math.max(1, Math.floor(first / pageSize))
   const to = Math.floor((end - 1) / pageSize)
   const numbers = Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index)
   const pages = useQueries({ queries: numbers.map((page) => projectsPageQuery(workspaceId, { ...state, page })) })
-  return (place: number): ListedProject | undefined => {
+  const projectAt = (place: number): ListedProject | undefined => {
     const number = Math.floor(place / pageSize)
     if (number === 0) return firstPage.data[place]
     // Somebody may ask for one that is no longer in view.
@@ -172,4 +175,13 @@ function useProjectsBetween(state: ListState, firstPage: ListPage<ListedProject>
     const page = pages[number - from]?.data ?? queryClient.getQueryData<ListPage<ListedProject>>(queryKey)
     return page?.data[place % pageSize]
   }
+  const readBetween: ReadBetween = async (start, last) => {
+    for (let page = Math.max(1, Math.floor(start / pageSize)); page <= Math.floor(last / pageSize); page++)
+      // oxlint-disable-next-line no-await-in-loop -- thousands of projects are many pages
+      await queryClient.ensureQueryData(projectsPageQuery(workspaceId, { ...state, page })).catch(tellFailure)
+    return Array.from({ length: last - start + 1 }, (_, offset) => projectAt(start + offset)).filter(
+      (project) => project !== undefined,
+    )
+  }
+  return { projectAt, readBetween }
 }
