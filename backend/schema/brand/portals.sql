@@ -18,6 +18,8 @@ update portals set status = 'draft' where status is null;
 update portals set settings = '{}' where settings is null;
 alter table portals alter column status set default 'draft', alter column status set not null,
   alter column settings set default '{}', alter column settings set not null;
+-- The address and the audience of a published portal that come with the next publishing.
+alter table portals add column if not exists next_entrance jsonb not null default '{}';
 call workspace_table('portals', 'members', 'assets');
 call reference('portals', 'brand_kit_id', 'brand_kits');
 call kept('portals', '{status, published_at}');
@@ -127,15 +129,22 @@ begin
 end $$;
 
 /* Stores what was changed, as long as nobody else has changed the portal since; answers the time of the change, or nothing.
-   Of `settings` only the keys change that are named. */
+   Of `settings` only the keys change that are named. A published portal is found and open as before until it is published anew. */
 create or replace function save_portal(p_id uuid, p_basis timestamptz, p_values jsonb, p_zones jsonb default null) returns timestamptz
 language plpgsql as $$
-declare changed timestamptz;
+declare
+  changed timestamptz;
+  is_live boolean := (select status = 'published' from portals where id = p_id);
+  entrance jsonb := (select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_values) where key in ('slug', 'audience_mode'));
 begin
-  update portals p set (name, slug, brand_kit_id, logo_url, logo_url_dark, favicon_url, audience_mode, settings) = (
+  if is_live and not check_portal_slug_available(entrance ->> 'slug', p_id) then
+    raise exception 'This address is taken' using errcode = '23505', hint = 'slug';
+  end if;
+  update portals p set (name, slug, brand_kit_id, logo_url, logo_url_dark, favicon_url, audience_mode, settings, next_entrance) = (
     select v.name, v.slug, v.brand_kit_id, v.logo_url, v.logo_url_dark, v.favicon_url, v.audience_mode,
-      p.settings || coalesce(p_values -> 'settings', '{}') || jsonb_build_object('has_unpublished_changes', p.status = 'published')
-    from jsonb_populate_record(p, p_values - 'settings') v)
+      p.settings || coalesce(p_values -> 'settings', '{}') || jsonb_build_object('has_unpublished_changes', is_live),
+      case when is_live then p.next_entrance || entrance else p.next_entrance - array(select jsonb_object_keys(entrance)) end
+    from jsonb_populate_record(p, p_values - 'settings' - 'next_entrance' - case when is_live then '{slug, audience_mode}' else '{}' end::text[]) v)
   where id = p_id and updated_at = p_basis returning updated_at into changed;
   if changed is not null and p_zones is not null then perform internal.write_portal_zones(p_id, p_zones); end if;
   return changed;
@@ -154,9 +163,12 @@ create unique index if not exists portal_publications_once on portal_publication
 
 /* Which of the files the caller may hand to people outside: they are in use, and where that needs an approval there is one. */
 create or replace function shareable_files(p_ids uuid[]) returns setof uuid language sql stable as $$
-  select a.id from assets a join get_asset_rules(p_ids) r on r.asset_id = a.id
+  with rules as materialized (select asset_id, share from get_asset_rules(p_ids) where share in ('allow', 'require_approval')),
+  approved as materialized (
+    select entity_id, workspace_id from workflow_approvals
+    where entity_type = 'file_share' and status = 'approved' and coalesce(expires_at > now(), true)
+  )
+  select a.id from assets a join rules r on r.asset_id = a.id
   where a.id = any (p_ids) and a.state not in ('draft', 'outdated', 'obsolete', 'archived', 'deleted')
-    and (r.share = 'allow' or r.share = 'require_approval' and exists (
-      select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = a.id::text
-        and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true)))
+    and (r.share = 'allow' or (a.id::text, a.workspace_id) in (select entity_id, workspace_id from approved))
 $$;

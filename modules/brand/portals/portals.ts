@@ -4,10 +4,26 @@ import { fontsOf, type PortalZone } from '~/packages/core/portals/portal'
 import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 export type StoredPortal = Database['public']['Tables']['portals']['Row']
-export type OpenedPortal = StoredPortal & { zones: PortalZone[] }
+export type OpenedPortal = StoredPortal & {
+  zones: PortalZone[]
+  /** Where visitors find it until it is published anew. */
+  present_slug: string | null
+}
+
+/** A portal as it is being written: its address and audience, too, are new to visitors once it is published. */
+export function openedPortal(stored: StoredPortal, zones: PortalZone[]): OpenedPortal {
+  const { slug, audience_mode } = jsonObject(stored.next_entrance)
+  return {
+    ...stored,
+    slug: jsonText(slug) || stored.slug,
+    audience_mode: jsonText(audience_mode) || stored.audience_mode,
+    present_slug: stored.slug,
+    zones,
+  }
+}
 
 export const portalTypes = ['brand', 'member', 'partner'] as const
 export type PortalType = (typeof portalTypes)[number]

@@ -8,7 +8,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
 import { useSettled } from './useSettled'
-import type { OpenedPortal, PortalType } from './portals'
+import { openedPortal, type OpenedPortal, type PortalType } from './portals'
 
 export const portalsQuery = (workspaceId: string) =>
   queryOptions({
@@ -35,7 +35,7 @@ export const portalQuery = (id: string) =>
         backendClient.from('portals').select().eq('id', id).abortSignal(signal).maybeSingle().throwOnError(),
         backendClient.rpc('read_portal_zones', { p_id: id }).abortSignal(signal).throwOnError(),
       ])
-      return portal && { ...portal, zones: zonesOf(zones) }
+      return portal && openedPortal(portal, zonesOf(zones))
     },
   })
 

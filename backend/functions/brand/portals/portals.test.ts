@@ -80,6 +80,23 @@ it('shows visitors the page that was published last, without what is for members
   expect(await view(slug)).toEqual({ refused: 404 })
 })
 
+it('publishes a folder of 2,000 files, and hands them out a page at a time', async () => {
+  const { data: folder } = await client
+    .from('folders')
+    .insert({ workspace_id: workspaceId, name: 'Archive' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const row = { workspace_id: workspaceId, user_id: userId, folder_id: folder.id, type: 'image' }
+  const rows = Array.from({ length: 2000 }, (_, index) => ({ ...row, name: `Picture ${index}` }))
+  await client.from('assets').insert(rows).throwOnError()
+  const gallery = block('asset_grid', { items: [{ kind: 'folder', id: folder.id }] })
+  const slug = slugOf('archive')
+  expect(await publish(await newPortal(slug, [zone('public', gallery)]))).toMatchObject({ portal: { slug } })
+  const shown = (await view(slug)).shown[gallery.id]
+  expect([shown.total, shown.things.length]).toEqual([2000, 48])
+})
+
 it('never hands out what the publisher may not see', async () => {
   const theirs = stranger.people.owner
   const row = { workspace_id: stranger.workspaceId, user_id: theirs.userId, name: 'Secret', type: 'image' }
@@ -88,6 +105,21 @@ it('never hands out what the publisher may not see', async () => {
   const slug = slugOf('foreign')
   await publish(await newPortal(slug, [zone('public', gallery)]))
   expect((await view(slug)).shown).toEqual({})
+})
+
+it('hands out no file whose key somebody wrote into a file of their own', async () => {
+  const theirs = stranger.people.owner.client
+  const key = `${stranger.workspaceId}/brand_hub_assets/${crypto.randomUUID()}/secret.png`
+  await theirs.storage.from('assets').upload(key, new Blob(['secret'], { type: 'image/png' }))
+  const row = { workspace_id: workspaceId, name: 'Mine', asset_class: 'image', mime_type: 'image/png' }
+  const values = { ...row, file_url: `/storage/v1/object/assets/${key}`, data: { storageKey: key, thumbKey: key } }
+  const { data: mine } = await client.from('brand_hub_assets').insert(values).select('id').single().throwOnError()
+  const gallery = block('brand_asset_grid', { items: [{ kind: 'brand', id: mine.id }] })
+  const slug = slugOf('borrowed')
+  await publish(await newPortal(slug, [zone('public', gallery)]))
+  expect((await view(slug)).shown[gallery.id].things).toMatchObject([{ id: mine.id, picture: null }])
+  const file = await callFunction(visitor, 'read-public-portal', { link: slug, action: 'file', thing_id: mine.id })
+  expect(JSON.stringify(file)).not.toContain('token=')
 })
 
 it('opens a private portal by a personal link alone', async () => {
@@ -113,6 +145,26 @@ it('opens a private portal by a personal link alone', async () => {
   expect(data).toMatchObject({ total_visits: 2, unique_visitors: 1, searches: 1, downloads: 0 })
   expect(data.visits_by_day).toHaveLength(90)
   expect(data.visits_by_day.at(-1)).toBe(2)
+})
+
+it('keeps the address and the audience of a published portal until its changes are published', async () => {
+  const [slug, next] = [slugOf('old'), slugOf('new')]
+  const id = await newPortal(slug, [zone('public')])
+  await publish(id)
+  const save = async (values: object) => {
+    const { data } = await client.from('portals').select('updated_at').eq('id', id).single().throwOnError()
+    return client.rpc('save_portal', { p_id: id, p_basis: data!.updated_at, p_values: values as never })
+  }
+  const taken = slugOf('taken')
+  await newPortal(taken, [])
+  expect((await save({ slug: taken })).error).toMatchObject({ hint: 'slug' })
+  await save({ slug: next }).then(({ error }) => expect(error).toBeNull())
+  await save({ audience_mode: 'private' })
+  expect(await view(slug)).toMatchObject({ portal: { id } })
+  expect(await view(next)).toEqual({ refused: 404 })
+  expect(await publish(id)).toMatchObject({ portal: { slug: next } })
+  expect([await view(slug), await view(next)]).toEqual([{ refused: 404 }, { refused: 404 }])
+  expect(await view(next, people.viewer.client)).toMatchObject({ portal: { id } })
 })
 
 it('gives an address to one page', async () => {

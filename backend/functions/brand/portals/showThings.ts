@@ -30,9 +30,12 @@ const details = `
       case when b.mime_type not like '%svg%' then '/storage/v1/object/public/brand-assets/' || (b.data ->> 'previewKey') end,
       case when b.mime_type like 'image/%' then b.file_url end] end,
     case when b.asset_class in ('color_palette', 'color_combination') then b.data -> 'colors' end, null, null,
-    null, null, case when b.data ->> 'storageKey' is not null then array[b.data ->> 'thumbKey', b.data ->> 'previewKey',
+    null, null, case when b.data ->> 'storageKey' like own.path then array[
+      case when b.data ->> 'thumbKey' like own.path then b.data ->> 'thumbKey' end,
+      case when b.data ->> 'previewKey' like own.path then b.data ->> 'previewKey' end,
       case when b.mime_type like 'image/%' then b.data ->> 'storageKey' end] end
-  from brand_hub_assets b where b.id = any ($1)
+  from brand_hub_assets b cross join lateral (select b.workspace_id || '/brand_hub_assets/' || b.id || '/%' as path) own
+  where b.id = any ($1)
   union all
   select 'template', t.id, coalesce(t.title_en, t.name), null, t.project_type, null, null,
     array[null, null, coalesce(t.primary_thumbnail_ref, t.thumbnail_url)], null, null, null, t.width, t.height, null
