@@ -121,8 +121,8 @@ create or replace function create_portal(p_workspace_id uuid, p_id uuid, p_value
 language plpgsql as $$
 begin
   if exists (select from portals where id = p_id) then return p_id; end if;
-  insert into portals (id, workspace_id, name, slug, portal_type, audience_mode, brand_kit_id, logo_url, logo_url_dark, favicon_url)
-  select p_id, p_workspace_id, name, slug, portal_type, audience_mode, brand_kit_id, logo_url, logo_url_dark, favicon_url
+  insert into portals (id, workspace_id, name, slug, portal_type, audience_mode, brand_kit_id, logo_url, logo_url_dark, favicon_url, settings)
+  select p_id, p_workspace_id, name, slug, portal_type, audience_mode, brand_kit_id, logo_url, logo_url_dark, favicon_url, coalesce(settings, '{}')
   from jsonb_populate_record(null::portals, p_values);
   perform internal.write_portal_zones(p_id, p_zones);
   return p_id;

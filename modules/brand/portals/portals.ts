@@ -9,8 +9,8 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 export type StoredPortal = Database['public']['Tables']['portals']['Row']
 export type OpenedPortal = StoredPortal & {
   zones: PortalZone[]
-  /** Where visitors find it until it is published anew. */
-  present_slug: string | null
+  /** How visitors find it until it is published anew. */
+  present: Pick<StoredPortal, 'slug' | 'audience_mode'>
 }
 
 /** A portal as it is being written: its address and audience, too, are new to visitors once it is published. */
@@ -20,7 +20,7 @@ export function openedPortal(stored: StoredPortal, zones: PortalZone[]): OpenedP
     ...stored,
     slug: jsonText(slug) || stored.slug,
     audience_mode: jsonText(audience_mode) || stored.audience_mode,
-    present_slug: stored.slug,
+    present: { slug: stored.slug, audience_mode: stored.audience_mode },
     zones,
   }
 }

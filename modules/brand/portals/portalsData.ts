@@ -8,7 +8,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
 import { useSettled } from './useSettled'
-import { openedPortal, type OpenedPortal, type PortalType } from './portals'
+import { openedPortal, type OpenedPortal, type StoredPortal } from './portals'
 
 export const portalsQuery = (workspaceId: string) =>
   queryOptions({
@@ -87,14 +87,10 @@ export async function invitePeople(portalId: string, emails: string[]): Promise<
   })
 }
 
-export type NewPortal = {
-  name: string
-  slug: string
-  portal_type: PortalType
-  audience_mode: 'public' | 'private'
-  brand_kit_id: string | null
-  zones: PortalZone[]
-}
+export type NewPortal = Pick<StoredPortal, 'name' | 'slug' | 'audience_mode' | 'brand_kit_id'> &
+  Partial<Pick<StoredPortal, 'portal_type' | 'logo_url' | 'logo_url_dark' | 'favicon_url' | 'settings'>> & {
+    zones: PortalZone[]
+  }
 
 export function usePortalChanges() {
   const { t } = useTranslation('portals')

@@ -11,6 +11,7 @@ import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { usePanelInAddress } from '~/shared/editor/frame/usePanelInAddress'
 import { useObservable } from '~/shared/editor/observable'
+import { OutdatedBanner } from '~/shared/editor/saving/OutdatedBanner'
 import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import type { RecordList } from '~/shared/records/recordList'
 import { RecordView } from '~/shared/records/RecordView'
@@ -20,13 +21,13 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { portalPath, usePortalRoutes, type OpenedPortal } from '~/modules/brand/portals/portals'
-import { portalQuery } from '~/modules/brand/portals/portalsData'
+import { portalQuery, usePortalChanges } from '~/modules/brand/portals/portalsData'
 import { BlockInspector } from './BlockInspector'
 import { openPortalEditor, PortalEditorContext, type PortalEditor } from './portalEditor'
 import { PortalStage, type StageDevice } from './PortalStage'
 import { usePortalPublishing } from './usePortalPublishing'
 import { useShownBlocks } from './useShownBlocks'
-import { findBlock } from './zones'
+import { copyZones, findBlock } from './zones'
 
 const PortalAssetPicker = nextPart(() => import('./PortalAssetPicker').then((file) => file.PortalAssetPicker))
 
@@ -128,7 +129,8 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
     // A window that opens after a pause is kept back by the browser.
     const opened = window.open('', '_blank')
     await editor.saveDocument('manual')
-    if (opened) opened.location.href = `${portalPath(slug ?? '')}?preview=1`
+    // A new address leads there once it is published.
+    if (opened) opened.location.href = `${portalPath((isPublished && publishing.slug) || slug || '')}?preview=1`
   }
   return (
     <>
@@ -155,7 +157,7 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
         panel={panel}
         onPanel={setPanel}
         keys={[{ keys: 'Escape', run: () => editor.selected.set(undefined) }]}
-        banner={isOutdated && <OutdatedPortal onReload={onReload} />}
+        banner={isOutdated && <OutdatedPortal editor={editor} onReload={onReload} />}
         middle={
           isWide && (
             <SegmentedRadioGroup
@@ -220,19 +222,30 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
   )
 }
 
-function OutdatedPortal({ onReload }: { onReload: () => void }) {
+/** A colleague has saved it meanwhile: what was written here can become a portal of its own. */
+function OutdatedPortal({ editor, onReload }: { editor: PortalEditor; onReload: () => void }) {
   const { t } = useTranslation('portals')
+  const { createPortal } = usePortalChanges()
+  const { portalEditorPath } = usePortalRoutes()
+  const { persistence, content } = editor
+  const keepAsCopy = async (id: string) => {
+    const { zones, name, slug: _, ...values } = content.get()
+    const copy = { ...values, name: t('editor:outdated.copyName', '{{name}}, my version', { name }), slug: null }
+    await createPortal.mutateAsync({ id, ...copy, zones: copyZones(zones) })
+    return portalEditorPath(id)
+  }
   return (
-    <div
-      role="alert"
-      className="flex flex-wrap items-center gap-3 border-b bg-amber-soft px-4 py-2 text-sm text-amber-text"
-    >
-      <span className="flex-1">
-        {t('builder.isNewer', 'This portal was changed in another window. Load it to go on from there.')}
-      </span>
-      <Button size="sm" onClick={onReload}>
-        {t('builder.load', 'Load')}
-      </Button>
-    </div>
+    <OutdatedBanner
+      session={{ persistence, discard: persistence.resetPersistence }}
+      onLoad={onReload}
+      keepAsCopy={keepAsCopy}
+      words={{
+        changed: t(
+          'builder.isNewer',
+          'This portal was changed in another window or by a colleague. Your last changes here are not saved.',
+        ),
+        unchanged: t('builder.isNewerOnly', 'This portal was changed in another window or by a colleague.'),
+      }}
+    />
   )
 }

@@ -12,6 +12,7 @@ import { brandFontsQuery } from '~/shared/fonts/brandFonts'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { TextField } from '~/shared/ui/TextField'
+import { AtPublishing } from './AtPublishing'
 import { KitConfig } from './BlockInspector'
 import { PortalImageField } from './PortalImageField'
 import { usePortalEditor } from './portalEditor'
@@ -49,7 +50,7 @@ export function PortalLookPanel() {
   )
 }
 
-/** Links lead to the address at once, so it changes when somebody has written all of it. */
+/** The address changes when somebody has written all of it. */
 function AddressField() {
   const { id, content, change } = usePortalEditor()
   const { slug } = useObservable(content)
@@ -62,7 +63,12 @@ function AddressField() {
     if (next && next !== slug) change({ key: 'portals:steps.address', english: 'Change address' }, { slug: next })
     setTyped(undefined)
   }
-  return <SlugField ownId={id} value={value} onChange={setTyped} onBlur={leave} />
+  return (
+    <div>
+      <SlugField ownId={id} value={value} onChange={setTyped} onBlur={leave} />
+      <AtPublishing name="slug" />
+    </div>
+  )
 }
 
 const ofKit = 'kit'

@@ -12,6 +12,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
+import { AtPublishing } from './AtPublishing'
 import { usePortalEditor } from './portalEditor'
 
 /** Who may open the portal, and who was invited by a link of their own. */
@@ -56,6 +57,7 @@ export function PortalPeoplePanel() {
           change({ key: 'portals:steps.audience', english: 'Change audience' }, { audience_mode: next })
         }
       />
+      <AtPublishing name="audience_mode" />
       <form
         className="mt-6 grid gap-3"
         onSubmit={(event) => {

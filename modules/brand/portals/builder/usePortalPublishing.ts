@@ -59,7 +59,7 @@ export function usePortalPublishing(editor: PortalEditor) {
   const { t } = useTranslation('portals')
   const queryClient = useQueryClient()
   const known = queryClient.getQueryData<OpenedPortal>(portalQuery(editor.id).queryKey)
-  const [stored, setStored] = useState({ status: known?.status ?? 'draft', slug: known?.present_slug ?? null })
+  const [stored, setStored] = useState({ status: known?.status ?? 'draft', slug: known?.present.slug ?? null })
   const { withheld } = useShownBlocks()
 
   /** Files that may not be shared are named before the page goes out without them. */
@@ -72,6 +72,7 @@ export function usePortalPublishing(editor: PortalEditor) {
         names: names.slice(0, 8).join(', ') + (names.length > 8 ? ' …' : ''),
       }),
       action: t('builder.publish', 'Publish'),
+      danger: false,
     })
   }
 

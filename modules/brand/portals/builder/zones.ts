@@ -47,6 +47,15 @@ export const changePortalBlock = (zones: PortalZone[], id: string, content: Port
     ),
   }))
 
+/** The same page for another portal. Its parts get ids of their own, also where buttons lead to them. */
+export function copyZones(zones: PortalZone[]): PortalZone[] {
+  const ids = zones.flatMap(({ id, sections }) => [
+    id,
+    ...sections.flatMap((section) => [section.id, ...section.blocks.map((block) => block.id)]),
+  ])
+  return JSON.parse(ids.reduce((text, id) => text.replaceAll(id, crypto.randomUUID()), JSON.stringify(zones)))
+}
+
 export const findBlock = (zones: PortalZone[], id: string | undefined) =>
   zones
     .flatMap(({ sections }) => sections.flatMap((section) => section.blocks.map((block) => ({ section, block }))))

@@ -42,7 +42,7 @@ export function PortalBand({ block, picture, name }: Props) {
             src={resolveMediaSrc(picture)}
             alt=""
             fetchPriority="high"
-            className="max-h-100 max-w-full rounded-lg @3xl:justify-self-end"
+            className="max-h-90 max-w-full rounded-lg @3xl:-mb-14 @3xl:justify-self-end"
           />
         )}
       </div>

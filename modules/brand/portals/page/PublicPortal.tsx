@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { PortalPage } from '~/packages/core/portals/portal'
+import { workspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { brandRules } from '~/shared/brand/brandRules'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -13,6 +15,12 @@ const accessOf = (token: string): PortalAccess => ({
   isPreview: new URLSearchParams(location.search).has('preview'),
 })
 
+/** What the browser's tab shows: the small sign of the portal, else that of the workspace. */
+function iconOf(page: PortalPage | undefined): string {
+  const { sign, logo } = workspaceSigns(page?.workspace ?? {})
+  return resolveMediaSrc((page?.portal.favicon_url || sign) ?? logo)
+}
+
 /** A portal of the brand, for whoever has its address. */
 export function PublicPortal({ token }: { token: string }) {
   const { t } = useTranslation('portals')
@@ -23,6 +31,15 @@ export function PublicPortal({ token }: { token: string }) {
   useEffect(() => {
     if (isThere) trackPortalEvent(access, 'visit')
   }, [isThere, access])
+  const icon = iconOf(page)
+  useEffect(() => {
+    // Browsers would choose among several as they like.
+    const [first, ...others] = document.querySelectorAll<HTMLLinkElement>('link[rel="icon"]')
+    if (!icon || !first) return
+    for (const other of others) other.remove()
+    first.removeAttribute('type')
+    first.href = icon
+  }, [icon])
   if (!page) {
     const isGone = error !== null && 'status' in error && error.status === 404
     return (
@@ -39,12 +56,10 @@ export function PublicPortal({ token }: { token: string }) {
     )
   }
   const { portal, workspace, kit } = page
-  const icon = resolveMediaSrc(portal.favicon_url ?? '')
   return (
     <PortalVisitContext value={access}>
       <title>{`${portal.name} · ${workspace.name}`}</title>
       {access.isPreview && <meta name="robots" content="noindex" />}
-      {icon && <link rel="icon" href={icon} />}
       <style>{brandRules(paintPortal(colorsOfKit(kit), workspace.color).button)}</style>
       <PortalView page={page} />
     </PortalVisitContext>
