@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Pencil, Plus, Trash2, X } from 'lucide-react'
+import { FileText, Folder, Pencil, Plus, Trash2, X } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { referencesOf, type PortalBlock, type PortalSection } from '~/packages/core/portals/portal'
@@ -8,6 +8,7 @@ import { jsonText } from '~/packages/db/jsonObject'
 import { frameOfFilm } from '~/modules/brand/portals/page/filmFrame'
 import { usePortalRoutes } from '~/modules/brand/portals/portals'
 import { brandKitsQuery } from '~/shared/brand/brandKitsData'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -203,8 +204,17 @@ function ChosenItems({ block, onChooseFiles }: { block: PortalBlock; onChooseFil
       <ul className="divide-y">
         {items.map((item) => {
           const name = names[item.id] ?? (isReady ? t('portal.gone', 'No longer there') : '…')
+          const picture = resolveMediaSrc(shown[block.id]?.things.find(({ id }) => id === item.id)?.picture ?? '')
+          const Icon = isWhole(item.kind) ? Folder : FileText
           return (
             <li key={item.id} className="flex min-h-11 items-center gap-2">
+              <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground">
+                {picture ? (
+                  <img src={picture} alt="" loading="lazy" className="size-full object-cover" />
+                ) : (
+                  <Icon size={16} aria-hidden />
+                )}
+              </span>
               <span className="min-w-0 flex-1">
                 <span className="block truncate text-sm font-medium">{name}</span>
                 {isWhole(item.kind) && (
