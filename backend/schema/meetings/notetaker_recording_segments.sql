@@ -12,5 +12,9 @@ call own_table('notetaker_recording_segments');
 call reference('notetaker_recording_segments', 'session_id', 'notetaker_transcriptions', 'cascade');
 call allow_also('notetaker_recording_segments', 'select',
   '(select true from notetaker_transcriptions r where r.id = notetaker_recording_segments.session_id)');
+-- Nobody puts words into the session of somebody else.
+call set_rule('notetaker_recording_segments', 'insert',
+  '(select is_session_whole()) and user_id = (select auth.uid()) and session_id in (select id from notetaker_transcriptions where user_id = (select auth.uid()))');
+call set_rule('notetaker_recording_segments', 'update', 'false');
 create unique index if not exists notetaker_recording_segments_once on notetaker_recording_segments (session_id, segment_number);
 create index if not exists notetaker_recording_segments_file on notetaker_recording_segments (audio_url);

@@ -32,6 +32,7 @@ export type ListedRecording = Pick<
   | 'id'
   | 'title'
   | 'created_at'
+  | 'started_at'
   | 'duration_seconds'
   | 'user_id'
   | 'recording_type'

@@ -6,7 +6,7 @@ import type { ListedRecording, MeetingRecording, RecordingType } from './recordi
 const pageSize = 50
 
 const listed =
-  'id, title, created_at, duration_seconds, user_id, recording_type, skipped_reason, processing_status, summary, action_items, storage_path, poster_url, meeting_id'
+  'id, title, created_at, started_at, duration_seconds, user_id, recording_type, skipped_reason, processing_status, summary, action_items, storage_path, poster_url, meeting_id'
 
 /** The last row of a page. Two recordings of one moment are told apart by their ids. */
 type Cursor = { created_at: string; id: string }
@@ -117,7 +117,7 @@ export const indexedRecordingsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-export type PromisedRecording = Pick<ListedRecording, 'id' | 'title' | 'created_at' | 'action_items'>
+export type PromisedRecording = Pick<ListedRecording, 'id' | 'title' | 'created_at' | 'started_at' | 'action_items'>
 
 /** The latest recordings in which anything was promised or decided. */
 export const promisesQuery = (workspaceId: string) =>
@@ -126,7 +126,7 @@ export const promisesQuery = (workspaceId: string) =>
     queryFn: async ({ signal }): Promise<PromisedRecording[]> => {
       const { data } = await backendClient
         .from('notetaker_transcriptions')
-        .select('id, title, created_at, action_items')
+        .select('id, title, created_at, started_at, action_items')
         .eq('workspace_id', workspaceId)
         .not('action_items', 'is', null)
         .neq('action_items', '[]')

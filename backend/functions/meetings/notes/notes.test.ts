@@ -65,6 +65,9 @@ it('works a recording through without an AI, and again only what did not finish'
     body: { transcription_id: id },
   })
   expect(foreign.error).not.toBeNull()
+  const segment = { session_id: id, workspace_id: workspaceId, segment_number: 1, transcript_text: 'I will pay.' }
+  expect((await people.owner.client.from('notetaker_recording_segments').insert(segment)).error?.code).toBe('42501')
+  await client.from('notetaker_recording_segments').insert(segment).throwOnError()
 })
 
 it('opens a recording to whoever was in its meeting, and to administrators once the workspace says so', async () => {
