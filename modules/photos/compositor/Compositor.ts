@@ -69,6 +69,8 @@ export function unitsOf(layers: PhotoLayer[]): Unit[] {
   return units.filter(({ base }) => base.visible)
 }
 
+const layersOf = (units: Unit[]) => units.flatMap(({ base, clipped }) => [base, ...clipped])
+
 /** Leaves of what lies in a frame the part within its outline. */
 function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
   context.globalCompositeOperation = 'destination-in'
@@ -117,7 +119,7 @@ export class Compositor {
   private detail = 1
   /** While one layer changes: what lies below and above it, drawn already. */
   private standing:
-    | { changing: ReadonlySet<string>; parts: Map<string, { of: PhotoLayer[]; surface: Surface }> }
+    | { changing: ReadonlySet<string>; parts: Map<number, { of: PhotoLayer[]; surface: Surface }> }
     | undefined
 
   constructor(options: Options) {
@@ -315,7 +317,7 @@ export class Compositor {
         if (old instanceof ImageBitmap) old.close()
         if (isLate) return
         this.imageCache.set(key, { src, painted, picture })
-        this.standing?.parts.clear()
+        if (this.standing) this.standing = { ...this.standing, parts: new Map() }
       })
       .catch((error: unknown) => console.warn('[Compositor] Failed to load image for layer:', key, error))
       .finally(() => this.loading.delete(under))
@@ -325,40 +327,58 @@ export class Compositor {
 
   private pictureOf = (key: string) => this.imageCache.get(key)?.picture
 
-  private drawAroundChanging({ changing, parts }: NonNullable<Compositor['standing']>): void {
+  /** From below: lists of units that stand while others change, and each that is drawn anew every time. */
+  private runsAround(changing: ReadonlySet<string>): (Unit | Unit[])[] {
     const isChanging = (layer: PhotoLayer): boolean => flattenLayers([layer]).some(({ id }) => changing.has(id))
-    const units = unitsOf(this.layers)
-    let run: Unit[] = []
-    let number = 0
-    const layRun = () => {
-      if (run.length === 0) return
-      const of = run.flatMap(({ base, clipped }) => [base, ...clipped])
-      const name = `standing-${number++}`
-      let part = parts.get(name)
-      if (part?.of.length !== of.length || part.of.some((layer, at) => layer !== of[at])) {
-        part = { of, surface: this.pool.getScratch(name, this.width, this.height) }
-        for (const unit of run) this.drawUnit(part.surface, unit)
-        parts.set(name, part)
-      }
-      layOn(this.output, part.surface)
-      run = []
-    }
+    const runs: (Unit | Unit[])[] = []
     let isAbove = false
-    for (const unit of units) {
+    for (const unit of unitsOf(this.layers)) {
       const moves = [unit.base, ...unit.clipped].some(isChanging)
       // Above what changes a mode mixes with it anew each time; below it all is settled.
       const isSettled = unit.base.blendMode === 'normal' && unit.base.type !== 'adjustment-layer'
-      const stands = !moves && (!isAbove || isSettled)
-      if (stands) run.push(unit)
-      else {
-        layRun()
-        this.detail = 0.5
-        this.drawUnit(this.output, unit)
-        this.detail = 1
-      }
+      const last = runs.at(-1)
+      if (moves || (isAbove && !isSettled)) runs.push(unit)
+      else if (Array.isArray(last)) last.push(unit)
+      else runs.push([unit])
       isAbove ||= moves
     }
-    layRun()
+    return runs
+  }
+
+  private drawAroundChanging({ changing, parts }: NonNullable<Compositor['standing']>): void {
+    for (const [number, run] of this.runsAround(changing).entries()) {
+      if (!Array.isArray(run)) {
+        this.detail = 0.5
+        this.drawUnit(this.output, run)
+        this.detail = 1
+        continue
+      }
+      const of = layersOf(run)
+      let part = parts.get(number)
+      if (part?.of.length !== of.length || part.of.some((layer, at) => layer !== of[at])) {
+        part = { of, surface: this.pool.getScratch(`standing-${number}`, this.width, this.height) }
+        for (const unit of run) this.drawUnit(part.surface, unit)
+        parts.set(number, part)
+      }
+      layOn(this.output, part.surface)
+    }
+  }
+
+  /** Draws what will stand around the layers that are about to change, one unit at a time, with rests in between. */
+  async prepareStanding(rest: () => Promise<void>): Promise<void> {
+    const { standing } = this
+    if (!standing) return
+    for (const [number, run] of this.runsAround(standing.changing).entries()) {
+      if (!Array.isArray(run) || standing.parts.has(number)) continue
+      const surface = this.pool.getScratch(`ready-${number}`, this.width, this.height)
+      for (const unit of run) {
+        await rest()
+        // Something else has begun, or somebody was quicker.
+        if (this.standing !== standing || standing.parts.has(number)) return
+        this.drawUnit(surface, unit)
+      }
+      standing.parts.set(number, { of: layersOf(run), surface })
+    }
   }
 
   private renderLayerStack(target: Surface, layers: PhotoLayer[]): void {

@@ -116,12 +116,16 @@ function clone(layer: LayerPixels, order: StrokeOrder, tell: Told): Stroke {
   function cloneStampStep(x: number, y: number, multiplier: number): void {
     if (!offset) return
     const wanted = { x: x - offset.x, y: y - offset.y }
-    const { source, corner: from } = sourceBefore(layer, square(wanted, size * (isMatching ? 3 : 1) + 2))
+    const { source, corner: from } = sourceBefore(layer, square(wanted, size * (isMatching ? 5 : 1) + 2))
+    // What lies around the tip says what goes with it.
+    const near = isMatching ? layer.within(square({ x, y }, size * 2.4)) : undefined
     const alpha = (brush.flow / 100) * (brush.opacity / 100) * multiplier
     change(layer, square({ x, y }, size), tell, (pixels, corner) => {
       const to = { x: x - corner.x, y: y - corner.y }
       const nominal = { x: wanted.x - from.x, y: wanted.y - from.y }
-      const place = isMatching ? findCloneSource(source, pixels, to, nominal, size) : nominal
+      const place = near
+        ? findCloneSource(source, layer.read(near), { x: x - near.x, y: y - near.y }, nominal, size)
+        : nominal
       cloneDab(pixels, source, to, place, tip, size, alpha)
     })
   }

@@ -32,12 +32,14 @@ const soon = 350
 
 /** Unpacks the chosen layer before the first stroke needs it. */
 export function prepareLayer(editor: PhotoEditor): void {
-  const { tool, photo } = editor
+  const { tool, photo, painter } = editor
   const [layer, ...others] = editor.chosenLayers()
   if (photo.isReadOnly || !paintsPixels.has(tool.get()) || others.length > 0 || !canPaintOn(editor, layer)) return
   const work = photo.strokes.begin(() => openLayer(editor, layer))
   photo.strokes.add({ sent: work, kept: work })
-  work.catch((error: unknown) => console.warn('A layer could not be unpacked ahead:', error))
+  work
+    .then(({ raster }) => painter.get()?.prepare(layer.id, raster))
+    .catch((error: unknown) => console.warn('A layer could not be made ready ahead:', error))
 }
 
 /** The layer that takes the stroke. A brush begins a new one where the chosen one can't be painted on. */

@@ -27,18 +27,26 @@ export function cloneDab(
     }
 }
 
-/** How unlike two places are, by some of their pixels; what is clear fits nowhere. */
+/** A colour that is this far from another one fits no worse than any other: it belongs to what is to be covered. */
+const mostApart = 5000
+const around = [0.6, 0.85, 1.1].flatMap((far) =>
+  Array.from({ length: 16 }, (_, turn) => {
+    const angle = (turn * Math.PI) / 8
+    return [Math.cos(angle) * far, Math.sin(angle) * far] as const
+  }),
+)
+
+/** How unlike the surroundings of two places are; what is clear fits nowhere. */
 function difference(source: PixelSource, target: PixelSource, from: Point, to: Point, size: number): number {
   let sum = 0
-  const step = size / 6
-  for (let row = -3; row <= 3; row++)
-    for (let column = -3; column <= 3; column++) {
-      const [aside, down] = [Math.round(column * step), Math.round(row * step)]
-      const one = source.getPixel(Math.round(from.x) + aside, Math.round(from.y) + down)
-      const other = target.getPixel(Math.round(to.x) + aside, Math.round(to.y) + down)
-      if (one[3] < 64) sum += 40_000
-      else if (other[3] >= 64) sum += (one[0] - other[0]) ** 2 + (one[1] - other[1]) ** 2 + (one[2] - other[2]) ** 2
-    }
+  for (const [right, below] of around) {
+    const [aside, down] = [Math.round(right * size), Math.round(below * size)]
+    const one = source.getPixel(Math.round(from.x) + aside, Math.round(from.y) + down)
+    const other = target.getPixel(Math.round(to.x) + aside, Math.round(to.y) + down)
+    if (one[3] < 64) sum += 2 * mostApart
+    else if (other[3] >= 64)
+      sum += Math.min(mostApart, (one[0] - other[0]) ** 2 + (one[1] - other[1]) ** 2 + (one[2] - other[2]) ** 2)
+  }
   return sum
 }
 

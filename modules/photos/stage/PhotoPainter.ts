@@ -47,7 +47,13 @@ type Painting = {
 }
 
 /** Between two strokes all other layers stay drawn for a while. */
-const restAfter = 4000
+const restAfter = 60_000
+
+const whenIdle = () =>
+  new Promise<void>((resolve) => {
+    if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout: 500 })
+    else setTimeout(resolve, 30)
+  })
 
 /** Keeps a picture of the open photo on the stage, as sharp as the view wants it. */
 export class PhotoPainter {
@@ -123,6 +129,20 @@ export class PhotoPainter {
     return shown
   }
 
+  /** Draws all other layers before the first stroke needs them, without holding anybody up. */
+  async prepare(id: string, raster: Size): Promise<void> {
+    if (isRoughAtFirst(this.content.layers) || !this.startPainting(id, raster)) return
+    this.restLater()
+    await this.painting?.drawing.compositor.prepareStanding(whenIdle)
+  }
+
+  private restLater(): void {
+    const { painting } = this
+    if (!painting) return
+    clearTimeout(painting.rest)
+    painting.rest = setTimeout(() => this.setChanging(undefined), isRoughAtFirst(this.content.layers) ? 300 : restAfter)
+  }
+
   /** Shows a part of that picture as it has become. */
   showPainted(x: number, y: number, pixels: ImageData): void {
     const { painting } = this
@@ -153,8 +173,7 @@ export class PhotoPainter {
     const { painting } = this
     if (painting?.id !== id || painting.drawing !== this.drawing) return
     painting.drawing.compositor.notePainted(id, painted)
-    clearTimeout(painting.rest)
-    painting.rest = setTimeout(() => this.setChanging(undefined), isRoughAtFirst(this.content.layers) ? 300 : restAfter)
+    this.restLater()
   }
 
   /** Shows a mask while it is being painted. */
