@@ -19,8 +19,11 @@ export function OwnVote({ view, element }: { view: StageView; element: CanvasEle
   )
 }
 
+/** While a vote runs nothing else is counted, such as older votes that came back by undo. */
 export function NoteVotes({ view, pageId, id }: { view: StageView; pageId: string; id: string }) {
   const { store } = view.design
-  const votes = usePart(store.pages, () => store.members(pageId, id).filter(({ voteId }) => voteId).length)
-  return votes > 0 && <VoteCount members={store.members(pageId, id)} />
+  const running = useVote(view.design)?.id
+  const given = () => store.members(pageId, id).filter(({ voteId }) => voteId && (!running || voteId === running))
+  const votes = usePart(store.pages, () => given().length)
+  return votes > 0 && <VoteCount members={given()} />
 }
