@@ -90,7 +90,7 @@ export function StoreCodes({
                 create.mutate(count, { onSuccess: () => setCount('') })
               }}
             >
-              <div className="w-32">
+              <div className="w-40">
                 <TextField
                   hideLabel
                   label={t('storefront.wizard.tableCount', 'How many more?')}
