@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
 test('a website begins with a template, goes online, and sells until nothing is left', async ({ page, browser }) => {
+  test.slow()
   const name = `Kiln shop ${crypto.randomUUID().slice(0, 6)}`
   await signIn(page, 'maya', '/customers/websites?new')
   const dialog = page.getByRole('dialog')

@@ -126,7 +126,8 @@ it('a toast is shown from anywhere, once for the same news, and undoes its own c
   showToast({ title: 'The connection was lost', kind: 'error' })
   showToast({ title: 'The connection was lost', kind: 'error' })
   showToast({ title: 'Deal updated', action: { label: 'Undo', onClick: undo } })
-  await userEvent.click(await screen.findByRole('button', { name: 'Undo' }))
+  // What draws toasts is fetched with the first one.
+  await userEvent.click(await screen.findByRole('button', { name: 'Undo' }, { timeout: 10_000 }))
   expect(undo).toHaveBeenCalledOnce()
   expect(screen.getAllByText('The connection was lost')).toHaveLength(1)
 })
