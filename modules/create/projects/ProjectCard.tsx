@@ -34,7 +34,8 @@ export type CardChoice = {
   /** Once some are chosen, a click chooses, too. */
   isChoosing: boolean
   onToggle: (isRange: boolean) => void
-  onDrag: (event: DragEvent) => void
+  /** Left out where the person may not move it. */
+  onDrag?: (event: DragEvent) => void
 }
 
 /** A project by its picture. The whole card opens it. */
@@ -62,7 +63,7 @@ export function ProjectCard({ project, menu, heading: Heading, isDeleting, choic
           <Heading className="truncate text-sm font-medium">
             <Link
               to={address}
-              draggable={choice && true}
+              draggable={choice?.onDrag && true}
               onDragStart={choice?.onDrag}
               {...press.handlers}
               onPointerDown={(event) => {

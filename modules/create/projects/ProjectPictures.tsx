@@ -125,15 +125,17 @@ function Pictures({ state, firstPage, menu, actionsFor, folders }: PicturesProps
                     isDeleting={menu.isLeaving(project.id)}
                     hasFolder={!showsOneFolder(state)}
                     choice={
-                      menu.canEdit
+                      menu.canChoose
                         ? {
                             isChosen: chosen.isChosen(project.id),
                             isChoosing,
                             onToggle: (isRange) => chosen.toggle(first + offset, isRange),
-                            onDrag: (event) =>
-                              drag(event.dataTransfer, {
-                                projects: chosen.isChosen(project.id) ? chosen.projects : [project],
-                              }),
+                            onDrag: menu.canEdit
+                              ? (event) =>
+                                  drag(event.dataTransfer, {
+                                    projects: chosen.isChosen(project.id) ? chosen.projects : [project],
+                                  })
+                              : undefined,
                           }
                         : undefined
                     }

@@ -16,7 +16,7 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
   const page = useQuery(steadyPageQuery(useWorkspaceId(), control.state))
-  const { menuOf, canEdit } = menu
+  const { menuOf, canEdit, canChoose } = menu
   return (
     <>
       {folders && <div className="max-h-40 shrink-0 overflow-y-auto px-4 pt-2 md:px-6">{folders}</div>}
@@ -42,7 +42,7 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
           ),
         })}
         menuOf={canEdit ? menuOf : undefined}
-        actionsFor={canEdit ? actionsFor : undefined}
+        actionsFor={canChoose ? actionsFor : undefined}
         empty={empty}
         noMatch={t('noMatch', 'No projects match')}
         failed={t('failed', 'Projects could not be loaded')}

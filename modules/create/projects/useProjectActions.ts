@@ -21,7 +21,7 @@ export function useProjectActions({ menu, onMove, name }: Options) {
   const { t } = useTranslation('projects')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { shows, remove, restore, archive, unarchive, askToErase } = menu
+  const { canEdit, shows, remove, restore, archive, unarchive, askToErase } = menu
   return (projects: ListedProject[], clear: () => void): SelectionAction[] => {
     const withAll = (change: { mutate: (ids: string[]) => void }) => () => {
       change.mutate(projects.map(({ id }) => id))
@@ -35,6 +35,8 @@ export function useProjectActions({ menu, onMove, name }: Options) {
       const { exportCollection } = await import('./collection/exportCollection')
       await exportCollection({ projects, name, workspaceId, queryClient })
     }
+    const download = { label: t('download', 'Download'), icon: Download, onSelect: () => void downloadAll() }
+    if (!canEdit) return [download]
     if (shows === 'bin')
       return [
         { label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: withAll(restore) },
@@ -45,7 +47,7 @@ export function useProjectActions({ menu, onMove, name }: Options) {
       shows === 'archived'
         ? { label: t('unarchive', 'Unarchive'), icon: ArchiveRestore, onSelect: withAll(unarchive) }
         : { label: t('archive', 'Archive'), icon: Archive, onSelect: withAll(archive) },
-      { label: t('download', 'Download'), icon: Download, onSelect: () => void downloadAll() },
+      download,
       { label: t('toBin', 'Move to bin'), icon: Trash2, onSelect: withAll(remove) },
     ]
   }

@@ -121,6 +121,8 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     askToErase,
     isLeaving,
     canEdit,
+    /** Whoever may only view downloads several at once. */
+    canChoose: canEdit || shows !== 'bin',
     shows,
     dialogs: (
       <Suspense>
