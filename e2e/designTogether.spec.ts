@@ -11,6 +11,8 @@ const placeOf = async (page: Page, id: string) => {
 }
 
 test('two people work on one design at once, see each other and talk about it in place', async ({ page, browser }) => {
+  // Two browsers at work take more than twice as long on a busy machine.
+  test.slow()
   const address = await newDesign([
     { x: 100, y: 100, width: 500, height: 48, type: 'text', text: 'Pine glaze', fontSize: 40, fill: '#33483f' },
     { x: 300, y: 300, width: 200, height: 200, fill: '#b9563a' },
@@ -84,6 +86,7 @@ test('work without a connection outlives a reload and joins what a colleague did
   page: colleague,
   browser,
 }) => {
+  test.slow()
   const address = await newDesign([
     { x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' },
     { x: 600, y: 400, width: 200, height: 200, fill: '#31558c' },

@@ -11,5 +11,5 @@ export async function waitUntilKept(page: Page): Promise<void> {
       const files = loaded.filter((address) => address.includes('/assets/'))
       return (await Promise.all(files.map((file) => caches.match(file)))).filter((file) => !file).length
     })
-  await expect.poll(missing, { timeout: 20_000 }).toBe(0)
+  await expect.poll(missing, { timeout: 45_000 }).toBe(0)
 }
