@@ -1,17 +1,17 @@
 /* Puts a form into a website: <script src="https://…/form-embed.js" data-form="ask-for-a-quote" async></script> */
 ;(function () {
-  var script = document.currentScript
+  let script = document.currentScript
   if (!script) {
-    var known = document.querySelectorAll('script[data-form][src*="form-embed.js"]')
+    const known = document.querySelectorAll('script[data-form][src*="form-embed.js"]')
     script = known[known.length - 1]
   }
   if (!script) return
-  var slug = script.getAttribute('data-form')
+  const slug = script.getAttribute('data-form')
   if (!slug) {
     console.error('[form-embed] Missing data-form attribute on the <script> tag.')
     return
   }
-  var origin
+  let origin
   try {
     origin = new URL(script.src, location.href).origin
   } catch (error) {
@@ -19,27 +19,27 @@
     return
   }
   try {
-    var link = document.createElement('link')
+    const link = document.createElement('link')
     link.rel = 'preconnect'
     link.href = origin
     link.crossOrigin = 'anonymous'
     document.head.appendChild(link)
-  } catch (_) {
+  } catch {
     // The form only comes a little later.
   }
 
   function place() {
-    var id = 'af-' + slug
+    const id = 'af-' + slug
     if (document.getElementById(id)) return
-    var target = Array.prototype.filter.call(document.querySelectorAll('div[data-af-form]'), function (element) {
-      return element.getAttribute('data-af-form') === slug
-    })[0]
+    let target = Array.from(document.querySelectorAll('div[data-af-form]')).find(
+      (element) => element.getAttribute('data-af-form') === slug,
+    )
     if (!target) {
       target = document.createElement('div')
       if (script.parentNode) script.parentNode.insertBefore(target, script)
       else document.body.appendChild(target)
     }
-    var frame = document.createElement('iframe')
+    const frame = document.createElement('iframe')
     frame.id = id
     frame.src = origin + '/form/' + encodeURIComponent(slug) + '?embed=1'
     frame.title = 'Contact form'
@@ -48,7 +48,7 @@
     frame.style.cssText = 'border:0;display:block;width:100%'
     target.parentNode.replaceChild(frame, target)
     addEventListener('message', function (event) {
-      var data = event.data
+      const data = event.data
       if (event.origin !== origin || !data || data.type !== 'AF_FORM_RESIZE' || data.slug !== slug) return
       if (typeof data.height === 'number') frame.style.height = data.height + 'px'
     })
