@@ -140,6 +140,7 @@ export function openDocument({
     replace: returnTo,
     write,
     commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),
+    joined: () => together.join(),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
   })

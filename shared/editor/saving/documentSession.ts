@@ -42,6 +42,8 @@ export type EditedDocument<Content> = {
    * Asked before the person is told of a version that this work does not know: whether the editor has brought both together.
    */
   rejoin?: () => Promise<boolean>
+  /** Ends once the page has joined the others, or could not. What is saved before is missing in what they write together. */
+  joined?: () => Promise<void>
   onSaved?: () => void
   /** After the last save of an editor that was left. */
   onLeft?: () => void
@@ -94,6 +96,7 @@ export function createDocumentSession<Content>(
   const whenShared = new Promise<void>((resolve) => (markShared = resolve))
 
   async function performSave(isAutosave: boolean): Promise<boolean> {
+    await document.joined?.()
     if (isOutdated.get()) return false
     const [together, basis] = [shared, base]
     const content = isResting && isAutosave ? undefined : read()
