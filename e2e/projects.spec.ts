@@ -82,6 +82,7 @@ test('what a design held before its first save is brought back, and taken away a
   await page.keyboard.press('Delete')
   await page.keyboard.press('Control+s')
   await expect(layer).toBeHidden()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'One jar' }).click()
   await page.getByRole('menuitem', { name: 'Versions' }).click()
   await expect(page.getByText('Current')).toBeVisible()

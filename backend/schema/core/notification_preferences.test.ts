@@ -14,7 +14,8 @@ it('tells each kind of news only where its person wants it, and never hides what
   }
   const first = await tell('mention', 'task_done', 'task_mention')
   expect(first.inApp).toEqual(['mention', 'task_done', 'task_mention'])
-  expect(first.mail?.subject).toBe('News: mention, and 1 more')
+  // Both came at the same moment.
+  expect(first.mail?.subject).toMatch(/^News: (task_)?mention, and 1 more$/)
 
   const { data: matrix } = await client.rpc('my_notification_preferences').throwOnError()
   const wishes = matrix.flatMap(({ category, ...channels }) =>
