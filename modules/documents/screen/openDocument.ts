@@ -140,7 +140,7 @@ export function openDocument({
     replace: returnTo,
     write,
     commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),
-    joined: () => together.join(),
+    joined: () => together.joined(),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
   })

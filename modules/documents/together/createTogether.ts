@@ -31,6 +31,8 @@ export type Together = {
   setLive: (isLive: boolean) => void
   history: EditorHistory
   join: () => Promise<void>
+  /** Ends with the joining that is under way. */
+  joined: () => Promise<void>
   /** Tells the others what was set here beside the text. */
   tellDetails: () => void
 }
@@ -76,5 +78,13 @@ export function createTogether({
     session.setLive(next)
     isLive.set(next)
   }
-  return { shared, isLive, setLive, history, join: () => (joining ??= join()), tellDetails: () => tellDetails() }
+  return {
+    shared,
+    isLive,
+    setLive,
+    history,
+    join: () => (joining ??= join()),
+    joined: async () => joining,
+    tellDetails: () => tellDetails(),
+  }
 }

@@ -42,7 +42,7 @@ export type EditedDocument<Content> = {
    * Asked before the person is told of a version that this work does not know: whether the editor has brought both together.
    */
   rejoin?: () => Promise<boolean>
-  /** Ends once the page has joined the others, or could not. What is saved before is missing in what they write together. */
+  /** Ends with the joining of others that is under way. What is saved before is missing in what they write together. */
   joined?: () => Promise<void>
   onSaved?: () => void
   /** After the last save of an editor that was left. */
