@@ -18,16 +18,18 @@ export async function readMediaFacts(file: Blob): Promise<MediaFacts | undefined
   }
 }
 
+const mendedName = (id: string) => `recording-${id}.webm`
+
 /**
  * Browsers write recordings without their length and without a table of places, so that nobody can jump in them. This writes both,
- * piece by piece on the disk. Where that fails the recording stays as it is.
+ * piece by piece on the disk, under the id of the recording. Where that fails the recording stays as it is.
  */
-export async function mendRecording(recording: Blob): Promise<Blob> {
+export async function mendRecording(id: string, recording: Blob): Promise<Blob> {
   if (!recording.type.includes('webm')) return recording
   try {
     const { BlobSource, Conversion, Input, Output, StreamTarget, WEBM, WebMOutputFormat } = await import('mediabunny')
     const folder = await navigator.storage.getDirectory()
-    const file = await folder.getFileHandle(`recording-${crypto.randomUUID()}.webm`, { create: true })
+    const file = await folder.getFileHandle(mendedName(id), { create: true })
     const target = new StreamTarget(await file.createWritable())
     const input = new Input({ source: new BlobSource(recording), formats: [WEBM] })
     const output = new Output({ format: new WebMOutputFormat(), target })
@@ -41,8 +43,8 @@ export async function mendRecording(recording: Blob): Promise<Blob> {
   }
 }
 
-/** What earlier recordings left on the disk. Call it while none is being stored. */
-export async function removeMended(): Promise<void> {
+/** Takes the mended copy off the disk, once it is stored elsewhere. */
+export async function removeMended(id: string): Promise<void> {
   const folder = await navigator.storage.getDirectory()
-  for await (const name of folder.keys()) if (name.startsWith('recording-')) await folder.removeEntry(name)
+  await folder.removeEntry(mendedName(id))
 }

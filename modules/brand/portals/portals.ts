@@ -1,6 +1,6 @@
 import { BookOpen, Globe, Handshake, LayoutPanelTop, type LucideIcon } from 'lucide-react'
 import { useLocation } from 'react-router'
-import { fontsOf, type PortalZone } from '~/packages/core/portals/portal'
+import type { PortalZone } from '~/packages/core/portals/portal'
 import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
@@ -51,8 +51,6 @@ export function portalStateOf({ status, settings }: Pick<StoredPortal, 'status' 
   if (status !== 'published') return 'draft'
   return jsonObject(settings).has_unpublished_changes === true ? 'changed' : 'published'
 }
-
-export const hasOwnFonts = (settings: StoredPortal['settings']) => Object.values(fontsOf(settings)).some(Boolean)
 
 /** A name as it can stand in an address: "Press kit" as `press-kit`. */
 export const slugOfName = (name: string): string =>

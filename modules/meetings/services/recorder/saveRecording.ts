@@ -7,7 +7,7 @@ import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
-import { mendRecording } from '~/shared/recording/mendRecording'
+import { mendRecording, removeMended } from '~/shared/recording/mendRecording'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { recordingRow } from './recordingRow'
@@ -87,13 +87,14 @@ async function storeRecording(about: RecordingAbout, recorded: Blob | undefined)
   if (!recorded) await saveLostSegments(about)
   const media = recorded ?? (await keptRecordings.read(id))
   if (media) {
-    const whole = await mendRecording(media)
+    const whole = await mendRecording(id, media)
     await storeMedia({ id, userId, isFilm: mode !== 'audio' }, whole, endings[whole.type] ?? 'webm', (percent) =>
       changeRecorder({ progress: percent / 100 }),
     )
   }
   await callFunction('notetaker-process-completed-session', { transcription_id: id })
   await keptRecordings.forget(id).catch(() => undefined)
+  await removeMended(id).catch(() => undefined)
 }
 
 /** Tries until the network is no longer what keeps it back. */
