@@ -60,7 +60,7 @@ test('somebody new records a talk while they work on, stays when they press Back
   await page.getByRole('link', { name: /^Recording of/ }).click()
   await page.getByRole('tab', { name: /^Actions/ }).click()
   const promise = page.getByRole('listitem').filter({ hasText: 'I will send the price list' })
-  await promise.getByRole('checkbox').check()
+  await promise.getByRole('checkbox').click()
   await expect(page.getByText('1 of 1 kept')).toBeVisible()
   await page.getByRole('button', { name: 'Play', exact: true }).click()
   await expect
