@@ -1,6 +1,7 @@
 import { useId, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { readAddresses } from '~/packages/core/people/readAddresses'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { FormField } from '~/shared/ui/FormField'
 import { OptionList, optionId } from '~/shared/ui/OptionList'
@@ -24,8 +25,8 @@ type Props = {
   /** What is being typed. It stays when the field is left, and counts as an address when it is sent. */
   text: string
   onText: (text: string) => void
-  /** Takes the typed address; it may be refused, and then stays. */
-  onAddress: () => void
+  /** Takes the typed addresses, or those in a pasted text. What is refused stays in the field. */
+  onAddress: (text?: string) => void
   members: ShareMember[]
   groups: ShareGroup[]
   problem?: string
@@ -108,6 +109,13 @@ export function RecipientField(props: Props) {
               onClick={() => setOpen(true)}
               onBlur={() => setOpen(false)}
               onKeyDown={press}
+              onPaste={(event) => {
+                const pasted = event.clipboardData.getData('text')
+                if (readAddresses(pasted).emails.length === 0) return
+                event.preventDefault()
+                onAddress(`${text} ${pasted}`)
+                setOpen(false)
+              }}
               placeholder={t('sharing.invitePlaceholder', 'Search members or enter email…')}
             />
           }

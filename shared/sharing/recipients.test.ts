@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { addressProblem, grantRequestOf, recipientOf, type Recipient, type ShareGrant } from './recipients'
+import {
+  addEmailChips,
+  addressProblem,
+  grantRequestOf,
+  recipientOf,
+  type Recipient,
+  type ShareGrant,
+} from './recipients'
 
 const aiko = { user_id: 'a', email: 'Aiko@halden.example', display_name: 'Aiko Maeda', avatar_url: null }
 const studio: Recipient = { kind: 'group', groupId: 'g', name: 'Studio' }
@@ -28,4 +35,16 @@ it('finds the member behind an address, and asks for one grant each', () => {
     { email: '', principalGroupId: 'g', role: 'viewer', notify: true, message: 'Have a look' },
   ])
   expect(grantRequestOf(studio, { ...sending, notify: false })).not.toHaveProperty('message')
+})
+
+it.each([
+  ['aiko@halden.example; New@Brevik.example, wrong@brevik', ['a', 'new@brevik.example'], ['wrong@brevik']],
+  ['AIKO@halden.example\n"Lunde, Kari" <kari@brevik.example>', ['a', 'kari@brevik.example'], []],
+  ['kari@brevik.example ingrid@nordhem.example', ['kari@brevik.example'], ['ingrid@nordhem.example']],
+  ['ingrid at nordhem', [], ['ingrid at nordhem']],
+  [' ', [], []],
+])('makes recipients of %j, and leaves what is none', (text, names, refused) => {
+  const added = addEmailChips(text, [aiko], { ownEmail: 'maya@halden.example', recipients: [], grants })
+  const nameOf = (one: Recipient) => (one.kind === 'user' ? one.userId : one.kind === 'email' ? one.email : one.name)
+  expect([added.recipients.map(nameOf), added.refused]).toEqual([names, refused])
 })

@@ -1,4 +1,5 @@
 import { isEmail } from '~/packages/core/people/isEmail'
+import { readAddresses } from '~/packages/core/people/readAddresses'
 
 /** Somebody who is about to be given access. */
 export type Recipient =
@@ -58,6 +59,26 @@ export function addressProblem(address: string, { ownEmail, recipients, grants }
   if (recipients.some((recipient) => recipient.kind !== 'group' && isSame(recipient.email, email))) return 'listed'
   if (grants.some(({ principal }) => principal.kind !== 'group' && isSame(principal.email, email))) return 'has access'
   return undefined
+}
+
+/** Turns typed or pasted addresses into recipients, one a person. What cannot be invited is left to be mended. */
+export function addEmailChips(
+  text: string,
+  members: ShareMember[],
+  known: Known,
+): { recipients: Recipient[]; refused: string[] } {
+  const { emails, rest } = readAddresses(text)
+  const refused = rest ? [rest] : []
+  let { recipients } = known
+  for (const email of emails) {
+    const recipient = recipientOf(email, members)
+    const found = addressProblem(email, { ...known, recipients })
+    // A colleague may be given another role by being invited again.
+    if (!found || (found === 'has access' && recipient.kind === 'user')) recipients = [...recipients, recipient]
+    // Who stands in a list twice is one person.
+    else if (found !== 'listed' || (emails.length === 1 && recipient.kind === 'email')) refused.push(email)
+  }
+  return { recipients, refused }
 }
 
 type Sending = { role: string; notify: boolean; message: string }

@@ -8,9 +8,9 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 import {
+  addEmailChips,
   addressProblem,
   grantRequestOf,
-  recipientKey,
   recipientOf,
   type AddressProblem,
   type Recipient,
@@ -43,7 +43,9 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
   const workspaceId = useWorkspaceId()
   const { data: groups = [] } = useQuery({ ...inviteGroupsQuery(workspaceId), enabled: workspaceId !== '' })
   const ownEmail = useAuthUser().user?.email
-  const [recipients, setRecipients] = useState<Recipient[]>([])
+  const [listed, setRecipients] = useState<Recipient[]>([])
+  // Colleagues are known as such also when their names arrive after their address.
+  const recipients = listed.map((one) => (one.kind === 'email' ? recipientOf(one.email, members) : one))
   const [text, setText] = useState('')
   const [problem, setProblem] = useState<string>()
   const [notify, setNotify] = useState(!isQuiet)
@@ -63,23 +65,14 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
     return words?.problems?.[found] ?? texts[found]
   }
 
-  /** The list with what is still being typed; undefined while that is no good address. */
-  function withTyped(): Recipient[] | undefined {
-    if (!text.trim()) return recipients
-    const recipient = recipientOf(text, members)
-    const isListed = recipients.some((one) => recipientKey(one) === recipientKey(recipient))
-    // A colleague may be given another role by being invited again.
-    const isKnown = recipient.kind === 'user' && recipient.email !== ownEmail
-    const found = isKnown ? undefined : validateInviteEmail(text)
-    setProblem(found)
-    if (found) return undefined
-    return isListed ? recipients : [...recipients, recipient]
-  }
-  function addInviteEmail(): void {
-    const next = withTyped()
-    if (!next) return
-    setRecipients(next)
-    setText('')
+  /** The list with what is typed or pasted; undefined while some of that is no good address, which stays in the field. */
+  function addInviteEmail(typed = text): Recipient[] | undefined {
+    const added = addEmailChips(typed, members, { ownEmail, recipients, grants })
+    const [first] = added.refused
+    setProblem(first && validateInviteEmail(first))
+    setRecipients(added.recipients)
+    setText(added.refused.join(', '))
+    return first ? undefined : added.recipients
   }
 
   const sending = useMutation({
@@ -118,10 +111,8 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
   })
 
   function sendShareInvites(): void {
-    const wanted = withTyped()
+    const wanted = addInviteEmail()
     if (!wanted?.length || sending.isPending) return
-    setRecipients(wanted)
-    setText('')
     sending.mutate(wanted)
   }
 

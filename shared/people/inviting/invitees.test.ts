@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { sendBulkInvites, type BulkInvites } from './bulkInvites'
-import { mapMemberCsvRows, parseMemberCsv, readAddresses } from './invitees'
+import { readAddresses } from '~/packages/core/people/readAddresses'
+import { mapMemberCsvRows, parseMemberCsv } from './invitees'
 
 it.each([
   ['Lina@Halden.example,', ['lina@halden.example'], ''],

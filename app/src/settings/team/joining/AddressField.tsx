@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
 import { FormField, type FieldWords } from '~/shared/ui/FormField'
 import { TagsBox } from '~/shared/ui/TagsBox'
-import { readAddresses } from '~/shared/people/inviting/invitees'
+import { readAddresses } from '~/packages/core/people/readAddresses'
 
 type Props = FieldWords & {
   emails: string[]
