@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
+import { deleteRow } from '~/shared/records/changeRow'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 
 type Row = Database['public']['Tables']['brand_hub_placeholders']['Row']
@@ -54,6 +55,9 @@ export async function createPlaceholder({ workspaceId, ...field }: NewPlaceholde
   const { data } = await backendClient.from('brand_hub_placeholders').insert(row).select().single().throwOnError()
   return placeholderOf(data)
 }
+
+/** Takes a field out of the list. What was tied to it in designs keeps its key, and is filled by it all the same. */
+export const deletePlaceholder = (id: string): Promise<void> => deleteRow('brand_hub_placeholders', id)
 
 type Place = { workspaceId: string; placeholderId: string }
 

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatPaths, chatStyleOf, defaultModel, wordsOf } from '~/packages/core/ai/chatStyles'
+import { chatPaths, chatStyleOf, defaultModel, usualModels, wordsOf } from '~/packages/core/ai/chatStyles'
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
@@ -40,10 +40,19 @@ type Words = Pick<v.InferOutput<typeof ask>, 'model' | 'messages' | 'prompt' | '
 /** Holds a request to the models that the platform offers, and to a length that it can pay. */
 function checkRequest(body: Words): void {
   const { AI_GATEWAY_MODEL, AI_MODELS = '' } = process.env
-  const offered = [defaultModel, AI_GATEWAY_MODEL, ...AI_MODELS.split(',').map((model) => model.trim())]
+  const { image, video } = usualModels
+  const named = AI_MODELS.split(',').map((model) => model.trim())
+  const offered = [defaultModel, AI_GATEWAY_MODEL, image, video, ...named]
   if (body.model && !offered.includes(body.model)) throw new FunctionProblem(400, 'This AI model is not offered here')
   const texts = [body.prompt, body.system, body.text, ...(body.messages ?? []).map(({ content }) => wordsOf(content))]
   if (texts.join('').length > longestPrompt) throw new FunctionProblem(413, 'The request to AI is too long')
+}
+
+/** Where the usual model for words is not offered, the platform's own takes its place. Pictures and films have models of their own. */
+function modelFor(action: 'chat' | 'image' | 'video' | 'stt', model: string | undefined): string | undefined {
+  if (action === 'image' || action === 'video') return model ?? usualModels[action]
+  const isOffered = process.env.AI_MODELS?.includes(usualModels.text)
+  return model === usualModels.text && !isOffered ? defaultModel : model
 }
 
 const requestsOfPerson = limiter(120, 60_000)
@@ -71,6 +80,8 @@ export default edgeFunction(async (call) => {
     return askProvider(provider, `/v1/jobs/${jobId}`, { signal: request.signal })
   }
   if (provider) {
+    const model = modelFor(action, body.model)
+    if (model) body.model = model
     checkRequest(body)
     const { signal } = request
     if (action !== 'chat') return askProvider(provider, paths[action], { body, signal })

@@ -7,4 +7,6 @@ export default {
   'i18n.savedAsNewVersion': 'Lagret som ny versjon.',
   'fillPicker.title': 'Farge',
   'fillPicker.clear': 'Uten fyll',
+  'aiProvider.noImageGenerated': 'Det ble ikke laget noe bilde. Prøv en annen beskrivelse.',
+  'aiProvider.videoNoResultUrl': 'Videoen ble laget, men det kom ingen adresse til den',
 }

@@ -4,6 +4,7 @@ import { gatewayIdentity, getGatewayToken } from './gatewayIdentity'
 import { proxyGatewayPoll, proxyGatewayRequest } from './gatewayProxy'
 import { gatewayAddress } from './gatewaySettings'
 import { readGatewayStream } from './gatewayStream'
+import { type AIJob, finishedJob, resultOf } from './finishedJob'
 import { uploadSpeechFile } from './speech'
 
 export type ImageRequest = {
@@ -17,14 +18,23 @@ export type ImageRequest = {
 }
 
 /** The finished picture, or the job that makes it. */
-export type ImageAnswer = { id?: string; result_url?: string; image_url?: string }
+export type ImageAnswer = { id?: string; result_url?: string; image_url?: string; actual_credits?: number }
 
-export type AIJob = {
-  status: string
-  result_url?: string
-  response_body?: { result_url?: string; image_url?: string; images?: { url: string }[] }
-  error?: string
+export type FilmRequest = {
+  prompt: string
+  model?: string
+  /** In seconds. */
+  duration?: number
+  aspectRatio?: string
+  style?: string
+  /** With which picture it begins. */
+  startingImage?: string
+  context?: string
+  /** Ends the waiting. */
+  signal?: AbortSignal
 }
+
+export type FilmAnswer = { result_url?: string; actual_credits?: number }
 
 /** What was said, with the times of its words in seconds. Sounds and pauses come with a `type` of their own. */
 export type Transcript = { text?: string; words: { type?: string; text: string; start?: number; end?: number }[] }
@@ -61,6 +71,27 @@ async function complete(request: AIChatRequest): Promise<AICompletion> {
   return completionOf(await answer.json())
 }
 
+async function getJobStatus(jobId: string): Promise<AIJob> {
+  const path = `/v1/jobs/${encodeURIComponent(jobId)}`
+  const answer = await checked((await askGateway(path, {})) ?? (await proxyGatewayPoll(path)))
+  return answer.json()
+}
+
+const filmWords = {
+  failed: 'Video generation failed',
+  late: 'Video generation timed out. Please try again.',
+}
+
+/** Waits for the finished film, which takes minutes. */
+async function generateVideo({ signal, ...film }: FilmRequest): Promise<FilmAnswer> {
+  const { aspectRatio: aspect_ratio, startingImage: starting_image, ...others } = film
+  const answer = await send('/v1/video/generate', { ...others, aspect_ratio, starting_image }, signal)
+  const started: ImageAnswer & { video_url?: string } = await answer.json()
+  const { id, result_url = started.video_url, actual_credits } = started
+  if (result_url || !id) return { result_url, actual_credits }
+  return resultOf(await finishedJob(getJobStatus, id, { most: 450, words: filmWords, signal }))
+}
+
 async function* stream(request: AIChatRequest): AsyncGenerator<string> {
   const style = chatStyleOf(request.model)
   const answer = await send(chatPaths[style], chatBody(request, true), request.signal)
@@ -75,7 +106,7 @@ async function* stream(request: AIChatRequest): AsyncGenerator<string> {
   yield* readGatewayStream(answer.body, style)
 }
 
-/** The one way to AI: chat, translation, pictures, jobs and speech. Every failure is an `AIGatewayError`. */
+/** The one way to AI: chat, translation, pictures, films, jobs and speech. Every failure is an `AIGatewayError`. */
 export function createAIGatewayClient() {
   return {
     complete,
@@ -94,11 +125,8 @@ export function createAIGatewayClient() {
       if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
       return { text, words }
     },
-    async getJobStatus(jobId: string): Promise<AIJob> {
-      const path = `/v1/jobs/${jobId}`
-      const answer = await checked((await askGateway(path, {})) ?? (await proxyGatewayPoll(path)))
-      return answer.json()
-    },
+    getJobStatus,
+    generateVideo,
     uploadSpeechFile,
   }
 }

@@ -25,12 +25,17 @@ export type AICompletion = {
   content: string
   finish_reason: string
   usage: { prompt_tokens: number; completion_tokens: number; total_tokens: number }
+  /** What the gateway took for it, where it says so. */
+  actual_credits?: number
 }
 
 /** How a request is written: with the system prompt apart, or as plain chat completions. */
 export type ChatStyle = 'anthropic' | 'completions'
 
 export const defaultModel = 'default'
+
+/** What is asked for where nobody chose: for words, pictures and films. */
+export const usualModels = { text: 'gemini-3.1-flash-lite', image: 'imagen-4', video: 'seedance-1.5-pro' }
 
 export const chatStyleOf = (model = defaultModel): ChatStyle =>
   /\bclaude\b/i.test(model) ? 'anthropic' : 'completions'
@@ -77,10 +82,11 @@ export type ChatAnswer = {
   stop_reason?: string | null
   choices?: { message?: { content?: string | null }; finish_reason?: string | null }[]
   usage?: { input_tokens?: number; output_tokens?: number } | AICompletion['usage']
+  actual_credits?: number
 }
 
 export function completionOf(answer: ChatAnswer): AICompletion {
-  const { id, model, usage = {} } = answer
+  const { id, model, usage = {}, actual_credits } = answer
   if (!answer.choices) {
     const { input_tokens = 0, output_tokens = 0 } = usage as { input_tokens?: number; output_tokens?: number }
     return {
@@ -93,6 +99,7 @@ export function completionOf(answer: ChatAnswer): AICompletion {
         completion_tokens: output_tokens,
         total_tokens: input_tokens + output_tokens,
       },
+      actual_credits,
     }
   }
   const [choice] = answer.choices
@@ -103,5 +110,6 @@ export function completionOf(answer: ChatAnswer): AICompletion {
     content: choice?.message?.content ?? '',
     finish_reason: choice?.finish_reason ?? 'stop',
     usage: { ...none, ...usage },
+    actual_credits,
   }
 }

@@ -36,5 +36,5 @@ export function proxyGatewayRequest(path: string, body: object, signal?: AbortSi
 /** Asks the backend how a job is, by the address of the job. */
 export async function proxyGatewayPoll(jobAddress: string): Promise<Response | undefined> {
   const jobId = /\/jobs\/([^?]+)/.exec(jobAddress)?.[1]
-  return jobId ? askProxy({ _action: 'poll', _jobId: jobId }, ' GET') : undefined
+  return jobId ? askProxy({ _action: 'poll', _jobId: decodeURIComponent(jobId) }, ' GET') : undefined
 }
