@@ -1,35 +1,74 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './projects/copyProject'
 import { lockProject, projectId, projectName } from './projects/projectRow'
+import { renameProject } from './projects/renameProject'
 import { keepTemplate } from './templates/keepTemplate'
+import { makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
+
+const short = v.pipe(v.string(), v.maxLength(200))
+
+const words = {
+  description: v.exactOptional(v.nullable(v.pipe(v.string(), v.maxLength(2000)))),
+  /** The name of a category, or the id of a collection of the workspace. */
+  category: v.exactOptional(v.nullable(short)),
+  tags: v.exactOptional(v.pipe(v.array(short), v.maxLength(50))),
+}
 
 const wish = v.union([
-  v.object({ id: projectId, publish: v.literal(true) }),
-  v.object({ id: projectId, design_id: projectId, name: projectName }),
+  /** Lets others have a template as it is now, or takes it back. */
+  v.object({ id: projectId, publish: v.boolean() }),
+  /** `design_id` is the project that becomes a template, or another template. */
+  v.object({ id: projectId, design_id: projectId, name: projectName, ...words }),
+  /** What is said of a template changes at once, whatever it holds by now. */
+  v.object({ id: projectId, name: v.exactOptional(projectName), ...words }),
 ])
 
+const withPages = new Set(['workspace_design_projects', 'video_projects'])
+
+/** The project as which a template is edited, if the caller may change it. */
+async function lockTemplate(call: FunctionCall, id: string) {
+  await makeDesignOfTemplate(call, id)
+  const project = await call.asCaller((sql) => lockProject(sql, id))
+  if (project.book_type !== 'template') throw new FunctionProblem(400, 'This is not a template')
+  return project
+}
+
 /**
- * Makes a template of a design, or lets others have a template as it is now. The page chooses the id of a new one: sent
- * again, the request finds what it has made.
+ * Makes a template of a design, a film or another template, and publishes and names those that are there. The page chooses the
+ * id of a new one: sent again, the request finds what it has made.
  */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const wanted = await readBody(call.request, wish)
   const { id } = wanted
   if ('publish' in wanted) {
-    const { book_type } = await call.asCaller((sql) => lockProject(sql, id))
-    if (book_type !== 'template') throw new FunctionProblem(400, 'This is not a template')
-    await keepTemplate(call, id, 'published')
+    await lockTemplate(call, id)
+    await keepTemplate(call, id, wanted.publish ? 'published' : 'draft')
     return { id }
   }
-  const { design_id, name } = wanted
+  if (!('design_id' in wanted)) {
+    await lockTemplate(call, id)
+    const { name, ...said } = wanted
+    if (name) await renameProject(call, { id, name })
+    await call.asCaller((sql) =>
+      sql.query(
+        `update design_templates set (name, title_en, description, category, tags) = (
+           select coalesce($2, t.name), coalesce($2, t.title_en), t.description, t.category, t.tags
+           from jsonb_populate_record(design_templates, $3::jsonb) t) where id = $1`,
+        [id, name, JSON.stringify(said)],
+      ),
+    )
+    return { id }
+  }
+  const { design_id, name, ...said } = wanted
+  await makeDesignOfTemplate(call, design_id)
   const source = await call.asCaller((sql) => lockProject(sql, design_id))
-  if (source.stored_in !== 'workspace_design_projects') throw new FunctionProblem(400, 'This project has no pages')
+  if (!withPages.has(source.stored_in)) throw new FunctionProblem(400, 'This project has no pages')
   // Its template would no longer say what may be done with it.
   if (source.book_type === 'restricted_design') throw new FunctionProblem(403, 'This design follows another template')
   const template = { book_type: 'template', status: 'draft', source_template_id: null }
   await copyProject(call, { id, copy_of: design_id, name }, template)
-  await keepTemplate(call, id, 'draft')
+  await keepTemplate(call, id, 'draft', said)
   return { id }
 })

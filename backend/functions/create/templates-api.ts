@@ -1,5 +1,6 @@
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { isProjectId } from './projects/projectRow'
+import { makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
 import { listTemplates } from './templates/readTemplates'
 import { changedTemplate, newTemplate } from './templates/templateForms'
 import { type StoredTemplate, writeTemplate } from './templates/writeTemplate'
@@ -32,6 +33,12 @@ async function change(call: FunctionCall, template: StoredTemplate) {
 async function remove(call: FunctionCall, template: StoredTemplate) {
   await checkRight(call, template)
   const { id, workspace_id } = template
+  if (template.project_type === 'video') {
+    // It waits in the bin with the film as which it is edited.
+    await makeDesignOfTemplate(call, id)
+    await call.asCaller((sql) => sql.query('update video_projects set trashed_at = now() where id = $1', [id]))
+    return { id }
+  }
   await call.asCaller(async (sql) => {
     await sql.query('delete from design_templates where id = $1', [id])
     await sql.query(
@@ -42,7 +49,7 @@ async function remove(call: FunctionCall, template: StoredTemplate) {
   return { id }
 }
 
-/** Templates that hold a whole file, such as workbooks: to list, read, save, change, publish and delete them. */
+/** Templates that hold a whole file, such as workbooks: to list, read, save, change, publish and delete them. Films are saved by `save-template`. */
 export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')

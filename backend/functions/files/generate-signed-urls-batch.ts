@@ -13,7 +13,8 @@ const body = v.object({
 async function linksByTemplate(call: FunctionCall, id: string): Promise<Record<string, string>> {
   const [template] = await call.asCaller((sql) =>
     sql.query<{ workspace_id: string; content: string }>(
-      'select workspace_id, pages::text as content from design_templates where id = $1 and pages is not null',
+      `select workspace_id, coalesce(pages, project_data)::text as content from design_templates
+       where id = $1 and (pages is not null or project_type = 'video')`,
       [id],
     ),
   )

@@ -30,6 +30,7 @@ begin
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
       case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end,
       case part[1] when 'workspace_design_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, has_old_picture'
+        when 'video_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
         else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
@@ -55,7 +56,7 @@ call channel('design:<id>:whole', $$may_edit_project(channel_id())
 create or replace function may_share_project(project uuid) returns boolean language sql stable as $$
   select exists (select from studio_projects where id = project and not is_sharing_denied)
     and project not in (select my_read_projects()) and not exists (
-    select from workspace_design_projects d where d.id = project
+    select from studio_projects d where d.id = project
       and coalesce(d.template_rules ->> 'design_share', d.template_rules ->> 'share') in ('restricted', 'restrict') and not exists (
       select from workflow_approvals a where a.entity_type = 'design_share' and a.entity_id = d.id::text
         and a.workspace_id = d.workspace_id and a.status = 'approved' and coalesce(a.expires_at > now(), true)))

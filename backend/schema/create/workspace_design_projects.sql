@@ -126,7 +126,8 @@ create or replace trigger note_template_rules before insert or update of content
 create or replace function ask_template_author() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   select array_agg(m.user_id) into new.approver_ids
-  from workspace_design_projects d join design_templates t on t.id = d.source_template_id
+  from (select id, workspace_id, source_template_id from workspace_design_projects
+    union all select id, workspace_id, source_template_id from video_projects) d join design_templates t on t.id = d.source_template_id
   join memberships m on m.workspace_id = d.workspace_id and m.user_id = t.created_by and is_live(m)
   where d.id::text = new.entity_id and d.workspace_id = new.workspace_id and m.user_id <> auth.uid();
   return new;

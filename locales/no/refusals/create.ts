@@ -27,6 +27,8 @@ export default {
   'This design follows another template': 'Dette designet følger en annen mal',
   'This design is only to look at': 'Du kan bare se på dette designet, ikke endre det',
   'This is not a template': 'Dette er ikke en mal',
+  'The template does not allow copies': 'Malen tillater ikke kopier',
+  'What a film allows is set in its editor': 'Hva en film tillater, bestemmes i redigeringen av den',
   'This project has no pages': 'Dette prosjektet har ingen sider',
   'This template does not allow sharing': 'Denne malen tillater ikke deling',
   'You may not change this project': 'Du kan ikke endre dette prosjektet',

@@ -1,4 +1,4 @@
-import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { findProject, lockProject } from './projectRow'
@@ -22,6 +22,9 @@ export async function copyProject(
   const { workspace_id, content_storage_key: key } = source
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
   if (isThere.length > 0) return asCaller((sql) => findProject(sql, id))
+
+  const { design_duplicate } = source.template_rules ?? {}
+  if (design_duplicate === 'deny') throw new FunctionProblem(403, 'The template does not allow copies')
 
   const files: Parameters<typeof copyFiles>[0] = []
   const copyIn = (bucket: string, from: string, to: string) =>

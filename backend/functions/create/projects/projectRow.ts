@@ -22,6 +22,8 @@ export type ProjectRow = {
   /** Of designs: a template is one that others begin from. */
   book_type?: string | null
   status?: string | null
+  /** What its template says about handing it out. */
+  template_rules?: Partial<Record<string, unknown>> | null
   /** What it holds, under the name that its kind has for it, until the first save puts that into a file. */
   content?: unknown
   pages_json?: unknown

@@ -61,12 +61,10 @@ export async function saveVersion(call: FunctionCall, save: Save, also?: (sql: S
 
 /** A template that nobody else has yet is as its design. One that is published waits until that is done again. */
 async function followTemplate(call: FunctionCall, id: string): Promise<void> {
-  const { book_type, status } = await call.asCaller((sql) => findProject(sql, id))
+  const { book_type, status, stored_in } = await call.asCaller((sql) => findProject(sql, id))
   if (book_type !== 'template') return
   if (status !== 'published') return keepTemplate(call, id, 'draft')
-  await call.asCaller((sql) =>
-    sql.query('update workspace_design_projects set has_unpublished_changes = true where id = $1', [id]),
-  )
+  await call.asCaller((sql) => sql.query(`update ${stored_in} set has_unpublished_changes = true where id = $1`, [id]))
 }
 
 async function keepVersion(

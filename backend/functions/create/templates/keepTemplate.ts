@@ -1,6 +1,6 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { readContent } from '~/backend/functions/create/projects/designFiles'
-import { lockProject } from '~/backend/functions/create/projects/projectRow'
+import { lockProject, type ProjectRow } from '~/backend/functions/create/projects/projectRow'
 import { thumbnailAddress, thumbnails } from '~/backend/functions/create/projects/thumbnail'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { sizeInUnit } from '~/packages/core/documents/pageUnits'
@@ -21,34 +21,72 @@ const drawnPages = ({ legacy_svg_pages = [] }: Content, size: typeof blank) =>
     return { ...size, id: `page-${index + 1}`, name: `Page ${index + 1}`, elements: [], svg: svg_content ?? svg }
   })
 
-/**
- * Writes what the design of a template holds into the template of the same id: its row, pages, picture and rules, all of them
- * or nothing. Others use a published one, whose picture therefore is a copy.
- */
-export async function keepTemplate(call: FunctionCall, id: string, status: 'draft' | 'published'): Promise<void> {
-  const design = await call.asCaller((sql) => lockProject(sql, id))
-  const content: Content = JSON.parse((await readContent(call, id)).content)
+type Film = {
+  resolution?: typeof blank
+  duration?: number
+  slides?: unknown[]
+  /** What those may change who begin a film from it. */
+  restrictions?: object
+}
+
+/** Films keep all of themselves in one place, and what their author allows beside it. */
+function rowOfFilm({ restrictions = {}, ...film }: Film) {
+  const { width, height } = film.resolution ?? blank
+  return {
+    project_type: 'video',
+    width,
+    height,
+    resolution_width: width,
+    resolution_height: height,
+    duration_ms: Math.round(film.duration ?? 0),
+    page_count: film.slides?.length ?? 1,
+    permissions: restrictions,
+    project_data: film,
+  }
+}
+
+function rowOfDesign(content: Content, { canvas_width, canvas_height }: ProjectRow) {
   const metadata = content.designMetadata ?? {}
-  const { canvas_width, canvas_height } = design
   const size = { width: canvas_width ?? blank.width, height: canvas_height ?? blank.height }
   const pages = content.pages?.length ? content.pages : drawnPages(content, size)
-  const shown = design.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
-  const picture =
-    status === 'published' && shown ? `${design.workspace_id}/${id}/template-${Date.now()}.jpg` : undefined
-  const row = {
+  return {
     ...sizeInUnit(pages[0] ?? size, metadata),
-    id,
-    workspace_id: design.workspace_id,
-    scope: 'tenant',
-    status,
     project_type: 'design',
-    name: design.name,
-    title_en: design.name,
-    thumbnail_url: picture ? thumbnailAddress(picture) : design.thumbnail_url,
     page_count: pages.length,
     pages,
     permissions: metadata.template_permission ?? {},
     project_data: metadata,
+  }
+}
+
+/** What a template says of itself, beside what it holds. */
+export type TemplateWords = { description?: string | null; category?: string | null; tags?: string[] }
+
+/**
+ * Writes what the design of a template holds into the template of the same id: its row, pages, picture and rules, all of them
+ * or nothing. Others use a published one, whose picture therefore is a copy.
+ */
+export async function keepTemplate(
+  call: FunctionCall,
+  id: string,
+  status: 'draft' | 'published',
+  words: TemplateWords = {},
+): Promise<void> {
+  const design = await call.asCaller((sql) => lockProject(sql, id))
+  const content: Content & Film = JSON.parse((await readContent(call, id)).content) ?? {}
+  const shown = design.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
+  const picture =
+    status === 'published' && shown ? `${design.workspace_id}/${id}/template-${Date.now()}.jpg` : undefined
+  const row = {
+    ...(design.kind === 'video' ? rowOfFilm(content) : rowOfDesign(content, design)),
+    ...words,
+    id,
+    workspace_id: design.workspace_id,
+    scope: 'tenant',
+    status,
+    name: design.name,
+    title_en: design.name,
+    thumbnail_url: picture ? thumbnailAddress(picture) : design.thumbnail_url,
   }
   const files = picture && shown ? [[shown, picture] as const] : []
   const copies = files.map(([from, to]) => ({
@@ -57,7 +95,7 @@ export async function keepTemplate(call: FunctionCall, id: string, status: 'draf
   }))
   await copyFiles(copies, call.caller, call.backend, async (sql) => {
     await saveTemplateRow(sql, row)
-    await sql.query('update workspace_design_projects set status = $2, has_unpublished_changes = false where id = $1', [
+    await sql.query(`update ${design.stored_in} set status = $2, has_unpublished_changes = false where id = $1`, [
       id,
       status,
     ])

@@ -11,7 +11,20 @@ const make = `
     and not exists (select from workspace_design_projects where id = $1)
   on conflict (id) do nothing`
 
-/** A template is changed as a design with the same id. Where nobody has opened it in the editor yet, that is made here. */
+const makeFilm = `
+  insert into video_projects (id, workspace_id, name, project_type, book_type, project_data, canvas_width, canvas_height, thumbnail_url)
+  select id, workspace_id, coalesce(title_en, name), 'video', 'template',
+    project_data || case when coalesce(permissions, '{}') = '{}' then '{}' else jsonb_build_object('restrictions', permissions) end,
+    width, height, thumbnail_url
+  from design_templates
+  where id = $1 and scope = 'tenant' and project_type = 'video' and jsonb_typeof(project_data) = 'object'
+    and not exists (select from video_projects where id = $1)
+  on conflict (id) do nothing`
+
+/** A template is changed as a design or a film with the same id. Where nobody has opened it in the editor yet, that is made here. */
 export async function makeDesignOfTemplate({ asCaller }: FunctionCall, id: string): Promise<void> {
-  await asCaller((sql) => sql.query(make, [id]))
+  await asCaller(async (sql) => {
+    await sql.query(make, [id])
+    await sql.query(makeFilm, [id])
+  })
 }
