@@ -35,6 +35,9 @@ export function resolveCompanyField(field: string, company: CompanyEntity | unde
     'address.postal_code': [address.postal_code, details.postal_code],
     'address.country': [address.country, details.country],
   }
-  for (const value of sources[field] ?? []) if (typeof value === 'string' && value.trim()) return value.trim()
+  for (const value of sources[field] ?? []) {
+    const words = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+    if (words) return words
+  }
   return ''
 }

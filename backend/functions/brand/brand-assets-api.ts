@@ -114,7 +114,9 @@ async function foldersOf(
   const totals = new Map(counts.map(({ folder_id, total }) => [folder_id, total]))
   return { ...page, data: page.data.map((folder) => ({ ...folder, item_count: totals.get(String(folder.id)) ?? 0 })) }
 }
-const searched = `name ilike $2 or data ->> 'description' ilike $2 or array_to_string(tags, ' ') ilike $2`
+/** Texts are found by what they say, too. */
+const searched = `name ilike $2 or data ->> 'description' ilike $2 or array_to_string(tags, ' ') ilike $2
+  or asset_class = 'text' and (data ->> 'text_content' ilike $2 or data ->> 'text' ilike $2)`
 
 async function search(
   sql: Sql,

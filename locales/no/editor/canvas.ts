@@ -93,7 +93,7 @@ export default {
   'layers.show': 'Vis',
   'layers.hide': 'Skjul',
   'reuse.title': 'Lagre til gjenbruk',
-  'reuse.text': 'Alle i arbeidsområdet finner det under Elementer.',
+  'reuse.text': 'Alle i arbeidsområdet finner det under Tekst, Blokker.',
   'reuse.name': 'Navn',
   'reuse.tags': 'Stikkord',
   'reuse.save': 'Lagre',

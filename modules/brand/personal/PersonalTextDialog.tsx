@@ -25,7 +25,7 @@ export function PersonalTextDialog({ asset, folderId, onClose }: Props) {
     }),
   )
   const save = () => {
-    const fields = { id, name: values.name.trim(), data: { text: values.words } }
+    const fields = { id, name: values.name.trim(), data: { text_content: values.words } }
     if (asset) update.mutate(fields, { onSuccess: onClose })
     else create.mutate({ ...fields, asset_class: 'text', folder_id: folderId }, { onSuccess: onClose })
   }

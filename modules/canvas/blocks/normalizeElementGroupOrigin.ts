@@ -11,8 +11,11 @@ export function normalizeElementGroupOrigin(elements: CanvasElement[]): Block {
   const boxes = elements.filter(isRoot).map((root) => boxAfter(elementMatrix(root), root.width ?? 0, root.height ?? 0))
   const bounds = unionOf(boxes)
   if (!bounds) return { elements: [], width: 0, height: 0 }
-  const moved = elements.map((element) =>
-    isRoot(element) ? { ...element, x: (element.x ?? 0) - bounds.x, y: (element.y ?? 0) - bounds.y } : { ...element },
-  )
+  const moved = elements.map((element) => {
+    if (!isRoot(element)) return { ...element }
+    // The frame that a root lay in stays behind: on another page it would lie in nothing.
+    const { parentId: _frame, ...root } = element
+    return { ...root, x: (root.x ?? 0) - bounds.x, y: (root.y ?? 0) - bounds.y }
+  })
   return { elements: moved, width: Math.round(bounds.width), height: Math.round(bounds.height) }
 }

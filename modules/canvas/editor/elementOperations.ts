@@ -20,7 +20,11 @@ const characterFields = [
   ...(['textBackgroundColor', 'highlightPadding', 'highlightRadius'] as const),
 ]
 /** Where it was dropped it also lies over others. */
-type Place = { pageId: string; middle: Point; isExact?: boolean }
+export type Place = { pageId: string; middle: Point; isExact?: boolean }
+
+/** What panels for all editors carry is a place only to the editor that gave it to them. */
+export const isPlace = (place: unknown): place is Place =>
+  typeof place === 'object' && place !== null && 'pageId' in place
 
 export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 

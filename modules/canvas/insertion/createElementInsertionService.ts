@@ -1,4 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { isPlace } from '~/modules/canvas/editor/elementOperations'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { backgroundSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
 import {
@@ -9,22 +10,21 @@ import {
   ofFormerPicture,
 } from '~/modules/canvas/editor/permissions/replacing'
 import { updatePage } from '~/modules/canvas/commands/pages'
+import { pictureBackground } from '~/modules/canvas/commands/setImageAsBackground'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/modules/canvas/text/measureText'
+import { followed } from '~/modules/canvas/text/replaceText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { filmFields } from '~/modules/canvas/tools/films'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
-import type { AddedTextStyle, EditorAdapter, Replaced, TextSource } from '~/shared/drawing/panels/editorAdapter'
+import type { AddedTextStyle, EditorAdapter, Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 
 const backgroundLabel = text('editor:history.setBackground', 'Set as page background')
-
-type Place = ReturnType<CanvasEditor['placeNow']>
-const isPlace = (place: unknown): place is Place => typeof place === 'object' && place !== null && 'pageId' in place
 
 const isVideo = ({ type }: CanvasElement) => type === 'video'
 
@@ -45,12 +45,6 @@ const styleFields: Record<string, (value: string) => ElementPatch> = {
 export const fieldsOfStyle = (style: Record<string, string>): ElementPatch =>
   Object.assign({}, ...Object.entries(style).map(([name, value]) => styleFields[name]?.(value)))
 
-const followed = (source: TextSource, words: string): ElementPatch => ({
-  ...source,
-  ...('brandAssetId' in source && { brandAssetClass: 'text' }),
-  brandAssetSnapshot: words,
-})
-
 export type ElementInsertionService = ReturnType<typeof createElementInsertionService>
 
 /** How a picture comes to fill the open page. */
@@ -63,7 +57,7 @@ function backgroundSide({ design, design: { store, state, permissions } }: Canva
     },
     setBackground(imageSrc: string, { storageKey: imageStorageKey }: { storageKey?: string } = {}) {
       const { pageId } = state.get()
-      const background = { ...store.page(pageId)?.background, type: 'image' as const, imageSrc, imageStorageKey }
+      const background = pictureBackground(store.page(pageId)?.background, { imageSrc, imageStorageKey })
       design.run({ ...updatePage(pageId, { background }), label: backgroundLabel })
     },
   }

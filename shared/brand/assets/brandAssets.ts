@@ -122,9 +122,11 @@ export const allAssetsQuery = (place: Place) =>
 
 /** What a saved text says, without its formats. */
 export function wordsOf({ name, data }: { name: string; data: Json }): string {
-  const { text, content } = jsonObject(data)
+  const { text, text_content, content } = jsonObject(data)
   const plain = plainTextOf(blocksOf(content))
   return (
-    [plain, text, content, data].find((words): words is string => typeof words === 'string' && words !== '') ?? name
+    [plain, text_content, text, content, data].find(
+      (words): words is string => typeof words === 'string' && words !== '',
+    ) ?? name
   )
 }

@@ -90,6 +90,12 @@ type CommonFields = {
   visible?: boolean
   locked?: boolean
   name?: string
+  /** Somebody gave it this name, which then also stands for the words of a text. */
+  isNamed?: boolean
+  /** The block that it was copied from, and which element of that it was. */
+  bannerSourceId?: string
+  bannerName?: string
+  bannerSourceElementId?: string
   zIndex?: number
   parentId?: string
   /** Ids of a container's members, in order. */

@@ -15,13 +15,14 @@ const side = 120
 type Props = {
   /** Where the editor makes shapes of its own. */
   onShape?: (shape: string) => void
-  /** What the editor has besides: among the shapes, and below them. */
+  /** What the editor has besides, among the shapes. */
   more?: ReactNode
-  children?: ReactNode
+  /** What else of it the same words find. */
+  found?: (words: string) => ReactNode
 }
 
 /** Shapes and icons, to be placed in whatever is open. */
-export function ElementsPanel({ onShape, more, children }: Props) {
+export function ElementsPanel({ onShape, more, found }: Props) {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
   const [search, setSearch] = useState('')
@@ -38,7 +39,12 @@ export function ElementsPanel({ onShape, more, children }: Props) {
   }
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <SearchField size="sm" label={t('icons.search', 'Search icons')} value={search} onChange={setSearch} />
+      <SearchField
+        size="sm"
+        label={found ? t('icons.searchWithBlocks', 'Search icons and blocks') : t('icons.search', 'Search icons')}
+        value={search}
+        onChange={setSearch}
+      />
       {!wanted && (
         <section>
           <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground">{t('elements.shapes', 'Shapes')}</h3>
@@ -48,7 +54,7 @@ export function ElementsPanel({ onShape, more, children }: Props) {
           </div>
         </section>
       )}
-      {!wanted && children}
+      {wanted && found?.(wanted)}
       <Suspense fallback={<Skeleton rows={6} size="panel" />}>
         <IconGroups wanted={wanted} />
       </Suspense>

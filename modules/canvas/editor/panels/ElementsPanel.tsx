@@ -4,7 +4,7 @@ import { nextColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
 import { ElementsPanel as SharedElementsPanel } from '~/shared/drawing/panels/ElementsPanel'
 import { DataElements } from './DataElements'
-import { SavedBlocks } from './SavedBlocks'
+import { FoundBlocks } from './texts/Blocks'
 
 export function ElementsPanel() {
   const { design, guardedAddElement, pageBox } = useCanvasEditor()
@@ -14,9 +14,7 @@ export function ElementsPanel() {
   }
   return (
     <DesignAdapter>
-      <SharedElementsPanel onShape={add} more={<DataElements />}>
-        <SavedBlocks />
-      </SharedElementsPanel>
+      <SharedElementsPanel onShape={add} more={<DataElements />} found={(words) => <FoundBlocks words={words} />} />
     </DesignAdapter>
   )
 }

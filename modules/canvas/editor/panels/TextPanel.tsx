@@ -1,41 +1,48 @@
-import { useEffect } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { useBrandFonts } from '~/shared/fonts/brandFonts'
-import { closestFontWeight } from '~/shared/fonts/fontWeights'
-import { textKinds, usualFamilies } from '~/modules/canvas/text/textKinds'
-import { newText } from '~/modules/canvas/tools/newElements'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { fontStack } from '~/packages/core/documents/webFonts'
+import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { CompanyTexts } from '~/shared/drawing/panels/CompanyTexts'
+import { Tabs } from '~/shared/ui/Tabs'
+import { PanelSectionBoundary } from './PanelSectionBoundary'
+import { Blocks } from './texts/Blocks'
+import { OwnTexts } from './texts/OwnTexts'
+import { TextKinds } from './texts/TextKinds'
 
+/** New texts, whole blocks of them, and those that a person keeps. */
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement, pageBox, effectiveWorkspaceId } = useCanvasEditor()
-  const { data: brand } = useBrandFonts(effectiveWorkspaceId)
-  useEffect(() => {
-    for (const family of Object.values(brand?.roles ?? {})) if (family) void ensureFontLoaded(family, brand?.files)
-  }, [brand])
+  const { isGuest } = useCanvasEditor()
+  const [part, setPart] = useState<'text' | 'blocks' | 'mine'>('text')
   return (
-    <div className="grid gap-2 px-4 pb-4">
-      {textKinds.map(({ id, label, name, share, weight, role, look }) => {
-        const family = brand?.roles[role]
-        return (
-          <button
-            key={id}
-            type="button"
-            onClick={() => {
-              const { type, ...fields } = newText(pageBox(), t(name.key, name.english), share)
-              const fontFamily = family ?? (role === 'heading' ? usualFamilies.heading : fields.fontFamily)
-              const fontWeight = closestFontWeight(fontFamily ?? '', weight)
-              guardedAddElement(type, { ...fields, fontFamily, fontWeight })
-            }}
-            style={family ? { fontFamily: fontStack([family]) } : undefined}
-            className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
-          >
-            {t(label.key, label.english)}
-          </button>
-        )
-      })}
-    </div>
+    <DesignAdapter>
+      <div className="shrink-0 px-4 pb-3">
+        <Tabs
+          variant="segmented"
+          label={t('panels.text', 'Text')}
+          value={part}
+          onChange={setPart}
+          tabs={[
+            { value: 'text', label: t('panels.text', 'Text') },
+            { value: 'blocks', label: t('texts.blocks', 'Blocks') },
+            { value: 'mine', label: t('texts.mine', 'Mine') },
+          ]}
+        />
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        {part === 'text' && (
+          <>
+            <TextKinds />
+            {!isGuest && (
+              <PanelSectionBoundary section={t('brand.company', 'Company')}>
+                <CompanyTexts />
+              </PanelSectionBoundary>
+            )}
+          </>
+        )}
+        {part === 'blocks' && <Blocks />}
+        {part === 'mine' && <OwnTexts />}
+      </div>
+    </DesignAdapter>
   )
 }
