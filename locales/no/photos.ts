@@ -1,6 +1,19 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'combine.below': 'Kombiner med formen under',
+  'combine.empty': 'Det ville ikke bli noe igjen av disse formene',
+  'combine.title': 'Kombiner',
+  'pen.curve': 'Kurve',
+  'pen.drop': 'Forkast banen',
+  'pen.hint': 'Klikk for å sette hjørner, dra for å tegne kurver',
+  'pen.outside': 'Banen omslutter ingenting av bildet',
+  'pen.path': 'Bane',
+  'pen.selection': 'Utvalg',
+  'step.combine': 'Kombiner former',
+  'step.pen': 'Tegn bane',
+  'step.points': 'Rediger punkter',
+  'tool.pen': 'Penn',
   'phone.more': 'Mer',
   'phone.paint': 'Mal',
   'phone.select': 'Velg',

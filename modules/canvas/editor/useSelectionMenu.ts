@@ -28,7 +28,7 @@ import { hasAutoLayout } from '~/modules/canvas/document/layOutFrame'
 import { hasPoints, isShape } from '~/modules/canvas/document/shapePath'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
 import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
-import { combineEntries } from './combineEntries'
+import { combineEntries } from '~/shared/drawing/panels/combineEntries'
 import type { SelectionActions } from './selectionActions'
 import { useExportSelection } from './useExportSelection'
 

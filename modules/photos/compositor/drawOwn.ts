@@ -10,7 +10,7 @@ import { outlineOf } from './outlineOf'
 import { type Corner, perspectiveOf } from './perspective'
 import { layerScaler } from './scaleLayers'
 
-const paint = (color: Rgb) => rgbaOf(hexOf(color) ?? undefined)
+const paint = (color: Rgb, opacity?: number) => rgbaOf(hexOf(color) ?? undefined, opacity)
 
 /** Fills and strokes a shape or a path. */
 export function drawPathLayer(context: CanvasRenderingContext2D, layer: PhotoLayer): void {
@@ -19,14 +19,20 @@ export function drawPathLayer(context: CanvasRenderingContext2D, layer: PhotoLay
   const width = pathData ? strokeOfPath(layer) : (shapeData?.strokeWidth ?? 0)
   const outline = outlineOf(layer)
   if (fillColor) {
-    context.fillStyle = paint(fillColor)
+    context.fillStyle = paint(fillColor, pathData?.fillOpacity)
     context.fill(outline, pathData?.fillRule ?? 'nonzero')
   }
   if (!strokeColor || width <= 0) return
-  context.strokeStyle = paint(strokeColor)
+  const { cap = 'round', join = 'round', dash = [] } = pathData?.line ?? {}
+  const stretch = width / (pathData?.strokeWidth || width)
+  context.save()
+  context.strokeStyle = paint(strokeColor, pathData?.strokeOpacity)
   context.lineWidth = width
-  context.lineJoin = context.lineCap = 'round'
+  context.lineCap = cap
+  context.lineJoin = join
+  context.setLineDash(dash.map((length) => length * stretch))
   context.stroke(outline)
+  context.restore()
 }
 
 /** What a layer shows by itself, before masks and effects. */

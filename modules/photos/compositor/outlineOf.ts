@@ -1,23 +1,6 @@
-import type { PathCommand, PhotoLayer, ShapeData } from '~/modules/photos/model/photoLayer'
+import type { PhotoLayer, ShapeData } from '~/modules/photos/model/photoLayer'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
-
-function wordsOf(command: PathCommand): string {
-  switch (command.type) {
-    case 'M':
-    case 'L':
-      return `${command.type}${command.x} ${command.y}`
-    case 'C':
-      return `C${command.x1} ${command.y1} ${command.x2} ${command.y2} ${command.x} ${command.y}`
-    case 'Q':
-      return `Q${command.x1} ${command.y1} ${command.x} ${command.y}`
-    case 'A': {
-      const { rx, ry, rotation, largeArc, sweep, x, y } = command
-      return `A${rx} ${ry} ${rotation} ${Number(largeArc)} ${Number(sweep)} ${x} ${y}`
-    }
-    case 'Z':
-      return 'Z'
-  }
-}
+import { commandsToPathString } from '~/shared/drawing/vectors/paths/pathCommands'
 
 /** Corners on the ellipse of a box, from its top. Every other one may lie further in. */
 function cornersIn({ x, y, width, height }: Box, count: number, inner = 1): Point[] {
@@ -31,6 +14,9 @@ function cornersIn({ x, y, width, height }: Box, count: number, inner = 1): Poin
   })
 }
 
+export const cornersOfShape = (box: Box, kind: 'polygon' | 'star', count?: number): Point[] =>
+  kind === 'star' ? cornersIn(box, 2 * Math.max(3, count ?? 5), 0.45) : cornersIn(box, Math.max(3, count ?? 6))
+
 /** The outline of a shape in a box. */
 export function traceShapeOutline(
   box: Box,
@@ -41,9 +27,7 @@ export function traceShapeOutline(
   const path = new Path2D()
   if (kind === 'ellipse') path.ellipse(x + width / 2, y + height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
   else if (kind === 'polygon' || kind === 'star') {
-    const corners =
-      kind === 'star' ? cornersIn(box, 2 * Math.max(3, count ?? 5), 0.45) : cornersIn(box, Math.max(3, count ?? 6))
-    for (const corner of corners) path.lineTo(corner.x, corner.y)
+    for (const corner of cornersOfShape(box, kind, count)) path.lineTo(corner.x, corner.y)
     path.closePath()
   } else if (kind === 'line') {
     path.moveTo(x, y + height / 2)
@@ -62,7 +46,7 @@ export function outlineOf({ bounds, rotation = 0, shapeData, pathData, cornerRad
     const stretched = turned
       .translate(bounds.x, bounds.y)
       .scale(bounds.width / Math.max(1, sourceWidth), bounds.height / Math.max(1, sourceHeight))
-    path.addPath(new Path2D(commands.map(wordsOf).join('')), stretched)
+    path.addPath(new Path2D(commandsToPathString(commands)), stretched)
   } else path.addPath(traceShapeOutline(bounds, shapeData ?? { kind: 'rectangle' }, cornerRadius), turned)
   return path
 }

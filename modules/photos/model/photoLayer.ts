@@ -92,12 +92,24 @@ export type ShapeData = {
   corners?: number
 }
 
+/** How a line is drawn; round without it. */
+export type LineForm = {
+  cap: 'butt' | 'round' | 'square'
+  join: 'miter' | 'round' | 'bevel'
+  /** Lengths of strokes and gaps, in the units of the path. */
+  dash?: number[]
+}
+
 export type PathData = {
   commands: PathCommand[]
   fillRule: 'nonzero' | 'evenodd'
   fillColor: Rgb | null
   strokeColor: Rgb | null
+  /** 0 to 1; all of the colour without it. */
+  fillOpacity?: number
+  strokeOpacity?: number
   strokeWidth?: number
+  line?: LineForm
   sourceWidth: number
   sourceHeight: number
 }

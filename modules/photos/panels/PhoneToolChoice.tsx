@@ -10,7 +10,7 @@ const selecting: PhotoToolId[] = [
 ]
 const painting: PhotoToolId[] = [
   ...(['brush', 'eraser', 'healing', 'clone-stamp', 'dodge', 'burn'] as const),
-  ...(['effects-brush', 'gradient', 'pattern'] as const),
+  ...(['effects-brush', 'gradient', 'pattern', 'pen'] as const),
 ]
 
 function PhoneToolChoice({ ids }: { ids: PhotoToolId[] }) {

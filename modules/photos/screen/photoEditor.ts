@@ -16,6 +16,7 @@ import type { DrawnOutline } from '~/modules/photos/selections/drawSelection'
 import type { WandClick } from '~/modules/photos/selections/wand'
 import { firstOptions, type ToolOptions } from '~/modules/photos/tools/toolOptions'
 import type { TakenPicture } from '~/modules/photos/pixels/readPicture'
+import { emptyPen, endPath, type PenState } from '~/modules/photos/pen/pen'
 import type { PhotoPainter } from '~/modules/photos/stage/PhotoPainter'
 import { fitView, isSameView, type Size, toPhoto, type View, zoomAround } from '~/modules/photos/stage/view'
 import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
@@ -50,6 +51,7 @@ export type PhotoEditor = {
   shapeKind: Observable<ShapeKind>
   crop: Observable<CropState | undefined>
   maskBrush: Observable<MaskBrush>
+  pen: Observable<PenState>
   /** Where selections and strokes are worked out. */
   desk: PixelDesk
   selection: Observable<SelectionMark | undefined>
@@ -151,6 +153,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
       opacity: 1,
       mode: 'hide',
     }),
+    pen: createObservable<PenState>(emptyPen),
     desk: openDesk(),
     selection: createObservable<SelectionMark | undefined>(undefined),
     outline: createObservable<DrawnOutline | undefined>(undefined),
@@ -184,7 +187,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
 
 /** What is half done with one tool ends when another is taken up, or something else is chosen. */
 function followTools(editor: PhotoEditor): void {
-  const { photo, tool, crop, writing, isDistorting } = editor
+  const { photo, tool, crop, writing, isDistorting, pen } = editor
   tool.subscribe(() => {
     const isCropping = tool.get() === 'crop'
     if (isCropping !== (crop.get() !== undefined)) {
@@ -192,12 +195,14 @@ function followTools(editor: PhotoEditor): void {
       else crop.set(undefined)
     }
     if (tool.get() !== 'move') leaveText(editor)
+    if (tool.get() !== 'pen') endPath(editor)
   })
   photo.chosen.subscribe(() => {
     const chosen = photo.chosen.get()
     const id = writing.get()?.id
     if (id && !chosen.has(id)) leaveText(editor)
     isDistorting.set(false)
+    if (pen.get().drawn.length === 0) pen.set(emptyPen)
   })
   photo.content.subscribe(() => {
     const [frame, { width, height }] = [crop.get(), photo.content.get()]

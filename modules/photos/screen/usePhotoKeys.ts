@@ -5,6 +5,7 @@ import { useTakeFiles } from '~/modules/photos/stage/PhotoStage'
 import { layersInReach } from '~/modules/photos/stage/useStageGestures'
 import { zoomStep } from '~/modules/photos/stage/view'
 import { endCrop, finishCrop } from '~/modules/photos/crop/cropping'
+import { endPath, removeAnchor } from '~/modules/photos/pen/pen'
 import { leaveText, writeIn } from '~/modules/photos/text/placeText'
 import { closePolygon } from '~/modules/photos/selections/drawSelection'
 import { clearSelected } from '~/modules/photos/selections/selectionActs'
@@ -37,6 +38,7 @@ export function usePhotoKeys(): EditorKey[] {
   const goOut = () => {
     if (tool.get() === 'crop') return endCrop(editor)
     if (editor.outline.get()) return editor.outline.set(undefined)
+    if (endPath(editor)) return undefined
     if (editor.selection.get()) return deselect(editor)
     if (writing.get()) return leaveText(editor)
     if (tool.get() !== 'move') return tool.set('move')
@@ -49,14 +51,18 @@ export function usePhotoKeys(): EditorKey[] {
   const enter = ({ target }: KeyboardEvent) => {
     if (target instanceof Element && target.closest('button, a, [role="treeitem"]')) return false
     const [layer] = editor.chosenLayers()
-    if (closePolygon(editor)) return true
+    if (closePolygon(editor) || endPath(editor)) return true
     if (tool.get() === 'crop') finishCrop(editor)
     else if (layer?.textData && !photo.isReadOnly) writeIn(editor, layer.id)
     else return false
     return true
   }
-  /** What is selected; without a selection the chosen layers. */
-  const remove = () => (editor.selection.get() ? void clearSelected(editor) : actions.remove())
+  /** The point under the pen, else what is selected, else the chosen layers. */
+  const remove = () => {
+    if (tool.get() === 'pen' && removeAnchor(editor)) return
+    if (editor.selection.get()) void clearSelected(editor)
+    else actions.remove()
+  }
   const isSelecting = () => selectionTools.has(tool.get())
   const resizeBrush = (by: number) => {
     const { brush, maskBrush } = editor

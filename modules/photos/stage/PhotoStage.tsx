@@ -15,6 +15,7 @@ import { setTextFiles } from '~/modules/photos/text/textFonts'
 import { TextWriting } from '~/modules/photos/text/TextWriting'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { PatternOutline } from '~/modules/photos/patterns/PatternOutline'
+import { PenLines } from '~/modules/photos/pen/PenLines'
 import { SelectionLines } from '~/modules/photos/selections/SelectionLines'
 import { BrushCursor } from './BrushCursor'
 import { ChosenFrame } from './ChosenFrame'
@@ -127,6 +128,7 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         <CropOverlay />
         <PatternOutline />
         <SelectionLines />
+        <PenLines />
         <BrushCursor />
       </div>
       {isOver && (

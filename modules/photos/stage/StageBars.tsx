@@ -11,6 +11,8 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CropFields } from '~/modules/photos/crop/CropFields'
 import { useTakeFiles } from './PhotoStage'
+import { CombineMenu } from '~/modules/photos/paths/CombineMenu'
+import { PenBar } from '~/modules/photos/pen/PenBar'
 import { SelectionBar } from '~/modules/photos/selections/SelectionBar'
 import { brushTools, selectionTools } from '~/modules/photos/tools/toolLayout'
 import { BrushBar, PatternBar, SelectingBar } from './PixelBars'
@@ -102,8 +104,9 @@ function ToolOptions() {
   // On phones the fields of the crop have a sheet of their own.
   if (current === 'crop' && !hasRoom) return null
   const own =
-    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar />, pattern: <PatternBar /> }[current as string] ??
-    (brushTools.has(current) ? <BrushBar /> : undefined)
+    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar />, pen: <PenBar />, pattern: <PatternBar /> }[
+      current as string
+    ] ?? (brushTools.has(current) ? <BrushBar /> : undefined)
   const selecting = hasSelection ? <SelectionBar /> : <SelectingBar />
   const bar = own ?? (isSelecting ? selecting : undefined)
   return (
@@ -125,6 +128,11 @@ function ToolOptions() {
               )}
             </span>
           ))}
+        {!bar && shown === choices.chosen && (
+          <span className="contents [&_button]:text-foreground">
+            <CombineMenu hasWords={hasWords} />
+          </span>
+        )}
       </div>
     </div>
   )

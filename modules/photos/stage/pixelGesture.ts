@@ -2,6 +2,7 @@ import { brushEffect } from '~/modules/photos/painting/brushEffect'
 import { paintStroke } from '~/modules/photos/painting/paintStroke'
 import { drawGradient } from '~/modules/photos/painting/drawGradient'
 import { dragPattern } from '~/modules/photos/patterns/patternTool'
+import { drawPen } from '~/modules/photos/pen/penGesture'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { brushOverThing, drawLasso, drawMarquee, drawPolygon } from '~/modules/photos/selections/drawSelection'
 import { clickWand } from '~/modules/photos/selections/wand'
@@ -29,9 +30,10 @@ const gestures: Partial<Record<PhotoToolId, Begin>> = {
     return effect === 'liquify' ? paintStroke(editor, 'liquify', from, event) : brushEffect(editor, from, effect)
   },
   pattern: dragPattern,
+  pen: drawPen,
   gradient: (editor, from) => drawGradient(editor, from),
 }
 
-/** What tools do that select, paint or retouch. */
+/** What tools do that select, paint, retouch or draw paths. */
 export const pixelGesture = (editor: PhotoEditor, tool: PhotoToolId, from: Point, event: PointerEvent) =>
   gestures[tool]?.(editor, from, event)

@@ -16,6 +16,7 @@ import {
   type LucideIcon,
   MousePointer2,
   Paintbrush,
+  PenTool,
   Pipette,
   ScanSearch,
   Sparkles,
@@ -33,7 +34,7 @@ import { text, type Text } from '~/packages/core/text'
 export type PhotoToolId =
   | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
   | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
-  | ('shape' | 'mask')
+  | ('shape' | 'pen' | 'mask')
   | 'pattern'
   | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
 
@@ -93,6 +94,7 @@ export const toolSlots: ToolSlot[] = [
   { id: 'gradient', label: text('photos:tool.gradient', 'Gradient'), icon: Blend },
   { id: 'text', label: text('photos:tool.text', 'Text'), icon: Type, shortcut: 'T' },
   { id: 'shape', label: text('photos:tool.shape', 'Shape'), icon: Square },
+  { id: 'pen', label: text('photos:tool.pen', 'Pen'), icon: PenTool, shortcut: 'P' },
   { id: 'hand', label: text('photos:tool.hand', 'Hand'), icon: Hand, shortcut: 'H' },
   { id: 'zoom', label: text('photos:tool.zoom', 'Zoom'), icon: ZoomIn, shortcut: 'Z' },
 ]
@@ -187,7 +189,7 @@ export function moveSlot(layout: ToolLayout, id: string, { slotId, pos, zone }: 
 }
 
 const crosses = new Set(
-  'eyedropper crop shape mask marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
+  'eyedropper crop shape pen mask marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
     ' ',
   ),
 )

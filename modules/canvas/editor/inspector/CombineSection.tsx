@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { combineEntries } from '~/modules/canvas/editor/combineEntries'
+import { combineEntries } from '~/shared/drawing/panels/combineEntries'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { Button } from '~/shared/ui/Button'

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { ExcludeIcon, IntersectIcon, SubtractIcon, UniteIcon } from '~/shared/drawing/panels/editorIcons'
+import { ExcludeIcon, IntersectIcon, SubtractIcon, UniteIcon } from './editorIcons'
 import type { BooleanOperation } from '~/shared/drawing/vectors/paths/combinePaths'
 import { type Text, text } from '~/packages/core/text'
 
