@@ -15,7 +15,8 @@ create table if not exists invoice_commissions (
 call workspace_table('invoice_commissions', 'finance');
 call reference('invoice_commissions', 'invoice_id', 'invoices', 'cascade');
 call reference('invoice_commissions', 'employee_id', 'employees', 'cascade');
-call no_reference('invoice_commissions', 'compensation_plan_id', 'pay_run_id');
+call reference('invoice_commissions', 'pay_run_id', 'pay_runs');
+call no_reference('invoice_commissions', 'compensation_plan_id');
 call set_rule('invoice_commissions', 'delete', $$status = 'pending' and $$ || rows_of('finance', 'contribute'));
 
 -- The rules by which a workspace pays them: one row.
@@ -43,3 +44,18 @@ language sql stable security definer set search_path = public as $$
   where e.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('finance', 'view'))
     and coalesce(e.employment_status, 'active') = 'active' order by e.legal_name
 $$;
+
+/* Which run pays a commission says the run. From its approval on the commission stays as it is; before, the run is calculated again. */
+call kept('invoice_commissions', '{pay_run_id}');
+create or replace function keep_paid_commission() returns trigger language plpgsql security definer set search_path = public as $$
+declare run pay_runs;
+begin
+  select * into run from pay_runs where id = old.pay_run_id;
+  if run.status in ('approved', 'processing', 'paid') then
+    raise exception 'This commission is paid with a pay run, and stays as it is' using errcode = '23514';
+  end if;
+  update pay_runs set needs_calculation = true where id = run.id and status = 'pending_approval';
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger keep_paid_commission before update or delete on invoice_commissions for each row
+  when (old.pay_run_id is not null and is_from_page()) execute function keep_paid_commission();

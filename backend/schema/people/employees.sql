@@ -53,14 +53,18 @@ alter table employees add column if not exists emergency_contact_name text,
   add column if not exists hours_enforcement text not null default 'warn' check (hours_enforcement in ('warn', 'enforced')),
   add column if not exists overtime_eligible boolean not null default true,
   add column if not exists time_tracking_billable_by_default boolean not null default false,
-  add column if not exists billable_rate numeric(18,4);
+  add column if not exists billable_rate numeric(18,4),
+  -- Which scale of their country taxes them, and in which runs they are paid; without one in all of their company.
+  add column if not exists tax_category text not null default 'resident',
+  add column if not exists pay_frequency text;
 call managed_table('employees', 'hr');
 call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');
 call reference('employees', 'reports_to', 'employees');
 call reference('employees', 'arrangement_id', 'employment_arrangements');
-call no_reference('employees', 'compensation_plan_id', 'super_fund_id', 'profile_update_requested_by');
+call reference('employees', 'super_fund_id', 'super_funds');
+call no_reference('employees', 'compensation_plan_id', 'profile_update_requested_by');
 call searchable('employees', 'employee', 'legal_name', 'job_title');
 create unique index if not exists employees_address on employees (workspace_id, lower(email));
 create unique index if not exists employees_account on employees (workspace_id, user_id);

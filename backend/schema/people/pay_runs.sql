@@ -1,3 +1,4 @@
+-- Whom a company pays for a period, on one day. Its figures come from the function `calculate-pay-run` alone.
 create table if not exists pay_runs (
   id uuid primary key default gen_random_uuid(),
   status text not null default 'draft',
@@ -16,7 +17,259 @@ create table if not exists pay_runs (
   approved_at timestamptz,
   processed_at timestamptz
 );
-call workspace_table('pay_runs', 'hr');
+alter table pay_runs add column if not exists currency text,
+  -- The one person whom a run outside the cycle pays.
+  add column if not exists employee_id uuid,
+  add column if not exists total_tax numeric(18,4),
+  add column if not exists total_deductions numeric(18,4),
+  add column if not exists total_employer_cost numeric(18,4),
+  -- Who is not paid in it, and why: {employee_id, name, reason, detail}.
+  add column if not exists left_out jsonb not null default '[]',
+  add column if not exists calculated_at timestamptz,
+  -- Something has changed since.
+  add column if not exists needs_calculation boolean not null default false;
+call managed_table('pay_runs', 'hr');
+call set_rule('pay_runs', 'delete', $$status in ('draft', 'rejected', 'cancelled') and $$ || rows_of('hr', 'manage'));
 call reference('pay_runs', 'entity_id', 'equity_entities', 'restrict');
+call reference('pay_runs', 'employee_id', 'employees');
+call no_reference('pay_runs', 'approved_by', 'processed_by');
+call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,calculated_at,needs_calculation,approved_by,approved_at,processed_by,processed_at}');
 create or replace trigger take_primary_company before insert on pay_runs
   for each row when (new.entity_id is null) execute function take_primary_company();
+
+-- What one person gets in a run. Lines are {key, name, amount}, with what belongs to their kind.
+create table if not exists payslips (
+  id uuid primary key default gen_random_uuid(),
+  pay_run_id uuid not null,
+  employee_id uuid not null,
+  employee_name text not null,
+  currency text not null,
+  earnings jsonb not null,
+  taxes jsonb not null,
+  deductions jsonb not null,
+  costs jsonb not null,
+  base_pay numeric(18,4) not null,
+  variable_pay numeric(18,4) not null,
+  gross_pay numeric(18,4) not null,
+  tax numeric(18,4) not null,
+  deducted numeric(18,4) not null,
+  net_pay numeric(18,4) not null check (net_pay >= 0),
+  employer_cost numeric(18,4) not null,
+  super_amount numeric(18,4) not null default 0,
+  -- By which table tax was withheld.
+  tax_table text,
+  -- People see theirs once it was sent, or paid.
+  is_released boolean not null default false,
+  sent_at timestamptz,
+  sent_to text
+);
+call managed_table('payslips', 'hr');
+call allow_also('payslips', 'select', 'is_released and employee_id in (select my_records())');
+call reference('payslips', 'pay_run_id', 'pay_runs', 'cascade');
+call reference('payslips', 'employee_id', 'employees', 'cascade');
+call read_only('payslips');
+create unique index if not exists payslips_once on payslips (pay_run_id, employee_id);
+
+-- What somebody gets in one run beside their pay, and hours that no timesheet has.
+create table if not exists pay_run_variable_pay (
+  id uuid primary key default gen_random_uuid(),
+  pay_run_id uuid not null,
+  employee_id uuid not null,
+  compensation_plan_id uuid,
+  bonus_amount numeric(18,4) not null default 0 check (bonus_amount >= 0),
+  commission_amount numeric(18,4) not null default 0 check (commission_amount >= 0),
+  hours numeric check (hours >= 0),
+  notes text
+);
+call managed_table('pay_run_variable_pay', 'hr');
+call reference('pay_run_variable_pay', 'pay_run_id', 'pay_runs', 'cascade');
+call reference('pay_run_variable_pay', 'employee_id', 'employees', 'cascade');
+call no_reference('pay_run_variable_pay', 'compensation_plan_id');
+create unique index if not exists pay_run_variable_pay_once on pay_run_variable_pay (pay_run_id, employee_id);
+
+-- What is taken from somebody's pay each time.
+create table if not exists employee_deductions (
+  id uuid primary key default gen_random_uuid(),
+  employee_id uuid not null,
+  deduction_type text not null default 'other',
+  name text not null default 'Deduction',
+  amount numeric(18,4) check (amount >= 0),
+  percentage numeric check (percentage between 0 and 100),
+  frequency text not null default 'per_paycheck',
+  is_pretax boolean not null default false,
+  employer_match_amount numeric(18,4),
+  employer_match_percentage numeric,
+  max_annual_amount numeric(18,4),
+  effective_date date not null default current_date,
+  is_active boolean not null default true
+);
+call managed_table('employee_deductions', 'hr');
+call reference('employee_deductions', 'employee_id', 'employees', 'cascade');
+
+/* Adds to the log of the workspace what happens in payroll. */
+create or replace function internal.note_payroll(workspace uuid, kind text, action text, entity uuid, name text, details jsonb default '{}')
+returns void language sql security definer set search_path = public as $$
+  insert into activity_log (workspace_id, user_id, action, details)
+  values (workspace, auth.uid(), kind || '_' || action,
+    jsonb_build_object('category', 'hr', 'entity_type', kind, 'entity_id', entity, 'entity_name', name) || details)
+$$;
+revoke execute on function internal.note_payroll from public;
+grant execute on function internal.note_payroll to service_role;
+
+/* A run is begun as a draft, in the currency of its company. One for a single person holds what that person gets. */
+create or replace function begin_pay_run() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_when = 'BEFORE' then
+    if not loads_samples() then new.status := 'draft'; end if;
+    if new.pay_period_end < new.pay_period_start then raise exception 'The period ends before it begins' using errcode = '23514'; end if;
+    new.currency := coalesce(new.currency, (select currency from equity_entities where id = new.entity_id), internal.base_currency(new.workspace_id));
+    return new;
+  end if;
+  if loads_samples() then return null; end if;
+  if new.employee_id is not null then
+    insert into pay_run_variable_pay (workspace_id, pay_run_id, employee_id, bonus_amount) values (new.workspace_id, new.id, new.employee_id, coalesce(new.total_gross, 0));
+  end if;
+  perform internal.note_payroll(new.workspace_id, 'pay_run', 'created', new.id, null, jsonb_build_object('pay_frequency', new.pay_frequency, 'status', new.status));
+  return null;
+end $$;
+create or replace trigger begin_pay_run before insert on pay_runs for each row execute function begin_pay_run();
+create or replace trigger begun_pay_run after insert on pay_runs for each row execute function begin_pay_run();
+
+create or replace function end_pay_run() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from workspaces where id = old.workspace_id) then
+    perform internal.note_payroll(old.workspace_id, 'pay_run', 'deleted', old.id, null);
+  end if;
+  return null;
+end $$;
+create or replace trigger end_pay_run after delete on pay_runs for each row execute function end_pay_run();
+
+/* Where a run can go from where it stands. Only the calculation brings it to "pending_approval". */
+create or replace function internal.next_pay_run_states(status text) returns text[] language sql immutable as $$
+  select case status when 'draft' then '{cancelled}' when 'calculating' then '{draft,cancelled}' when 'pending_approval' then '{approved,rejected,draft,cancelled}'
+    when 'rejected' then '{draft,cancelled}' when 'approved' then '{processing,paid,draft}' when 'processing' then '{paid,approved,draft}'
+    when 'paid' then '{draft}' when 'cancelled' then '{draft}' else '{}' end::text[]
+$$;
+
+/* A change of the status brings all with it that depends on it, or fails as a whole. Sent again it changes nothing. */
+create or replace function move_pay_run() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  entry journal_entries;
+  is_open boolean := old.status in ('draft', 'calculating', 'pending_approval', 'rejected');
+begin
+  if (new.entity_id, new.pay_period_start, new.pay_period_end, new.payment_date, new.pay_frequency, new.currency)
+    is distinct from (old.entity_id, old.pay_period_start, old.pay_period_end, old.payment_date, old.pay_frequency, old.currency) then
+    if not is_open then raise exception 'This pay run is approved, and stays as it is' using errcode = '23514'; end if;
+    if new.pay_period_end < new.pay_period_start then raise exception 'The period ends before it begins' using errcode = '23514'; end if;
+    new.needs_calculation := old.calculated_at is not null;
+  end if;
+  if new.status = old.status then return new; end if;
+  if new.status = any ('{calculating,pending_approval}') and is_open and is_backend() then return new; end if;
+  if not new.status = any (internal.next_pay_run_states(old.status)) then
+    raise exception 'This pay run has moved on. It is “%” now', replace(old.status, '_', ' ') using errcode = '23514', hint = 'moved ' || old.status;
+  end if;
+  if new.status = 'approved' and old.status = 'pending_approval' then
+    if old.calculated_at is null or new.needs_calculation then raise exception 'Calculate this pay run before it is approved' using errcode = '23514'; end if;
+    if old.left_out @> '[{"reason": "no_tax_table"}]' then raise exception 'Add the missing tax table before this pay run is approved' using errcode = '23514'; end if;
+    if old.employee_count = 0 then raise exception 'Nobody is paid in this run' using errcode = '23514'; end if;
+    new.approved_by := auth.uid();
+    new.approved_at := now();
+  elsif new.status = 'paid' then
+    new.processed_by := auth.uid();
+    new.processed_at := now();
+    update invoice_commissions set status = 'paid' where pay_run_id = new.id and status = 'pending';
+    update payslips set is_released = true where pay_run_id = new.id;
+    perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
+  elsif new.status in ('draft', 'rejected', 'cancelled') then
+    if exists (select from stp_filings where pay_run_id = new.id and status <> 'failed') then
+      raise exception 'Filed through STP — this pay run can''t be reverted; use an unscheduled pay run for corrections.' using errcode = '23514', hint = 'filed';
+    end if;
+    if exists (select from super_accruals where pay_run_id = new.id and status = 'batched') then
+      raise exception 'Superannuation of this pay run waits in a batch. Withdraw that first' using errcode = '23514', hint = 'batched';
+    end if;
+    delete from super_accruals where pay_run_id = new.id and status = 'pending';
+    update invoice_commissions set status = 'pending', pay_run_id = null where pay_run_id = new.id;
+    update timesheet_submissions set pay_run_id = null where pay_run_id = new.id;
+    if new.status <> 'rejected' then delete from payslips where pay_run_id = new.id; end if;
+    for entry in select * from journal_entries where workspace_id = new.workspace_id and source_type = 'pay_run' and source_id = new.id and not is_reversed and reversal_of is null loop
+      perform internal.reverse_entry(entry, greatest(my_today(), entry.entry_date));
+    end loop;
+    new.approved_by := null;
+    new.approved_at := null;
+    new.processed_by := null;
+    new.processed_at := null;
+    if new.status = 'draft' then
+      new.calculated_at := null;
+      new.needs_calculation := false;
+      new.left_out := '[]';
+    end if;
+  end if;
+  perform internal.note_payroll(new.workspace_id, 'pay_run', case new.status when 'approved' then 'approved' when 'paid' then 'completed' else 'updated' end,
+    new.id, null, jsonb_build_object('new_status', new.status));
+  return new;
+end $$;
+-- After `keep_columns`, which takes away what pages may not say.
+create or replace trigger move_pay_run before update on pay_runs for each row execute function move_pay_run();
+
+/* What is entered for a run counts from its next calculation on, and not once somebody has approved it. */
+create or replace function follow_variable_pay() returns trigger language plpgsql security definer set search_path = public as $$
+declare run pay_runs;
+begin
+  if loads_samples() or tg_op = 'DELETE' and not exists (select from pay_runs where id = old.pay_run_id) then return null; end if;
+  select * into run from pay_runs where id = case tg_op when 'DELETE' then old.pay_run_id else new.pay_run_id end for update;
+  if run.status not in ('draft', 'calculating', 'pending_approval', 'rejected') then
+    raise exception 'This pay run is approved, and stays as it is' using errcode = '23514';
+  end if;
+  update pay_runs set needs_calculation = true where id = run.id and calculated_at is not null and not needs_calculation;
+  return null;
+end $$;
+create or replace trigger follow_variable_pay after insert or update or delete on pay_run_variable_pay for each row execute function follow_variable_pay();
+
+/* Standing deductions count from the next calculation on, too. */
+create or replace function follow_deduction() returns trigger language plpgsql security definer set search_path = public as $$
+declare deduction employee_deductions := case tg_op when 'DELETE' then old else new end;
+begin
+  if loads_samples() then return null; end if;
+  update pay_runs r set needs_calculation = true where r.workspace_id = deduction.workspace_id and r.status = 'pending_approval' and not r.needs_calculation
+    and exists (select from payslips p where p.pay_run_id = r.id and p.employee_id = deduction.employee_id);
+  if tg_op = 'INSERT' then
+    perform internal.note_payroll(new.workspace_id, 'employee_deduction', 'created', new.id, new.name,
+      jsonb_build_object('deduction_type', new.deduction_type, 'employee_id', new.employee_id, 'amount', new.amount));
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_deduction after insert or update or delete on employee_deductions for each row execute function follow_deduction();
+
+/* Writes a paid run into the books: what it cost, and to whom it went. */
+create or replace function internal.post_pay_run(run_id uuid) returns uuid language plpgsql set search_path = public as $$
+declare
+  run pay_runs;
+  entry journal_entries;
+  sums record;
+  lines jsonb;
+begin
+  select * into run from pay_runs where id = run_id for update;
+  if run.status is distinct from 'paid' then return null; end if;
+  select id into entry.id from journal_entries where workspace_id = run.workspace_id and source_type = 'pay_run' and source_id = run.id
+    and not is_reversed and reversal_of is null;
+  if entry.id is not null then return entry.id; end if;
+  select sum(gross_pay) as gross, sum(tax) as tax, sum(deducted) as deducted, sum(net_pay) as net, sum(super_amount) as super,
+    sum(employer_cost - gross_pay - super_amount) as contributions into sums from payslips where pay_run_id = run.id;
+  if coalesce(sums.gross, 0) = 0 then return null; end if;
+  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(run.workspace_id, purpose), 'currency', run.currency,
+    'debit_amount', debit, 'credit_amount', credit, 'sort_order', place)) into lines
+  from (values (1, 'wages', sums.gross + sums.contributions, 0), (2, 'pension_expense', sums.super, 0), (3, 'payroll_tax', 0, sums.tax + sums.contributions),
+    (4, 'wages_payable', 0, sums.deducted), (5, 'pension', 0, sums.super), (6, 'bank', 0, sums.net)) line (place, purpose, debit, credit)
+  where debit + credit > 0;
+  entry.workspace_id := run.workspace_id;
+  entry.entity_id := run.entity_id;
+  entry.entry_date := coalesce(run.payment_date, run.processed_at::date);
+  entry.description := 'Pay run';
+  entry.source_type := 'pay_run';
+  entry.source_id := run.id;
+  entry.entry_type := 'payroll';
+  entry.created_by := run.processed_by;
+  return internal.write_journal_entry(entry, lines);
+end $$;
+revoke execute on function internal.post_pay_run from public;
+grant execute on function internal.post_pay_run to service_role;

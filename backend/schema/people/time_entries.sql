@@ -164,10 +164,13 @@ create table if not exists timesheet_submissions (
   ready_to_pay_at timestamptz,
   ready_to_pay_by uuid
 );
+-- The run in which these hours are paid.
+alter table timesheet_submissions add column if not exists pay_run_id uuid;
 call managed_table('timesheet_submissions', 'hr');
 call allow_also('timesheet_submissions', 'select', is_mine());
 call allow_also('timesheet_submissions', 'select', '(workspace_id, user_id) in (select p.workspace_id, p.user_id from my_people() p)');
 call reference('timesheet_submissions', 'user_id', 'profiles');
+call reference('timesheet_submissions', 'pay_run_id', 'pay_runs');
 call no_reference('timesheet_submissions', 'ready_to_pay_by');
 call read_only('timesheet_submissions');
 create unique index if not exists timesheet_submissions_once on timesheet_submissions (workspace_id, user_id, period_start);

@@ -1,0 +1,145 @@
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { Sql } from '~/backend/server/database/database'
+import { toCoins } from '~/packages/core/coins'
+import { countryCode } from '~/packages/core/countries'
+import { type LeftOut, whyLeftOut } from '~/packages/core/payroll/leftOut'
+import { type CalculatedPayslip, payslipOf } from '~/packages/core/payroll/payslip'
+import { lockRun, type PaidPerson, readPeople, readRules } from './readRun'
+
+/** What Australian companies add to pay for superannuation, in percent. */
+const superRateOn = (day: string) => (day >= '2025-07-01' ? 12 : 11.5)
+
+const openStates = new Set(['draft', 'calculating', 'pending_approval', 'rejected'])
+
+/** What an earlier calculation has taken up is free again. */
+const release = [
+  `update invoice_commissions set pay_run_id = null where pay_run_id = $1 and status = 'pending'`,
+  'update timesheet_submissions set pay_run_id = null where pay_run_id = $1',
+  'delete from payslips where pay_run_id = $1',
+  `delete from super_accruals where pay_run_id = $1 and status = 'pending'`,
+]
+
+const writePayslips = `
+  insert into payslips (workspace_id, pay_run_id, employee_id, employee_name, currency, earnings, taxes, deductions, costs, base_pay,
+    variable_pay, gross_pay, tax, deducted, net_pay, employer_cost, super_amount, tax_table)
+  select $1, $2, employee_id, employee_name, $3, earnings, taxes, deductions, costs, base_pay, variable_pay, gross_pay, tax, deducted,
+    net_pay, employer_cost, super_amount, tax_table from jsonb_populate_recordset(null::payslips, $4::jsonb)`
+
+const writeAccruals = `
+  insert into super_accruals (workspace_id, pay_run_id, employee_id, super_fund_id, gross_pay, super_rate, super_amount)
+  select $1, $2, employee_id, super_fund_id, gross_pay, super_rate, super_amount from jsonb_populate_recordset(null::super_accruals, $3::jsonb)
+  on conflict (pay_run_id, employee_id) do nothing`
+
+const writeTotals = `
+  update pay_runs set status = 'pending_approval', total_gross = $2, total_tax = $3, total_deductions = $4, total_net = $5,
+    total_employer_cost = $6, employee_count = $7, left_out = $8::jsonb, calculated_at = now(), needs_calculation = false where id = $1`
+
+type Paid = { person: PaidPerson; slip: CalculatedPayslip; superRate: number | null; table: string | undefined }
+
+/** Works out a whole run again, in place of what it held before. */
+export async function calculateRun(sql: Sql, id: string, userId: string | null) {
+  const run = await lockRun(sql, id)
+  if (!run) throw new FunctionProblem(404, 'This pay run no longer exists, or you do not have access')
+  if (!openStates.has(run.status)) throw new FunctionProblem(409, 'This pay run is approved, and stays as it is')
+  // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+  for (const statement of release) await sql.query(statement, [id])
+  const rules = await readRules(sql, run)
+  const employer = countryCode(run.entity_country ?? '') ?? ''
+  const period = { from: run.from, to: run.to, frequency: run.pay_frequency, currency: run.currency }
+  const paid: Paid[] = []
+  const leftOut: LeftOut[] = []
+  for (const person of await readPeople(sql, run)) {
+    const country = countryCode(person.country ?? '') ?? employer
+    const table = rules.tableOf(country, person)
+    const weeks = person.hours === null ? person.sheets.map(({ hours }) => hours) : [person.hours]
+    const pays = person.pays ?? []
+    const problem = whyLeftOut(
+      { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere: person.is_paid_elsewhere },
+      { ...period, payment: run.payment },
+    )
+    if (problem) {
+      leftOut.push({ employee_id: person.id, name: person.name, ...problem })
+      continue
+    }
+    const superRate = employer === 'AU' ? (person.super_rate ?? superRateOn(run.payment)) : null
+    const invoiced = run.employee_id ? 0 : person.commissions.reduce((sum, { amount }) => sum + amount, 0)
+    const slip = payslipOf(
+      {
+        ...person,
+        country,
+        pays,
+        weeks,
+        superRate,
+        table,
+        overtime: person.overtime_eligible ? rules.overtimeOf(country) : null,
+        commission: person.commission + invoiced,
+        yearToDate: person.year_to_date,
+        settings: rules.settings,
+      },
+      period,
+    )
+    paid.push({ person, slip, superRate, table: table?.name })
+  }
+  return writeRun(sql, run, { paid, leftOut, userId })
+}
+
+async function writeRun(
+  sql: Sql,
+  {
+    id,
+    workspace_id,
+    currency,
+    employee_id,
+  }: { id: string; workspace_id: string; currency: string; employee_id: string | null },
+  { paid, leftOut, userId }: { paid: Paid[]; leftOut: LeftOut[]; userId: string | null },
+) {
+  const slips = paid.map(({ person, slip, table }) => ({
+    ...slip,
+    employee_id: person.id,
+    employee_name: person.name,
+    tax_table: table,
+  }))
+  await sql.query(writePayslips, [workspace_id, id, currency, JSON.stringify(slips)])
+  const accruals = paid
+    .filter(({ slip }) => slip.super_amount > 0)
+    .map(({ person, slip, superRate }) => ({
+      employee_id: person.id,
+      super_fund_id: person.super_fund_id,
+      gross_pay: slip.super_base,
+      super_rate: superRate,
+      super_amount: slip.super_amount,
+    }))
+  await sql.query(writeAccruals, [workspace_id, id, JSON.stringify(accruals)])
+  if (!employee_id) {
+    const commissions = paid.flatMap(({ person }) => person.commissions.map((one) => one.id))
+    await sql.query('update invoice_commissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, commissions])
+    const sheets = paid.flatMap(({ person }) =>
+      person.hours === null && person.pays?.at(-1)?.frequency === 'hourly' ? person.sheets.map((one) => one.id) : [],
+    )
+    await sql.query('update timesheet_submissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, sheets])
+  }
+  const total = (column: 'gross_pay' | 'tax' | 'deducted' | 'net_pay' | 'employer_cost') =>
+    toCoins(
+      slips.reduce((sum, slip) => sum + slip[column], 0),
+      currency,
+    )
+  const totals = { totalGross: total('gross_pay'), totalNet: total('net_pay'), employeeCount: slips.length }
+  await sql.query(writeTotals, [
+    id,
+    totals.totalGross,
+    total('tax'),
+    total('deducted'),
+    totals.totalNet,
+    total('employer_cost'),
+    totals.employeeCount,
+    JSON.stringify(leftOut),
+  ])
+  const details = { total_gross: totals.totalGross, total_net: totals.totalNet, employee_count: totals.employeeCount }
+  await sql.query(
+    `insert into activity_log (workspace_id, user_id, action, details)
+     select $1, $2, kind || '_' || action, jsonb_build_object('category', 'hr', 'entity_type', kind, 'entity_id', $3::text) || $4::jsonb
+     from (values ('payroll_calculation', 'completed'), ('payslip', 'generated')) event (kind, action)`,
+    [workspace_id, userId, id, JSON.stringify(details)],
+  )
+  return totals
+}

@@ -1,0 +1,156 @@
+import type { Sql } from '~/backend/server/database/database'
+import { countryCode } from '~/packages/core/countries'
+import type { Pay } from '~/packages/core/payroll/payPeriods'
+import type { Deduction, TaxTable } from '~/packages/core/payroll/payslip'
+import type { PayrollTaxSettings } from '~/packages/core/payroll/withholding'
+
+export type PayRun = {
+  id: string
+  workspace_id: string
+  entity_id: string
+  status: string
+  employee_id: string | null
+  currency: string
+  pay_frequency: string
+  from: string
+  to: string
+  payment: string
+  entity_country: string | null
+  is_primary: boolean
+}
+
+export type PaidPerson = {
+  id: string
+  name: string
+  country: string | null
+  state: string | null
+  tax_category: string
+  payroll_enabled: boolean
+  start: string | null
+  end: string | null
+  workdays: number[]
+  pay_frequency: string | null
+  salary_currency: string | null
+  pays: Pay[] | null
+  overtime_eligible: boolean
+  super_rate: number | null
+  super_fund_id: string | null
+  bonus: number
+  commission: number
+  hours: number | null
+  sheets: { id: string; hours: number }[]
+  commissions: { id: string; amount: number }[]
+  deductions: Deduction[]
+  year_to_date: number
+  is_paid_elsewhere: boolean
+}
+
+const runFacts = `
+  select r.id, r.workspace_id, r.entity_id, r.status, r.employee_id, r.currency, coalesce(r.pay_frequency, 'monthly') as pay_frequency,
+    r.pay_period_start::text as "from", r.pay_period_end::text as "to", coalesce(r.payment_date, r.pay_period_end)::text as payment,
+    coalesce(c.country, c.jurisdiction) as entity_country, coalesce(c.is_primary, false) as is_primary
+  from pay_runs r join equity_entities c on c.id = r.entity_id where r.id = $1`
+
+/** The run, which nobody else changes until this has ended; nor does another run of the same company take its people. */
+export async function lockRun(sql: Sql, id: string): Promise<PayRun | undefined> {
+  await sql.query('select from pay_runs where id = $1 for update', [id])
+  const [run] = await sql.query<PayRun>(runFacts, [id])
+  if (run) await sql.query(`select pg_advisory_xact_lock(hashtext('pay runs'), hashtext($1))`, [run.entity_id])
+  return run
+}
+
+const people = `
+  with run as (select * from pay_runs where id = $1),
+  counted as (
+    select r.id, r.payment_date, r.pay_period_start, r.pay_period_end, r.employee_id, r.status from pay_runs r, run
+    where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
+  ),
+  earned as (
+    select p.employee_id, sum(p.gross_pay) filter (where date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date)
+        and c.payment_date <= run.payment_date and c.status <> 'pending_approval') as gross,
+      bool_or(c.employee_id is null and c.pay_period_start <= run.pay_period_end and c.pay_period_end >= run.pay_period_start) as is_paid_elsewhere
+    from payslips p join counted c on c.id = p.pay_run_id, run group by p.employee_id
+  ),
+  taken as (
+    select l ->> 'id' as id, sum((l ->> 'amount')::numeric) as amount
+    from payslips p join counted c on c.id = p.pay_run_id, run, jsonb_array_elements(p.deductions) l
+    where c.status <> 'pending_approval' and date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date) group by 1
+  ),
+  due as (
+    select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount)) as commissions
+    from invoice_commissions c join invoices i on i.id = c.invoice_id, run
+    where c.workspace_id = run.workspace_id and c.status = 'pending' and c.pay_run_id is null and coalesce(c.currency, i.currency) = run.currency
+      and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
+    group by 1
+  ),
+  sheets as (
+    select s.user_id, jsonb_agg(jsonb_build_object('id', s.id, 'hours', s.total_seconds / 3600.0) order by s.period_start) as sheets
+    from timesheet_submissions s, run
+    where s.workspace_id = run.workspace_id and s.ready_to_pay and s.pay_run_id is null and s.period_end <= run.pay_period_end group by 1
+  ),
+  pays as (
+    select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date)
+      order by h.effective_date, h.created_at) as pays
+    from employee_compensation_history h, run where h.workspace_id = run.workspace_id and h.effective_date <= run.pay_period_end group by 1
+  ),
+  standing as (
+    select d.employee_id, jsonb_agg(to_jsonb(d) || jsonb_build_object('taken', coalesce(t.amount, 0)) order by d.created_at, d.id) as deductions
+    from employee_deductions d left join taken t on t.id = d.id::text, run
+    where d.workspace_id = run.workspace_id and d.is_active and d.effective_date <= run.payment_date group by 1
+  )
+  select jsonb_build_object('id', e.id, 'name', e.legal_name, 'country', e.country, 'state', e.state, 'tax_category', e.tax_category,
+    'payroll_enabled', e.payroll_enabled, 'start', e.start_date, 'end', e.end_date, 'workdays', e.workdays, 'pay_frequency', e.pay_frequency,
+    'salary_currency', e.salary_currency, 'overtime_eligible', e.overtime_eligible, 'super_rate', e.super_rate_override,
+    'super_fund_id', e.super_fund_id, 'bonus', coalesce(v.bonus_amount, 0), 'commission', coalesce(v.commission_amount, 0), 'hours', v.hours,
+    'pays', coalesce(p.pays, jsonb_build_array(jsonb_build_object('amount', e.salary_amount, 'frequency', e.salary_frequency))),
+    'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'deductions', coalesce(d.deductions, '[]'),
+    'year_to_date', coalesce(y.gross, 0), 'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false)) as person
+  from run join employees e on e.workspace_id = run.workspace_id
+  left join pay_run_variable_pay v on v.pay_run_id = run.id and v.employee_id = e.id
+  left join pays p on p.employee_id = e.id left join sheets s on s.user_id = e.user_id left join due c on c.employee_id = e.id
+  left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
+  where case when run.employee_id is not null then e.id = run.employee_id
+    else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start) end
+  order by e.legal_name, e.id`
+
+export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
+  return (await sql.query<{ person: PaidPerson }>(people, [run.id, run.is_primary])).map(({ person }) => person)
+}
+
+type KnownTable = TaxTable & { country_code: string; region_code: string | null; category: string }
+type OvertimeRule = { country_code: string; threshold: number | null; multiplier: number }
+
+/** By what the people of a run are taxed, and from which hours on they are paid more. */
+export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
+  const year = Number(payment.slice(0, 4))
+  const tables = await sql.query<{ rule: KnownTable }>(
+    `select to_jsonb(j) as rule from payroll_tax_jurisdictions j where workspace_id = $1 and tax_year = $2 and is_active
+      and (brackets <> '[]' or country_code = 'US') order by region_code nulls first, created_at`,
+    [workspace_id, year],
+  )
+  const [own] = await sql.query<{ rule: PayrollTaxSettings }>(
+    `select to_jsonb(s) as rule from payroll_tax_settings s where workspace_id = $1 and tax_year = $2`,
+    [workspace_id, year],
+  )
+  const [usual] = await sql.query<{ rule: PayrollTaxSettings }>(
+    `select to_jsonb(s) as rule from platform_payroll_tax_defaults_for('US', $1) s`,
+    [year],
+  )
+  const overtime = await sql.query<{ rule: OvertimeRule }>(
+    `select jsonb_build_object('country_code', country_code, 'threshold', weekly_threshold_hours, 'multiplier', weekly_overtime_rate) as rule
+     from overtime_rules where workspace_id = $1 order by created_at`,
+    [workspace_id],
+  )
+  return {
+    settings: own?.rule ?? usual?.rule ?? null,
+    /** The country's own scale comes before that of a region. */
+    tableOf: (country: string, { tax_category, state }: PaidPerson) =>
+      tables.find(
+        ({ rule }) =>
+          countryCode(rule.country_code) === country &&
+          rule.category === tax_category &&
+          (!rule.region_code || rule.region_code === state),
+      )?.rule,
+    overtimeOf: (country: string) => overtime.find(({ rule }) => rule.country_code === country)?.rule ?? null,
+  }
+}

@@ -1,0 +1,9 @@
+import * as v from 'valibot'
+import { job } from '~/backend/server/jobs/job'
+
+/** A paid run enters the books. Where a rate of exchange is missing, this is tried again until there is one. */
+export default job(v.object({ pay_run_id: v.string() }), ({ pay_run_id }, { finish }) =>
+  finish(async (sql) => {
+    await sql.query('select internal.post_pay_run($1)', [pay_run_id])
+  }),
+)

@@ -1,0 +1,163 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { owner, viewer } = people
+const backend = backendItself()
+const newRow = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId })
+
+const company = { ...newRow(), entity_name: 'Kiln AS', currency: 'EUR', address: { country: 'Norway' } }
+await backend.from('equity_entities').insert(company).throwOnError()
+const employee = async (values: object) => {
+  const usual = {
+    legal_name: 'Åse',
+    country: 'NO',
+    salary_currency: 'EUR',
+    entity_id: company.id,
+    start_date: '2020-01-01',
+  }
+  const row = { ...newRow(), ...usual, ...values }
+  await backend.from('employees').insert(row).throwOnError()
+  return row.id
+}
+const salaried = await employee({
+  legal_name: 'Kari',
+  salary_amount: 60_000.5,
+  salary_frequency: 'annual',
+  user_id: viewer.userId,
+})
+const hourly = await employee({ legal_name: 'Ola', salary_amount: 20, salary_frequency: 'hourly' })
+await employee({ legal_name: 'Svea', salary_amount: 50_000, salary_frequency: 'annual', country: 'SE' })
+
+const addTable = (country_code: string) =>
+  owner.client
+    .from('payroll_tax_jurisdictions')
+    .insert({ ...newRow(), name: 'Table', country_code, tax_year: 2026, brackets: [{ min: 0, max: null, rate: 25 }] })
+    .throwOnError()
+const newRun = async (values: object = {}) => {
+  const run = {
+    ...newRow(),
+    entity_id: company.id,
+    pay_period_start: '2026-06-01',
+    pay_period_end: '2026-06-30',
+    payment_date: '2026-06-30',
+    pay_frequency: 'monthly',
+    ...values,
+  }
+  await owner.client.from('pay_runs').insert(run).throwOnError()
+  return run.id
+}
+const calculate = (payRunId: string) => callFunction(owner.client, 'calculate-pay-run', { payRunId })
+const move = (id: string, status: string) =>
+  owner.client.from('pay_runs').update({ status }).eq('id', id).select().single()
+const slipsOf = async (id: string) =>
+  (await owner.client.from('payslips').select().eq('pay_run_id', id).order('employee_name').throwOnError()).data
+
+it('pays a month once: calculated twice at the same time, approved only when whole, and closed from then on', async () => {
+  const id = await newRun()
+  expect((await move(id, 'approved')).error).toBeTruthy()
+  await addTable('NO')
+  await Promise.all([calculate(id), calculate(id)])
+  expect(await slipsOf(id)).toMatchObject([
+    { employee_name: 'Kari', gross_pay: 5000.04, tax: 1250.01, net_pay: 3750.03 },
+  ])
+  const { data: run } = await owner.client.from('pay_runs').select().eq('id', id).single().throwOnError()
+  expect(run.left_out).toMatchObject([
+    { name: 'Ola', reason: 'no_hours' },
+    { name: 'Svea', reason: 'no_tax_table', detail: 'SE 2026' },
+  ])
+  expect((await move(id, 'approved')).error?.message).toContain('tax table')
+
+  await addTable('SE')
+  await owner.client
+    .from('pay_run_variable_pay')
+    .insert([
+      { workspace_id: workspaceId, pay_run_id: id, employee_id: salaried, bonus_amount: 100, hours: null },
+      { workspace_id: workspaceId, pay_run_id: id, employee_id: hourly, bonus_amount: 0, hours: 10.5 },
+    ])
+    .throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
+  expect(await calculate(id)).toEqual({ totalGross: 9476.71, totalNet: 7107.53, employeeCount: 3 })
+  expect((await move(id, 'approved')).data).toMatchObject({ status: 'approved', approved_by: owner.userId })
+
+  // From now on no figure changes, whatever an old page sends.
+  expect(await calculate(id)).toEqual({ refused: 409 })
+  const late = owner.client.from('pay_run_variable_pay').update({ bonus_amount: 9 }).eq('pay_run_id', id)
+  expect((await late).error).toBeTruthy()
+  const forged = await owner.client
+    .from('pay_runs')
+    .update({ total_net: 1 })
+    .eq('id', id)
+    .select()
+    .single()
+    .throwOnError()
+  expect(forged.data.total_net).toBe(7107.53)
+  const slips = () => viewer.client.from('payslips').select('employee_name').throwOnError()
+  expect((await slips()).data).toEqual([])
+  expect((await move(id, 'paid')).data).toMatchObject({ status: 'paid', processed_by: owner.userId })
+  expect((await slips()).data).toEqual([{ employee_name: 'Kari' }])
+  expect((await move(id, 'approved')).error).toBeTruthy()
+
+  // It stands in the books, until it is taken back.
+  await runJobs('post-pay-run')
+  const entries = () =>
+    owner.client
+      .from('journal_entries')
+      .select('total_debit, is_reversed')
+      .eq('source_type', 'pay_run')
+      .eq('source_id', id)
+  expect((await entries()).data).toEqual([{ total_debit: 9476.71, is_reversed: false }])
+  const again = await newRun()
+  await calculate(again)
+  expect(await slipsOf(again)).toEqual([])
+  await move(id, 'draft').throwOnError()
+  expect((await entries()).data).toEqual([{ total_debit: 9476.71, is_reversed: true }])
+  expect(await slipsOf(id)).toEqual([])
+  expect((await slips()).data).toEqual([])
+})
+
+it('pays the commissions of invoices with the run, once', async () => {
+  const invoice = { ...newRow(), status: 'paid', currency: 'EUR' }
+  await backend.from('invoices').insert(invoice).throwOnError()
+  const commission = { ...newRow(), invoice_id: invoice.id, employee_id: salaried, amount: 50, allocation_percent: 10 }
+  await backend.from('invoice_commissions').insert(commission).throwOnError()
+  const id = await newRun({ pay_period_start: '2026-07-01', pay_period_end: '2026-07-31', payment_date: '2026-07-31' })
+  await calculate(id)
+  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === salaried)?.variable_pay).toBe(50)
+  await move(id, 'approved').throwOnError()
+  const change = () => owner.client.from('invoice_commissions').update({ amount: 90 }).eq('id', commission.id)
+  expect((await change()).error).toBeTruthy()
+  await move(id, 'paid').throwOnError()
+  const { data } = await backend
+    .from('invoice_commissions')
+    .select('status')
+    .eq('id', commission.id)
+    .single()
+    .throwOnError()
+  expect(data.status).toBe('paid')
+})
+
+it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {
+  const melbourne = { ...newRow(), entity_name: 'Kiln Pty', currency: 'AUD', address: { country: 'AU' } }
+  await backend.from('equity_entities').insert(melbourne).throwOnError()
+  await employee({
+    legal_name: 'Zoë',
+    country: 'AU',
+    salary_currency: 'AUD',
+    salary_amount: 96_000,
+    salary_frequency: 'annual',
+    entity_id: melbourne.id,
+  })
+  await addTable('AU')
+  const id = await newRun({ entity_id: melbourne.id })
+  await calculate(id)
+  await calculate(id)
+  const accruals = await owner.client.from('super_accruals').select().eq('pay_run_id', id).throwOnError()
+  expect(accruals.data).toMatchObject([{ gross_pay: 8000, super_rate: 12, super_amount: 960, status: 'pending' }])
+  await move(id, 'approved').throwOnError()
+  await move(id, 'paid').throwOnError()
+  const filing = { workspace_id: workspaceId, pay_run_id: id, status: 'filed', gateway: 'mine' }
+  const filed = await owner.client.from('stp_filings').insert(filing).select().single().throwOnError()
+  expect(filed.data).toMatchObject({ status: 'pending', gateway: 'not_configured', declared_by: owner.userId })
+  expect((await move(id, 'draft')).error?.message).toContain('Filed through STP')
+})

@@ -1,0 +1,56 @@
+import { type Pay, periodsPerYear } from './payPeriods'
+
+/** Why somebody of the company is not paid in a run. */
+export type LeftOutReason =
+  | 'not_by_payroll'
+  | 'not_employed'
+  | 'other_frequency'
+  | 'no_salary'
+  | 'other_currency'
+  | 'other_run'
+  | 'no_hours'
+  | 'no_tax_table'
+export type LeftOut = { employee_id: string; name: string; reason: LeftOutReason; detail?: string }
+
+type Person = {
+  payroll_enabled: boolean
+  start: string | null
+  end: string | null
+  pay_frequency: string | null
+  salary_currency: string | null
+  country: string
+  pays: Pay[]
+  weeks: number[]
+  hasTable: boolean
+  /** Another run pays some of the same days. */
+  isPaidElsewhere: boolean
+}
+type Run = { from: string; to: string; payment: string; frequency: string; currency: string }
+
+/** The first of the reasons that somebody can do something about, from the person to the tax table. */
+export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; detail?: string } | undefined {
+  const isCycle = run.frequency in periodsPerYear
+  const [pay] = person.pays
+  const hasPay = person.pays.some(({ amount }) => (amount ?? 0) > 0)
+  if (isCycle) {
+    if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
+    if ((person.start && person.start > run.to) || (person.end && person.end < run.from))
+      return { reason: 'not_employed' }
+    if (person.pay_frequency && person.pay_frequency !== run.frequency) {
+      return { reason: 'other_frequency', detail: person.pay_frequency }
+    }
+    if (!hasPay) return { reason: 'no_salary' }
+  }
+  if (person.salary_currency && person.salary_currency !== run.currency) {
+    return { reason: 'other_currency', detail: person.salary_currency }
+  }
+  if (isCycle) {
+    if (person.isPaidElsewhere) return { reason: 'other_run' }
+    if (pay?.frequency === 'hourly' && !person.weeks.some((hours) => hours > 0)) return { reason: 'no_hours' }
+  }
+  // The United States have rates that hold without a table.
+  if (!person.hasTable && person.country !== 'US') {
+    return { reason: 'no_tax_table', detail: `${person.country} ${run.payment.slice(0, 4)}` }
+  }
+  return undefined
+}

@@ -1,0 +1,147 @@
+import { expect, it } from 'vitest'
+import { calculateGrossPay } from './grossPay'
+import { whyLeftOut } from './leftOut'
+import { type PayInput, payslipOf } from './payslip'
+import { salaryOf } from './payPeriods'
+import { calculateWithholding } from './withholding'
+
+it.each([
+  [{ totalHours: 45, hourlyRate: 20, overtimeThresholdHours: 40 }, [40, 5, 800, 150, 950]],
+  [{ totalHours: 45, hourlyRate: 20 }, [45, 0, 900, 0, 900]],
+  [{ totalHours: 4, hourlyRate: 20, overtimeThresholdHours: 0, overtimeMultiplier: 0 }, [0, 4, 0, 0, 0]],
+  [{ totalHours: Number.NaN, hourlyRate: -3 }, [0, 0, 0, 0, 0]],
+])('pays hours and overtime: %o', (worked, wanted) => {
+  const { regularHours, overtimeHours, regularPay, overtimePay, gross } = calculateGrossPay(worked)
+  expect([regularHours, overtimeHours, regularPay, overtimePay, gross]).toEqual(wanted)
+})
+
+const scale = [
+  { min: 0, max: 12_000, rate: 0 },
+  { min: 12_000, max: null, rate: 30 },
+]
+
+it('withholds by the scale of a year, and by the rates of the United States where nothing else is set', () => {
+  const table = { brackets: scale, standard_deduction: 6000 }
+  expect(calculateWithholding(5000, null, 0, table, 12).federal).toBeCloseTo((42_000 * 0.3) / 12)
+  expect(calculateWithholding(100, null, 0, table, 12).federal).toBe(0)
+  expect(calculateWithholding(1000, null, 0, { brackets: [], standard_deduction: null })).toMatchObject({
+    federal: 220,
+    state: 50,
+    local: 0,
+  })
+  expect(calculateWithholding(10_000, null, 170_000).socialSecurity).toBe(0)
+  expect(calculateWithholding(10_000, null, 160_000).socialSecurity).toBeCloseTo(533.2)
+  expect(calculateWithholding(20_000, null, 190_000).additionalMedicare).toBeCloseTo(90)
+  expect(calculateWithholding(10_000, null, 250_000).additionalMedicare).toBeCloseTo(90)
+})
+
+const workdays = [1, 2, 3, 4, 5]
+const june = { from: '2026-06-01', to: '2026-06-30', frequency: 'monthly', currency: 'EUR' }
+
+it('pays a salary for the workdays on which somebody was there, at what they earned then', () => {
+  const pay = { amount: 60_000, frequency: 'annual' }
+  expect(salaryOf([pay], { start: null, end: null, workdays }, june)).toBeCloseTo(5000)
+  expect(salaryOf([pay], { start: '2026-06-16', end: null, workdays }, june)).toBeCloseTo(2500)
+  const raised = { amount: 72_000, frequency: 'annual', from: '2026-06-16' }
+  expect(salaryOf([{ ...pay, from: '2020-01-01' }, raised], { start: null, end: null, workdays }, june)).toBeCloseTo(
+    5500,
+  )
+})
+
+const person: PayInput = {
+  country: 'NO',
+  pays: [{ amount: 60_000, frequency: 'annual' }],
+  start: null,
+  end: null,
+  workdays,
+  weeks: [],
+  overtime: null,
+  bonus: 0,
+  commission: 0,
+  deductions: [],
+  yearToDate: 0,
+  superRate: null,
+  table: {
+    name: 'Sample table',
+    brackets: scale,
+    standard_deduction: null,
+    employee_contributions: [{ name: 'Insurance', rate: 7.6 }],
+    employer_contributions: [{ name: 'Employer tax', rate: 14.1 }],
+  },
+  settings: null,
+}
+const deduction = {
+  id: '1',
+  name: 'Pension',
+  amount: 100 as number | null,
+  percentage: null as number | null,
+  frequency: 'per_paycheck',
+  is_pretax: false,
+  employer_match_amount: null,
+  employer_match_percentage: null,
+  max_annual_amount: null as number | null,
+  taken: 0,
+}
+
+it('adds each payslip up to the cent, with no American taxes elsewhere', () => {
+  const slip = payslipOf(
+    {
+      ...person,
+      pays: [{ amount: 64_250.75, frequency: 'annual' }],
+      commission: 640.555,
+      deductions: [{ ...deduction, amount: null, percentage: 2, is_pretax: true }, deduction],
+    },
+    june,
+  )
+  expect(slip.taxes.map(({ key }) => key)).toEqual(['incomeTax', 'contribution'])
+  expect(slip).toMatchObject({ base_pay: 5354.23, variable_pay: 640.56, gross_pay: 5994.79, deducted: 219.9 })
+  const cents = (amount: number) => Math.round(amount * 100)
+  expect(cents(slip.gross_pay) - cents(slip.tax) - cents(slip.deducted)).toBe(cents(slip.net_pay))
+  expect(slip.taxes.reduce((sum, { amount }) => sum + cents(amount), 0)).toBe(cents(slip.tax))
+})
+
+it('never pays less than nothing, and names the deduction that was cut', () => {
+  const loan = { ...deduction, id: '2', name: 'Loan', amount: 9000 }
+  const slip = payslipOf({ ...person, deductions: [deduction, loan] }, june)
+  expect(slip.net_pay).toBe(0)
+  expect(slip.deductions).toMatchObject([
+    { name: 'Pension', amount: 100 },
+    { name: 'Loan', wished: 9000 },
+  ])
+  const capped = { ...deduction, max_annual_amount: 250, taken: 200 }
+  expect(payslipOf({ ...person, deductions: [capped] }, june).deducted).toBe(50)
+})
+
+it('taxes a bonus outside the cycle as the last part of a year, and leaves pay and deductions out of it', () => {
+  const slip = payslipOf({ ...person, bonus: 1000, deductions: [deduction] }, { ...june, frequency: 'off-cycle' })
+  expect(slip).toMatchObject({ gross_pay: 1000, tax: 376, deducted: 0, net_pay: 624 })
+})
+
+const known = {
+  payroll_enabled: true,
+  start: '2020-01-01',
+  end: null as string | null,
+  pay_frequency: null as string | null,
+  salary_currency: 'EUR',
+  country: 'NO',
+  pays: person.pays,
+  weeks: [] as number[],
+  hasTable: true,
+  isPaidElsewhere: false,
+}
+
+it.each([
+  [{}, undefined],
+  [{ start: '2026-07-01' }, 'not_employed'],
+  [{ end: '2026-05-31' }, 'not_employed'],
+  [{ end: '2026-06-01' }, undefined],
+  [{ pay_frequency: 'weekly' }, 'other_frequency'],
+  [{ pays: [{ amount: null, frequency: 'annual' }] }, 'no_salary'],
+  [{ salary_currency: 'AUD' }, 'other_currency'],
+  [{ isPaidElsewhere: true }, 'other_run'],
+  [{ pays: [{ amount: 18, frequency: 'hourly' }] }, 'no_hours'],
+  [{ hasTable: false }, 'no_tax_table'],
+  [{ hasTable: false, country: 'US' }, undefined],
+])('says why somebody is left out: %o', (values, reason) => {
+  expect(whyLeftOut({ ...known, ...values }, { ...june, payment: '2026-06-30' })?.reason).toBe(reason)
+})

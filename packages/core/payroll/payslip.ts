@@ -1,0 +1,243 @@
+import { toCoins } from '~/packages/core/coins'
+import { calculateGrossPay } from './grossPay'
+import { type Pay, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
+import { calculateWithholding, type PayrollTaxSettings, type TaxBracket } from './withholding'
+
+/** `name` is what somebody has called it; without one the key says what it is. */
+export type PayLine = { key: string; name?: string; amount: number; hours?: number; rate?: number; id?: string }
+/** With `wished` there was not enough pay for all of it. */
+export type DeductionLine = PayLine & { isPretax: boolean; wished?: number }
+export type Contribution = { name: string; rate: number }
+
+export type TaxTable = {
+  name: string
+  brackets: TaxBracket[]
+  standard_deduction: number | null
+  employee_contributions: Contribution[]
+  employer_contributions: Contribution[]
+}
+
+export type Deduction = {
+  id: string
+  name: string
+  amount: number | null
+  percentage: number | null
+  frequency: string
+  is_pretax: boolean
+  employer_match_amount: number | null
+  employer_match_percentage: number | null
+  max_annual_amount: number | null
+  /** What was deducted in this year before. */
+  taken: number
+}
+
+export type PayInput = {
+  country: string
+  pays: Pay[]
+  start: string | null
+  end: string | null
+  workdays: number[]
+  /** Weeks with hours that can be paid, or hours that were typed into the run. */
+  weeks: number[]
+  overtime: { threshold: number | null; multiplier: number } | null
+  bonus: number
+  commission: number
+  deductions: Deduction[]
+  yearToDate: number
+  /** In percent, where the company pays superannuation. */
+  superRate: number | null
+  table: TaxTable | undefined
+  settings: PayrollTaxSettings | null
+}
+
+export type PayPeriod = { from: string; to: string; frequency: string; currency: string }
+
+const sum = (lines: { amount: number }[], currency: string) =>
+  toCoins(
+    lines.reduce((all, { amount }) => all + amount, 0),
+    currency,
+  )
+
+const isByHour = ({ frequency }: Pay) => frequency === 'hourly'
+
+function earningsOf(person: PayInput, period: PayPeriod): PayLine[] {
+  const { currency } = period
+  const pay = person.pays.findLast(({ from }) => !from || from <= period.to) ?? person.pays[0]
+  const variable = [
+    { key: 'bonus', amount: toCoins(person.bonus, currency) },
+    { key: 'commission', amount: toCoins(person.commission, currency) },
+  ]
+  if (!pay || period.frequency === 'off-cycle') return variable
+  if (!isByHour(pay))
+    return [{ key: 'salary', amount: toCoins(salaryOf(person.pays, person, period), currency) }, ...variable]
+  const rate = pay.amount ?? 0
+  const overtime = person.overtime ?? { threshold: null, multiplier: 1.5 }
+  const worked = person.weeks.map((totalHours) =>
+    calculateGrossPay(
+      {
+        totalHours,
+        hourlyRate: rate,
+        overtimeThresholdHours: overtime.threshold,
+        overtimeMultiplier: overtime.multiplier,
+      },
+      currency,
+    ),
+  )
+  const all = (part: 'regularHours' | 'overtimeHours' | 'regularPay' | 'overtimePay') =>
+    toCoins(
+      worked.reduce((total, week) => total + week[part], 0),
+      part.endsWith('Pay') ? currency : 'USD',
+    )
+  return [
+    { key: 'hours', amount: all('regularPay'), hours: all('regularHours'), rate },
+    {
+      key: 'overtime',
+      amount: all('overtimePay'),
+      hours: all('overtimeHours'),
+      rate: rate * overtime.multiplier,
+    },
+    ...variable,
+  ]
+}
+
+/** What a standing deduction comes to in one period, before anybody asks whether there is enough pay. */
+function wishedAmount(deduction: Deduction, gross: number, { frequency, currency }: PayPeriod): number {
+  const periods = periodsPerYear[frequency] ?? 12
+  const share = { monthly: 12 / periods, annual: 1 / periods }[deduction.frequency] ?? 1
+  const amount = (deduction.amount ?? 0) * share + (gross * (deduction.percentage ?? 0)) / 100
+  const room =
+    deduction.max_annual_amount === null ? Infinity : Math.max(0, deduction.max_annual_amount - deduction.taken)
+  return toCoins(Math.min(amount, room), currency)
+}
+
+/** Takes each in its turn, as far as the pay goes. */
+function deduct(deductions: Deduction[], gross: number, available: number, period: PayPeriod): DeductionLine[] {
+  let left = available
+  return deductions.map((deduction) => {
+    const wished = wishedAmount(deduction, gross, period)
+    const amount = Math.min(wished, left)
+    left = toCoins(left - amount, period.currency)
+    return {
+      key: 'deduction',
+      id: deduction.id,
+      name: deduction.name,
+      amount,
+      isPretax: deduction.is_pretax,
+      ...(amount < wished && { wished }),
+    }
+  })
+}
+
+const nothingElse: PayrollTaxSettings = {
+  social_security_wage_base: 0,
+  social_security_rate: 0,
+  medicare_rate: 0,
+  additional_medicare_threshold: null,
+  additional_medicare_rate: 0,
+  state_tax_rate: 0,
+  local_tax_rate: 0,
+}
+
+function taxesOf(person: PayInput, taxable: number, { frequency, currency }: PayPeriod): PayLine[] {
+  const { table, yearToDate, country } = person
+  const isAmerican = country === 'US'
+  const settings = isAmerican ? person.settings : nothingElse
+  const periods = periodsPerYear[frequency]
+  const withheld = calculateWithholding(taxable, settings, yearToDate, table, periods ?? 12)
+  if (!periods && table?.brackets.length) {
+    // A payment outside the cycle comes on top of the year's pay, and is taxed as the last part of it.
+    const year = yearlyIncome(person)
+    const taxOfYear = (income: number) => calculateWithholding(income, nothingElse, 0, table, 1).federal
+    withheld.federal = taxOfYear(year + taxable) - taxOfYear(year)
+  }
+  const lines = isAmerican
+    ? Object.entries(withheld).map(([key, amount]) => ({ key, amount }))
+    : [
+        { key: 'incomeTax', amount: withheld.federal },
+        ...(table?.employee_contributions ?? []).map(({ name, rate }) => ({
+          key: 'contribution',
+          name,
+          amount: (taxable * rate) / 100,
+        })),
+      ]
+  let left = taxable
+  return lines.map((line) => {
+    const amount = Math.min(toCoins(line.amount, currency), left)
+    left = toCoins(left - amount, currency)
+    return { ...line, amount }
+  })
+}
+
+const hoursOfYear = 40 * 52
+function yearlyIncome({ pays }: PayInput): number {
+  const pay = pays.at(-1)
+  return pay ? yearlyPay(pay) * (isByHour(pay) ? hoursOfYear : 1) : 0
+}
+
+/** The employer's side: contributions by the table, what is added to deductions, and superannuation. */
+function costsOf(person: PayInput, gross: number, ordinary: number, { currency }: PayPeriod): PayLine[] {
+  const contributions = (person.table?.employer_contributions ?? []).map(({ name, rate }) => ({
+    key: 'contribution',
+    name,
+    amount: toCoins((gross * rate) / 100, currency),
+  }))
+  const matches = person.deductions.map(({ name, employer_match_amount, employer_match_percentage }) => ({
+    key: 'match',
+    name,
+    amount: toCoins((employer_match_amount ?? 0) + (gross * (employer_match_percentage ?? 0)) / 100, currency),
+  }))
+  const pension = { key: 'super', amount: toCoins((ordinary * (person.superRate ?? 0)) / 100, currency) }
+  return [...contributions, ...matches, pension].filter(({ amount }) => amount > 0)
+}
+
+/**
+ * What somebody gets in a run: earnings, deductions before tax, what is withheld, other deductions. Each line is in whole coins, so
+ * all sums are those of the lines, and nobody ends below 0.
+ */
+export function payslipOf(person: PayInput, period: PayPeriod) {
+  const { currency } = period
+  const earnings = earningsOf(person, period).filter(({ amount, hours }) => amount !== 0 || hours)
+  const gross = Math.max(0, sum(earnings, currency))
+  const standing = period.frequency === 'off-cycle' ? [] : person.deductions
+  const pretax = deduct(
+    standing.filter((one) => one.is_pretax),
+    gross,
+    gross,
+    period,
+  )
+  const taxable = toCoins(gross - sum(pretax, currency), currency)
+  const taxes = taxesOf(person, taxable, period).filter(({ amount }) => amount !== 0)
+  const tax = sum(taxes, currency)
+  const others = deduct(
+    standing.filter((one) => !one.is_pretax),
+    gross,
+    toCoins(taxable - tax, currency),
+    period,
+  )
+  const deductions = [...pretax, ...others].filter(({ amount, wished }) => amount !== 0 || wished)
+  const deducted = sum(deductions, currency)
+  const overtime = earnings.find(({ key }) => key === 'overtime')?.amount ?? 0
+  const ordinary = toCoins(gross - overtime, currency)
+  const costs = costsOf({ ...person, deductions: standing }, gross, ordinary, period)
+  const variable = sum(
+    earnings.filter(({ key }) => key === 'bonus' || key === 'commission'),
+    currency,
+  )
+  return {
+    earnings,
+    taxes,
+    deductions,
+    costs,
+    base_pay: toCoins(gross - variable, currency),
+    variable_pay: variable,
+    gross_pay: gross,
+    tax,
+    deducted,
+    net_pay: toCoins(gross - tax - deducted, currency),
+    employer_cost: toCoins(gross + sum(costs, currency), currency),
+    super_base: ordinary,
+    super_amount: costs.find(({ key }) => key === 'super')?.amount ?? 0,
+  }
+}
+
+export type CalculatedPayslip = ReturnType<typeof payslipOf>
