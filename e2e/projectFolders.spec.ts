@@ -104,6 +104,6 @@ test('what is begun from a folder lies in it', async ({ page }) => {
       .toSorted()
   await signIn(page, email, `/create/projects?folder=${folder}`)
   await page.getByRole('button', { name: 'New Project' }).first().click()
-  await page.getByRole('link', { name: /^Design/ }).click()
+  await page.getByRole('button', { name: 'Create design' }).click()
   await expect.poll(there).toEqual(['design true'])
 })

@@ -1,5 +1,6 @@
 export default {
   start: 'Start',
+  newProject: 'Nytt prosjekt',
   designTemplates: 'Maler',
   templatesWords: 'Plakat, kort, meny, etikett',
 }

@@ -36,7 +36,7 @@ export function StartedProject() {
       // A template of another workspace begins a design there, unless the address names one.
       const place = (!search.has('wsid') && workspaceId) || workspace_id
       const source = !workspaceId || workspaceId === place ? { source_template_id } : {}
-      const { name, product_mode, ...size } = newDesignFor(search)
+      const { name, product_mode, size, designMetadata } = newDesignFor(search)
       const isEndless = product_mode === 'whiteboard'
       const page = first.pages[0] ?? {
         ...(isEndless && { isEndless }),
@@ -44,7 +44,8 @@ export function StartedProject() {
       }
       const { width, height } = page
       const pages = [page, ...first.pages.slice(1)]
-      const begun = { name: t(name.key, name.english), ...first, ...source, pages, width, height, product_mode }
+      const words = { name: t(name.key, name.english), designMetadata }
+      const begun = { ...words, ...first, ...source, pages, width, height, product_mode }
       const folder_id = place === workspace_id ? folderToBeginIn() : undefined
       return createDesignProject({ id, workspace_id: place, folder_id, ...begun })
     },

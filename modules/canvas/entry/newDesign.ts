@@ -1,3 +1,4 @@
+import { dpi, type MeasurementUnit, measurementUnits, toPx } from '~/packages/core/documents/measurementUnit'
 import { text, type Text } from '~/packages/core/text'
 
 type Size = { width: number; height: number }
@@ -24,15 +25,23 @@ const products: Record<string, Product | undefined> = {
   },
 }
 
-function lengthOf(value: string | null): number | undefined {
-  const length = Math.round(Number(value))
+function lengthOf(value: string | null, unit: MeasurementUnit): number | undefined {
+  const length = Math.round(toPx(Number(value), unit))
   return length > 0 && length <= longestSide ? length : undefined
 }
 
-/** The kind, the size and the first name of the design that an address asks for. */
-export function newDesignFor(search: URLSearchParams): Size & Product {
+/** The kind, the size and the first name of the design that an address asks for. What has a unit is known by it later. */
+export function newDesignFor(search: URLSearchParams) {
   const product = search.get('product') ?? ''
   const preset = sizes[product] ?? sizes[search.get('preset') ?? ''] ?? { width: 1080, height: 1350 }
-  const size = { width: lengthOf(search.get('w')) ?? preset.width, height: lengthOf(search.get('h')) ?? preset.height }
-  return { ...size, ...(products[product] ?? { name: text('projects:untitledDesign', 'Untitled design') }) }
+  const unit = measurementUnits.find((one) => one === search.get('unit')) ?? 'px'
+  const size: Size = {
+    width: lengthOf(search.get('w'), unit) ?? preset.width,
+    height: lengthOf(search.get('h'), unit) ?? preset.height,
+  }
+  const designMetadata = unit === 'px' ? undefined : { source_px_per_inch: dpi, source_unit: unit }
+  const { name, product_mode }: Product = products[product] ?? {
+    name: text('projects:untitledDesign', 'Untitled design'),
+  }
+  return { size, designMetadata, name, product_mode }
 }

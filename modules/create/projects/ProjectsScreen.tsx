@@ -1,24 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 import { FolderPlus, LayoutGrid, List, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useLocation, useNavigate } from 'react-router'
-import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { useLocation } from 'react-router'
 import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { LibraryPath } from '~/modules/files/services/LibraryPath'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
+import { usePageActions } from '~/shared/nav/pageActions'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { showToast } from '~/shared/ui/showToast'
 import { KindTabs } from './KindTabs'
 import { NoProjects } from './NoProjects'
 import { binColumns, projectColumns } from './projectColumns'
@@ -32,11 +31,11 @@ import { ThumbnailRegenerationQueue } from './ThumbnailRegenerationQueue'
 import { UnusedHint } from './UnusedHint'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 
+const NewProjectDialog = nextPart(() => import('./new/NewProjectDialog').then((file) => file.NewProjectDialog))
+
 /** Every project of the workspace, of whatever kind. */
 export function ProjectsScreen() {
   const { t } = useTranslation('projects')
-  const navigate = useNavigate()
-  const isOnline = useOnline()
   const control = useRecordList(projectList)
   const { state, change, setFilter } = control
   const kind = state.filters.kind?.[0] ?? 'all'
@@ -55,13 +54,11 @@ export function ProjectsScreen() {
   const top = t('common:create.sidebar.projects.myProjects', 'My Projects')
   const here = folders.path.at(-1)
   const actionsFor = useProjectActions({ menu, onMove: ask, name: here?.name ?? top })
-  const begin = () => {
-    if (isOnline) void navigate(beginIn('/create', here?.id))
-    else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })
-  }
+  const begin = { label: t('new', 'New Project'), icon: Plus, shortcut: 'C', onSelect: () => control.openNew() }
+  usePageActions(canEdit ? [begin] : [])
   const newProject = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={begin}>
-      {t('new', 'New Project')}
+    <Button variant="primary" icon={Plus} onClick={begin.onSelect}>
+      {begin.label}
     </Button>
   )
   const empty = (
@@ -128,6 +125,11 @@ export function ProjectsScreen() {
       )}
       {menu.dialogs}
       {folders.dialog}
+      {canEdit && control.newWith !== undefined && (
+        <Suspense>
+          <NewProjectDialog folder={here?.id} onClose={control.closeNew} />
+        </Suspense>
+      )}
     </Page>
   )
 }

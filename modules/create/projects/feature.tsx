@@ -1,4 +1,4 @@
-import { FolderOpen, LayoutGrid, PenTool } from 'lucide-react'
+import { FolderOpen, LayoutGrid, PenTool, Shapes } from 'lucide-react'
 import { designAddress } from '~/modules/create/services/openProjectByType'
 import { projectQueries } from '~/modules/create/services/projectChanges'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
@@ -50,7 +50,20 @@ export default feature({
       permission: 'create',
     },
   ],
+  create: [
+    {
+      order: 88,
+      label: text('nav:project', 'Project'),
+      action: text('nav:newProject', 'New Project'),
+      icon: Shapes,
+      href: '/create/projects?new',
+      dialog: () => import('./new/NewProjectDialog').then((file) => file.NewProjectDialog),
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
   live: [
+    { table: 'workspace_custom_sizes', lists: ['custom-sizes'] },
     ...tables.map((table) => ({ table, lists: projectQueries })),
     { table: 'folders', lists: ['projects-paginated'] },
     { table: 'design_comments', lists: ['project-comments'] },

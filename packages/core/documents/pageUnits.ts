@@ -33,16 +33,17 @@ export function pageUnits({ width, height }: Size, { source_px_per_inch: told }:
   return { isPaper: found !== undefined || told !== undefined, pxPerInch: found ?? told ?? 96 }
 }
 
+/** A side of a page in another unit. Pages have whole pixels, and their sizes were whole before. */
+export function lengthIn(pixels: number, perUnit: number): number {
+  const exact = pixels / perUnit
+  const whole = Math.round(exact)
+  return Math.abs(whole - exact) * perUnit <= 1 ? whole : Math.round(exact * 100) / 100
+}
+
 /** The size of a page in the unit in which it was made: that of paper in millimetres, as far as nobody says otherwise. */
 export function sizeInUnit(page: Size, metadata: { source_px_per_inch?: number; source_unit?: string }) {
   const { isPaper, pxPerInch } = pageUnits(page, metadata)
   const unit = metadata.source_unit ?? (isPaper ? 'mm' : 'px')
   const perUnit = { mm: pxPerInch / 25.4, cm: pxPerInch / 2.54, in: pxPerInch, pt: pxPerInch / 72 }[unit] ?? 1
-  // Pages have whole pixels, and their sizes were whole before.
-  const length = (pixels: number) => {
-    const exact = pixels / perUnit
-    const whole = Math.round(exact)
-    return Math.abs(whole - exact) * perUnit <= 1 ? whole : Math.round(exact * 100) / 100
-  }
-  return { unit, width: length(page.width), height: length(page.height) }
+  return { unit, width: lengthIn(page.width, perUnit), height: lengthIn(page.height, perUnit) }
 }

@@ -1,3 +1,4 @@
+import { toPx } from '~/packages/core/documents/measurementUnit'
 import type { Database } from '~/packages/db/database.types'
 
 /** A template in a list. */
@@ -23,12 +24,10 @@ export type CanvasTemplate = {
 
 type Row = Database['public']['Functions']['browse_templates']['Returns'][number]
 
-const pixelsIn: Record<string, number | undefined> = { in: 96, cm: 37.7953, mm: 3.77953, pt: 96 / 72 }
-
 /** A length as whole pixels; what is in pixels, or in a unit that nobody knows, stays as it is. */
-export function convertTemplateUnit(value: number, unit?: string | null): number {
-  const factor = pixelsIn[unit ?? 'px']
-  return factor ? Math.round(value * factor) : value
+export const convertTemplateUnit = (value: number, unit?: string | null): number => {
+  const pixels = toPx(value, unit)
+  return pixels === value ? value : Math.round(pixels)
 }
 
 function tagsOf(facets: Row['facets']): string[] | null {

@@ -1,3 +1,4 @@
+import { lengthIn } from '~/packages/core/documents/pageUnits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
@@ -59,7 +60,7 @@ export function PageSection() {
               decimals={decimals}
               unit={unit === 'px' ? undefined : ` ${unit}`}
               disabled={!designPermissions.canChangeCanvasSize}
-              value={Number(((side === 'width' ? width : height) / perUnit).toFixed(decimals))}
+              value={Number(lengthIn(side === 'width' ? width : height, perUnit).toFixed(decimals))}
               onChange={(value) => value && resize({ [side]: Math.max(1, Math.round(value * perUnit)) })}
               onCommit={design.settle}
             />

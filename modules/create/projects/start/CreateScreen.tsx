@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import features from 'virtual:features/start'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useSearchParams } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
@@ -14,12 +13,12 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { ImportTile } from './ImportTile'
-import { importTile, shownTiles } from './editorTiles'
+import { importTile } from './editorTiles'
 import { FilmTile } from './FilmTile'
 import { StartTile, tileFrame } from './StartTile'
+import { tilesHere as tiles } from './tilesHere'
 import { warmEditorTileImages } from './warmEditorTileImages'
 
-const tiles = shownTiles(features.flatMap(({ routes = [] }) => routes.map(({ path }) => path)))
 warmEditorTileImages(tiles)
 
 /** Where work on something new begins, and goes on with what was open last. */

@@ -11,7 +11,7 @@ import { StartTile, tileFrame } from './StartTile'
 export function ImportTile({ folder }: { folder?: string }) {
   const { t } = useTranslation('projects')
   const [isOver, setOver] = useState(false)
-  const { importFile, isImporting } = useImportFile(folder)
+  const { importFile, isImporting } = useImportFile({ folder })
   const drag = (isNowOver: boolean) => (event: DragEvent) => {
     event.preventDefault()
     setOver(isNowOver)

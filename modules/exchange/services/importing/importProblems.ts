@@ -14,6 +14,13 @@ export function importProblemText(problem: ImportProblem): string {
     broken: () => t('projects:import.broken', 'The file is damaged, or not what its name says.'),
     'too long': () =>
       t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
+    indd: () =>
+      t(
+        'projects:shared.inddImportIsNotSupportedDirectlyExportAs',
+        'INDD import is not supported directly. Export as .idml (or .zip) and upload that file.',
+      ),
+    fig: () =>
+      t('projects:import.fig', 'Only Figma itself reads such files. Choose “Figma” and paste the link to the file.'),
     old: () => wordProblemText('old'),
     'locked file': () => wordProblemText('locked'),
     'not stored': () => t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),

@@ -1,29 +1,35 @@
-/** What files of other programs are read as. */
+type Kind = { id: string; types?: string[]; endings: string[] }
+
+/** What files of other programs are read as; the first that fits. */
 const importTypes = [
-  { id: 'pdf', type: 'application/pdf', ending: '.pdf' },
+  { id: 'pdf', types: ['application/pdf'], endings: ['.pdf'] },
+  // These two are known, to be told how such a file can be brought in.
+  { id: 'indd', endings: ['.indd'] },
+  { id: 'fig', endings: ['.fig', '.figma'] },
+  { id: 'svg', types: ['image/svg+xml'], endings: ['.svg'] },
   {
     id: 'pptx',
-    type: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
-    ending: '.pptx',
+    types: ['application/vnd.openxmlformats-officedocument.presentationml.presentation'],
+    endings: ['.pptx'],
   },
   {
     id: 'docx',
-    type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-    ending: '.docx',
+    types: ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'application/msword'],
+    endings: ['.docx', '.doc'],
   },
-  // Known, to be told how such a file can be brought in.
-  { id: 'docx', type: 'application/msword', ending: '.doc' },
-  { id: 'svg', type: 'image/svg+xml', ending: '.svg' },
-  { id: 'image', type: 'image/', ending: '' },
-] as const
+  { id: 'image', types: ['image/'], endings: ['.png', '.jpg', '.jpeg', '.webp', '.gif'] },
+] as const satisfies Kind[]
 
 export type ImportType = (typeof importTypes)[number]['id']
 
 export const wordEndings = '.docx,.doc'
-export const importable = `.pdf,.pptx,${wordEndings},.svg,image/*`
+export const importable = `.pdf,.indd,.fig,.figma,.pptx,${wordEndings},.svg,image/*`
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {
-  const ending = name.toLowerCase()
-  return importTypes.find((one) => type.startsWith(one.type) || (one.ending !== '' && ending.endsWith(one.ending)))?.id
+  const lower = name.toLowerCase()
+  return importTypes.find(
+    ({ types = [], endings }: Kind) =>
+      endings.some((ending) => lower.endsWith(ending)) || types.some((one) => type.startsWith(one)),
+  )?.id
 }

@@ -18,6 +18,8 @@ export type ImportProblem =
   | 'not stored'
   | 'old'
   | 'locked file'
+  | 'indd'
+  | 'fig'
 
 type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
 
@@ -172,6 +174,7 @@ export async function importedPages(
   surroundings: Surroundings,
 ): Promise<DesignPage[] | ImportProblem> {
   if (pending.data.byteLength === 0) return 'empty'
+  if (pending.importType === 'indd' || pending.importType === 'fig') return pending.importType
   if (pending.importType === 'docx') return wordPages(pending, surroundings)
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'pptx') {

@@ -6,15 +6,24 @@ import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
 import { importTypeOf } from './importTypes'
 
+type Options = {
+  /** Where the project lands. */
+  folder?: string
+  /** Once the file is on its way. */
+  onTaken?: () => void
+  /** It becomes a template, whatever its kind. */
+  isTemplate?: boolean
+}
+
 /** Hands a file of another program to the editor. What cannot be taken is told, and the person stays where they are. */
-export function useImportFile(folder?: string) {
+export function useImportFile({ folder, onTaken, isTemplate = false }: Options = {}) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const { mutate, isPending } = useMutation({
     mutationFn: async (file: File) => {
       const importType = importTypeOf(file)
       if (!importType) {
-        const text = t('import.kinds', 'PDF, Word, presentations, SVG and pictures can be imported.')
+        const text = t('import.kinds', 'PDF, IDML, Word, presentations, SVG, JSON and pictures can be imported.')
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),
@@ -27,6 +36,8 @@ export function useImportFile(folder?: string) {
         showToast({ kind: 'error', title, text })
       }
       if (file.size === 0) return refuse(t('import.empty', 'The file is empty.'))
+      if (importType === 'indd' || importType === 'fig')
+        return refuse((await import('./importProblems')).importProblemText(importType))
       if (importType === 'docx') {
         const [{ openWordFile }, { wordProblemText }] = await Promise.all([
           import('~/modules/exchange/services/word/readWord'),
@@ -37,10 +48,11 @@ export function useImportFile(folder?: string) {
       }
       const begun = t('import.importingFile', 'Importing {{name}}…', { name: file.name })
       showToast({ kind: 'info', title: begun, duration: 2000 })
-      if (await storeImportFile(file, importType))
-        return navigate(
-          beginIn(importType === 'docx' ? '/create/document-editor?mode=import' : '/create/editor?mode=import', folder),
-        )
+      if (await storeImportFile(file, importType)) {
+        onTaken?.()
+        const editor = importType === 'docx' && !isTemplate ? 'document-editor' : 'editor'
+        return navigate(beginIn(`/create/${editor}?mode=import${isTemplate ? '&as=template' : ''}`, folder))
+      }
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })
     },

@@ -1,0 +1,41 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { importable } from '~/modules/exchange/services/importing/importTypes'
+import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
+import { chooseFile } from '~/shared/files/chooseFile'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { importSources } from './importSources'
+import { ImportSourceEntry } from './ImportSourceEntry'
+
+type Props = { folder?: string; isOnline: boolean; onClose: () => void }
+
+/** Where a project can come from: a file of this device, of any kind that is listed. */
+export function ImportTab({ folder, isOnline, onClose }: Props) {
+  const { t } = useTranslation('projects')
+  const { importFile, isImporting } = useImportFile({ folder, onTaken: onClose })
+  const isOff = !isOnline || isImporting
+  return (
+    <div className="grid gap-4">
+      <FileDrop
+        label={t('start.import', 'Import a file')}
+        hideLabel
+        accept={importable}
+        disabled={isOff}
+        onFiles={([file]) => file && importFile(file)}
+      />
+      <ul className="grid gap-2 sm:grid-cols-2">
+        {importSources.map(({ id, icon: Icon, label, description, accept }) => (
+          <li key={id}>
+            <ImportSourceEntry
+              icon={<Icon size={18} aria-hidden />}
+              label={t(label.key, label.english)}
+              description={t(description.key, description.english)}
+              supported
+              disabled={isOff}
+              onClick={() => chooseFile(accept, importFile)}
+            />
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useNavigate } from 'react-router'
+import { tilesHere } from '~/modules/create/projects/start/tilesHere'
+import { type ProjectKind, projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Tabs } from '~/shared/ui/Tabs'
+import { EditorTypeGrid } from './EditorTypeGrid'
+import { ImportTab } from './ImportTab'
+import { beginWithSize, isPossibleSize, presetSizes } from './pageSize'
+import { type ChosenSize, SizeChoice } from './SizeChoice'
+
+/** Each kind with the address where it begins. */
+const kindsHere = new Map(
+  projectKindNames.flatMap((kind): [ProjectKind, string][] => {
+    const tile = tilesHere.find(({ label }) => label === projectKinds[kind].one)
+    return tile ? [[kind, tile.href]] : []
+  }),
+)
+
+const firstSize = (kind: ProjectKind): ChosenSize => {
+  const [first] = presetSizes[kind] ?? []
+  return { size: first ?? { width: 1080, height: 1080, unit: 'px' }, unit: first?.unit ?? 'px', key: first?.key }
+}
+
+type Props = {
+  onClose: () => void
+  /** In which the new project lands. */
+  folder?: string
+}
+
+/** Begins a project of any kind, at any size or with a file, over whatever page one is on. */
+export function NewProjectDialog({ onClose, folder }: Props) {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const isOnline = useOnline()
+  const [tab, setTab] = useState<'new' | 'import'>('new')
+  const [kind, setKind] = useState<ProjectKind>('design')
+  const [chosen, setChosen] = useState(() => firstSize('design'))
+  const presets = presetSizes[kind]
+  const go = (address: string) => {
+    onClose()
+    void navigate(beginIn(address, folder))
+  }
+  const select = (next: ProjectKind) => {
+    // What has no size begins at once.
+    if (!presetSizes[next]) return go(kindsHere.get(next) ?? '/create')
+    setKind(next)
+    if (next !== kind) setChosen(firstSize(next))
+    return undefined
+  }
+  const begin = {
+    label: kind === 'design' ? t('createDesign', 'Create design') : t('createPresentation', 'Create presentation'),
+    disabled: !isOnline || !isPossibleSize(chosen.size),
+    onClick: () => go(beginWithSize(kindsHere.get(kind) ?? '/create', chosen.size)),
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={t('new', 'New Project')}
+      text={isOnline ? undefined : t('needsConnection', 'You need a connection to start something new.')}
+      onClose={onClose}
+      action={tab === 'new' && presets ? begin : undefined}
+    >
+      <div className="grid gap-5">
+        <Tabs
+          label={t('new', 'New Project')}
+          value={tab}
+          onChange={setTab}
+          tabs={[
+            { value: 'new', label: t('tabs.new', 'New') },
+            { value: 'import', label: t('tabs.import', 'Import') },
+          ]}
+        />
+        {tab === 'import' ? (
+          <ImportTab folder={folder} isOnline={isOnline} onClose={onClose} />
+        ) : (
+          <>
+            <EditorTypeGrid types={[...kindsHere.keys()]} chosen={kind} onSelect={select} disabled={!isOnline} />
+            {presets && <SizeChoice presets={presets} chosen={chosen} onChange={setChosen} />}
+          </>
+        )}
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,44 @@
+import { FileText, FileType, Image, type LucideIcon, Presentation, SquarePen } from 'lucide-react'
+import { text, type Text } from '~/packages/core/text'
+import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
+
+export type ImportSource = { id: string; icon: LucideIcon; label: Text; description: Text; accept: string }
+
+/** Files from which a project can begin. */
+export const importSources: ImportSource[] = [
+  {
+    id: 'pdf',
+    icon: FileType,
+    label: text('projects:sources.pdf', 'PDF'),
+    description: text('projects:sources.pdfText', 'Its words and shapes can be changed'),
+    accept: '.pdf',
+  },
+  {
+    id: 'pptx',
+    icon: Presentation,
+    label: text('projects:sources.pptx', 'PowerPoint'),
+    description: text('projects:sources.pptxText', 'A page for each slide'),
+    accept: '.pptx',
+  },
+  {
+    id: 'docx',
+    icon: FileText,
+    label: text('projects:sources.docx', 'Word'),
+    description: text('projects:sources.docxText', 'Opens as a document'),
+    accept: wordEndings,
+  },
+  {
+    id: 'svg',
+    icon: SquarePen,
+    label: text('projects:sources.svg', 'SVG'),
+    description: text('projects:sources.svgText', 'A page for each artboard'),
+    accept: '.svg',
+  },
+  {
+    id: 'image',
+    icon: Image,
+    label: text('projects:sources.image', 'Image'),
+    description: text('projects:sources.imageText', 'A page of its size'),
+    accept: 'image/*',
+  },
+]
