@@ -1,4 +1,13 @@
 const files = 'www.googleapis.com/drive/v3/files'
+const events = 'www.googleapis.com/calendar/v3/calendars/primary/events'
+/** An hour after the first time that somebody asks for. */
+const talk = (from) => ({
+  id: 'shelves',
+  summary: 'Shelves in oak',
+  start: { dateTime: new Date(Date.parse(from) + 3_600_000).toISOString() },
+  end: { dateTime: new Date(Date.parse(from) + 7_200_000).toISOString() },
+  conferenceData: { entryPoints: [{ entryPointType: 'video', uri: 'https://meet.google.com/oak-shelf-bay' }] },
+})
 const chosen = {
   glaze: { id: 'glaze', name: 'Glaze notes', mimeType: 'application/vnd.google-apps.document' },
   talk: { id: 'talk', name: 'Talk at the fair', mimeType: 'application/vnd.google-apps.presentation' },
@@ -19,6 +28,8 @@ export default {
   answers: {
     'openidconnect.googleapis.com/v1/userinfo': ({ email, name }) => ({ sub: `google ${email}`, email, name }),
     [files]: () => ({ files: [] }),
+    [events]: (_, { timeMin }) => ({ items: [talk(timeMin)] }),
+    [`${events}/shelves`]: () => talk(new Date().toISOString()),
     ...Object.fromEntries(
       Object.values(chosen).flatMap((file) => [
         [`${files}/${file.id}`, (_, { alt }) => (alt ? Buffer.from(contents[file.id]) : file)],

@@ -72,6 +72,9 @@ const settingsFor = (address, dns, mail) => ({
   VIDEO_RENDERER_ADDRESS: 'https://renderer.example',
   VIDEO_RENDERER_KEY: 'secret',
   PLATFORM_STRIPE_KEY: 'rk_test_platformplatform77',
+  NOTETAKER_ADDRESS: 'https://notetaker.example',
+  NOTETAKER_KEY: 'kiln',
+  NOTETAKER_SIGNING_SECRET: 'signed by the note-taker',
   TEXTS_ADDRESS: 'https://texts.example/messages',
   TEXTS_KEY: 'secret',
 })
@@ -170,12 +173,31 @@ export async function runOutsideServices() {
     else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
-    else if (service?.receive) answer = service.receive(request, path, bytes)
+    else if (service?.receive) answer = await service.receive(request, path, bytes)
     else if (service?.files?.[path]) answer = { body: Buffer.from(service.files[path]) }
     else if (service) answer = use(service, path, token, url, sent)
     if (!answer) return
-    const { status, location, retry, approval, made, body, page: html, drawing, csv } = { status: 200, ...answer }
-    const type = html ? 'text/html' : drawing ? 'image/svg+xml' : csv ? 'text/csv' : 'application/json'
+    const {
+      status,
+      location,
+      retry,
+      approval,
+      made,
+      body,
+      page: html,
+      drawing,
+      csv,
+      sound,
+    } = { status: 200, ...answer }
+    const type = html
+      ? 'text/html'
+      : drawing
+        ? 'image/svg+xml'
+        : csv
+          ? 'text/csv'
+          : sound
+            ? 'audio/webm'
+            : 'application/json'
     const headers = { 'content-type': type }
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
@@ -183,7 +205,7 @@ export async function runOutsideServices() {
     if (made) headers['x-restli-id'] = made
     response
       .writeHead(status, headers)
-      .end(html ?? drawing ?? csv ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
+      .end(html ?? drawing ?? csv ?? sound ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
   })
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()

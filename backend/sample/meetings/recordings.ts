@@ -284,8 +284,18 @@ const olderRow = ([title, by, summary, mood]: (typeof older)[number], index: num
 const [henrik, ingrid] = ['Henrik Dahl', 'Ingrid Solberg']
 const requestId = (name: string) => sampleId(`Consent of ${name}`)
 
+const ofLaunch = { workspace_id: halden, transcription_id: sampleId(`Recording ${nordhem}`) }
+const press = sampleId('Nordhem launch, link with password')
+
 export default sample({
   rows: (start) => ({
+    notetaker_shares: [
+      { ...ofLaunch, user_id: sampleId(maya), shared_with: sampleId(priya), created_at: start.at(-1, '16:20') },
+    ],
+    notetaker_share_links: [
+      { ...ofLaunch, id: press, name: 'Nordhem Living', has_password: true, view_count: 2, max_views: 50 },
+      { ...ofLaunch, name: 'Store managers', view_count: 7, expires_at: start.at(-1, '23:59') },
+    ],
     notetaker_transcriptions: [
       launchRow(start),
       ...recordings.map((recording) => row(recording, start)),
@@ -359,6 +369,7 @@ export default sample({
       }),
   ],
   async afterwards(sql) {
+    await sql.query(`select internal.keep_link('recording', $1, gen_random_uuid()::text, 'kiln')`, [press])
     await sql.query(
       `update workspaces set settings = coalesce(settings, '{}') || '{"meetings_admin_oversight": true}' where id = $1`,
       [halden],

@@ -21,6 +21,8 @@ create table if not exists notetaker_user_settings (
   compliance_frameworks text[],
   default_template_id uuid
 );
+-- Kinds of meetings that are recorded without being asked each time.
+alter table notetaker_user_settings add column if not exists auto_record text[] not null default '{}';
 call own_table('notetaker_user_settings');
 call reference('notetaker_user_settings', 'default_template_id', 'notetaker_templates');
 create unique index if not exists notetaker_user_settings_once on notetaker_user_settings (user_id);

@@ -29,6 +29,8 @@ alter table notetaker_transcriptions add column if not exists speaker_hints json
   add column if not exists clinical_events jsonb, add column if not exists reports jsonb;
 -- When the talk was held. It may be stored days later, by a browser that was lost meanwhile.
 alter table notetaker_transcriptions add column if not exists started_at timestamptz, add column if not exists ended_at timestamptz;
+-- When tasks were made of its promises and the knowledge base got it, where the meeting was planned like that.
+alter table notetaker_transcriptions add column if not exists followed_up_at timestamptz;
 call own_table('notetaker_transcriptions');
 call reference('notetaker_transcriptions', 'meeting_id', 'meetings');
 call reference('notetaker_transcriptions', 'contact_id', 'hub_contacts');
@@ -59,11 +61,20 @@ language sql stable security definer set search_path = public rows 5 as $$
     and settings ->> 'meetings_admin_oversight' = 'true' and not is_visit()
 $$;
 
+/* The recordings that were shared with the signed-in person: as a colleague, or as a guest who kept one from a link. */
+create or replace function my_shared_recordings() returns setof uuid
+language plpgsql stable security definer set search_path = public rows 20 as $$
+begin
+  return query select s.transcription_id from notetaker_shares s where s.shared_with = auth.uid() and is_session_whole()
+    and (s.is_guest or s.workspace_id in (select my_workspaces()));
+end $$;
+
 -- Lists, counts, the search and the files of a recording all ask this one rule.
 call allow_also('notetaker_transcriptions', 'select',
-  'id in (select my_heard_recordings()) or workspace_id in (select my_overseen_workspaces())');
+  'id in (select my_heard_recordings()) or id in (select my_shared_recordings()) or workspace_id in (select my_overseen_workspaces())');
 drop function if exists my_heard_meetings();
-call allow_only('notetaker_transcriptions', 'workspace_id is null or workspace_id in (select my_workspaces())');
+call allow_only('notetaker_transcriptions',
+  'workspace_id is null or workspace_id in (select my_workspaces()) or id in (select my_shared_recordings())');
 call searchable('notetaker_transcriptions', 'recording', 'title');
 create index if not exists notetaker_transcriptions_history on notetaker_transcriptions (workspace_id, created_at desc, id desc);
 
@@ -79,6 +90,12 @@ begin
   return held;
 end $$;
 revoke execute on function internal.hold_recording from public, anon;
+
+/* Whether the caller may correct what was said. */
+create or replace function may_correct_recording(p_id uuid) returns boolean language sql stable as $$
+  select exists (select from notetaker_transcriptions where id = p_id and workspace_id in (select my_workspaces())
+    and (user_id = auth.uid() or id in (select my_heard_recordings())))
+$$;
 
 /* Changes one promise of a recording, and leaves the others to those who change them meanwhile. */
 create or replace function update_action_item(p_id uuid, p_item text, p_changes jsonb) returns void

@@ -1,4 +1,18 @@
 export default {
+  'The link has to begin with https://': 'Lenken må begynne med https://',
+  'Rooms of Zorvex record themselves. Choose “AI notes” in the room':
+    'Rom i Zorvex tar opp selv. Velg «AI-notater» i rommet',
+  'The note-taker is not connected': 'Notatskriveren er ikke koblet til',
+  'You do not belong to this workspace': 'Du hører ikke til dette arbeidsområdet',
+  'These are many note-takers. Wait an hour': 'Det er mange notatskrivere. Vent en time',
+  'There is no such note-taker': 'Notatskriveren finnes ikke',
+  'The note-taker could not join this meeting': 'Notatskriveren kom ikke inn i dette møtet',
+  'The note-taker could not be stopped': 'Notatskriveren kunne ikke stoppes',
+  'There is no such meeting': 'Møtet finnes ikke',
+  'Only whoever made a recording shares it': 'Bare den som har laget et opptak, kan dele det',
+  'These are many mails. Wait an hour': 'Det er mange e-poster. Vent en time',
+  'Recording not found': 'Opptaket ble ikke funnet',
+  'Open the link again': 'Åpne lenken på nytt',
   'Only its host cancels a meeting': 'Bare verten kan avlyse møtet',
   'Only its host changes a meeting': 'Bare verten kan endre møtet',
   'The meeting needs a title and a time': 'Møtet trenger en tittel og et tidspunkt',

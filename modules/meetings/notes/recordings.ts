@@ -66,17 +66,6 @@ export const stageLabels: Record<ProcessingStage, Text> = {
   extracting_action_items: text('notes:stage.items', 'Promises and decisions'),
 }
 
-const filmTypes = new Set(['screen', 'screen_camera'])
-
-export const isFilm = ({
-  video_url,
-  storage_path,
-  recording_type,
-}: Pick<Row, 'video_url' | 'storage_path' | 'recording_type'>) =>
-  Boolean(video_url) || (Boolean(storage_path) && filmTypes.has(recording_type ?? ''))
-
-export const isFilmType = (type: string | null) => filmTypes.has(type ?? '')
-
 export const openPromises = (items: readonly StoredActionItem[] | null) =>
   (items ?? []).filter(({ type, completed }) => type !== 'decision' && !completed)
 

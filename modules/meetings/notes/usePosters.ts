@@ -1,9 +1,8 @@
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { isAddress } from '~/packages/core/meetings/recordingMedia'
 import type { ListedRecording } from './recordings'
 
 type Pictured = Pick<ListedRecording, 'poster_url'>
-
-export const isAddress = (path: string | null): path is string => Boolean(path?.startsWith('http'))
 
 /** The pictures that stand for films, once they are known: one request for all of a list, which loads no film for them. */
 export function usePosters(recordings: readonly Pictured[]): (recording: Pictured) => string | undefined {

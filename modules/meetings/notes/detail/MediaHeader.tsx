@@ -4,24 +4,14 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { classes } from '~/shared/ui/classes'
-import { isFilm, isFilmType, type MeetingRecording } from '~/modules/meetings/notes/recordings'
-import { isAddress, usePosters } from '~/modules/meetings/notes/usePosters'
+import { isAddress, isFilm, isFilmType, mediaPath } from '~/packages/core/meetings/recordingMedia'
+import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
+import { usePosters } from '~/modules/meetings/notes/usePosters'
 import type { Player } from './player'
 import { PlayerBar } from './PlayerBar'
 
 const bucket = 'auto-live'
 const hour = 3600
-
-/** Where the file of a recording lies: a folder stands for the film or the sound in it. */
-export function mediaPath(recording: MeetingRecording): string | undefined {
-  const { video_url, audio_url, storage_path } = recording
-  const [own, other] = isFilm(recording) ? [video_url, audio_url] : [audio_url, video_url]
-  const named = [own, other].find((path) => path && !isAddress(path))
-  if (named) return named
-  if (!storage_path) return undefined
-  const isFolder = !storage_path.split('/').at(-1)?.includes('.')
-  return isFolder ? `${storage_path}/${isFilm(recording) ? 'video' : 'audio'}.webm` : storage_path
-}
 
 /** An address from which the browser plays it. It ends, and is asked for anew. */
 export function useMediaAddress(recording: MeetingRecording): string | undefined {

@@ -1,0 +1,73 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import type { AutoRecordKind } from '~/packages/core/meetings/noteTakers'
+import { googleMeetings } from './bots/googleMeetings'
+import { missingSettings } from './bots/noteTaker'
+
+const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()) })
+const ahead = 7 * 86_400_000
+
+type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_wanted: boolean }
+type Mark = { event_id: string | null; google_event_id: string | null; scheduled_at: string; bot_status: string }
+
+const events = `
+  select to_jsonb(e) as event, e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted from mail_calendar_events e
+  where e.workspace_id = $1 and (e.meeting_id is not null or coalesce(e.meeting_link, '') <> '') and e.all_day is not true
+    and e.origin is distinct from 'ai_suggested' and e.start_time < $3 and (e.end_time > $2 or coalesce(e.recurrence, 'none') <> 'none')
+    and not exists (select from mail_calendar_event_invitees i
+      where i.event_id = e.id and i.invitee_user_id = auth.uid() and i.status = 'declined')`
+
+/** The meetings of a week in all of the caller's calendars, with what is recorded of them, and whether a note-taker can come. */
+export default edgeFunction(async (call) => {
+  const { userId } = call
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { workspace_id: workspaceId } = await readBody(call.request, body)
+  const now = new Date()
+  const until = new Date(now.getTime() + ahead)
+  const google = googleMeetings(call.backend, { workspaceId, userId }, now, until)
+  // Reported where it is awaited.
+  google.catch(() => undefined)
+  const { found, marks, kinds, isAdmin } = await call.asCaller(async (sql) => ({
+    found: await sql.query<Found>(events, [workspaceId, now.toISOString(), until.toISOString()]),
+    marks: await sql.query<Mark>(
+      `select event_id, google_event_id, scheduled_at::text, bot_status from notetaker_scheduled_recordings
+       where user_id = auth.uid() and workspace_id = $1 and (event_id is not null or google_event_id is not null) and scheduled_at > now() - interval '1 day'`,
+      [workspaceId],
+    ),
+    kinds: await sql.query<{ auto_record: AutoRecordKind[] }>(
+      'select auto_record from notetaker_user_settings where user_id = auth.uid()',
+    ),
+    isAdmin:
+      (await sql.query(`select from my_workspaces('members', 'contribute') id where id = $1`, [workspaceId])).length >
+      0,
+  }))
+  const markOf = (key: 'event_id' | 'google_event_id', id: string, start?: string) =>
+    marks.find((mark) => mark[key] === id && (!start || Date.parse(mark.scheduled_at) === Date.parse(start)))
+      ?.bot_status
+  const isRecorded = (mark: string | undefined, isWanted: boolean) => (mark ? mark !== 'cancelled' : isWanted)
+  const own = found.flatMap(({ event, is_wanted }) =>
+    expandRecurringEvents([fromCalendarEventRow(event)], until, now)
+      .filter(({ start, end }) => new Date(start) < until && new Date(end) > now)
+      .map(({ start, end }) => ({
+        eventId: event.id,
+        title: event.title,
+        start,
+        end,
+        url: event.meeting_link ?? null,
+        isRecorded: isRecorded(markOf('event_id', event.id, start), is_wanted),
+      })),
+  )
+  const missing = missingSettings()
+  const others = await google
+  return {
+    meetings: own,
+    google:
+      others?.map((event) => ({ event, isRecorded: isRecorded(markOf('google_event_id', event.id), false) })) ?? null,
+    kinds: kinds[0]?.auto_record ?? [],
+    isConnected: missing.length === 0,
+    // Only who can set them has use for their names.
+    missing: isAdmin ? missing : [],
+  }
+})

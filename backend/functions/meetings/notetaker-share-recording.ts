@@ -1,0 +1,112 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
+import { linkSecret } from '~/backend/server/links/linkSecret'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+
+const id = v.pipe(v.string(), v.uuid())
+const body = v.object({
+  transcription_id: id,
+  email: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(320)),
+  message: v.optional(v.pipe(v.string(), v.maxLength(5000))),
+  principalGroupId: v.optional(id),
+  /** Everybody in a conversation, to which the recording was posted. */
+  channel_id: v.optional(id),
+  notify: v.boolean(),
+})
+
+type Wish = v.InferOutput<typeof body>
+type Recording = { id: string; title: string; workspace_id: string }
+
+const mails = sharedLimiter('shared recording', 100, 60 * 60_000)
+
+/** The colleagues who are meant: by their address, in a group, or in a conversation. Whoever it belongs to has it already. */
+const colleagues = `
+  select m.user_id from memberships m join profiles p on p.user_id = m.user_id
+  where m.workspace_id = $1 and is_live(m) and m.user_id <> $2 and case
+    when $4::uuid is not null then m.user_id in (select user_id from user_group_members where group_id = $4 and workspace_id = $1)
+    when $5::uuid is not null then m.user_id in (select user_id from chat_channel_members where channel_id = $5)
+    else lower(p.email) = $3 end`
+
+const share = `
+  insert into notetaker_shares (workspace_id, transcription_id, user_id, shared_with, message)
+  select $1, $2, $3, person, $5 from unnest($4::uuid[]) person
+  on conflict (transcription_id, shared_with) do update set message = excluded.message, is_guest = false`
+
+/** Somebody outside gets a link of their own, which goes with their share. */
+async function shareOutside(
+  sql: Sql,
+  { backend, userId }: FunctionCall,
+  { id: recording, workspace_id }: Recording,
+  wish: Wish,
+) {
+  const [made] = await sql.query<{ id: string }>(
+    `insert into notetaker_shares (workspace_id, transcription_id, user_id, shared_email, message) values ($1, $2, $3, $4, $5)
+     on conflict (transcription_id, lower(shared_email)) where shared_with is null do update set message = excluded.message returning id`,
+    [workspace_id, recording, userId, wish.email, wish.message ?? null],
+  )
+  const [known] = await sql.query<{ id: string }>('select id from notetaker_share_links where share_id = $1', [
+    made?.id,
+  ])
+  const [link] = known
+    ? [known]
+    : await sql.query<{ id: string }>(
+        `insert into notetaker_share_links (workspace_id, transcription_id, share_id, name) values ($1, $2, $3, $4) returning id`,
+        [workspace_id, recording, made?.id, wish.email],
+      )
+  return linkSecret(sql, backend.secrets, { kind: 'recording', id: link!.id })
+}
+
+/** Shares a recording of the caller: colleagues read of it in Catch up, others get a mail with a link. */
+export default edgeFunction(async (call) => {
+  const { userId } = call
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const wish = await readBody(call.request, body)
+  const [recording] = await call.asCaller((sql) =>
+    sql.query<Recording>(
+      `select r.id, coalesce(r.title, 'Meeting recording') as title, r.workspace_id from notetaker_transcriptions r
+       where r.id = $1 and r.id in (select my_own_recordings()) and ($2::uuid is null or exists (select from chat_channels where id = $2))`,
+      [wish.transcription_id, wish.channel_id ?? null],
+    ),
+  )
+  if (!recording) throw new FunctionProblem(403, 'Only whoever made a recording shares it')
+  const { workspace_id, title } = recording
+  const isAddress = !wish.principalGroupId && !wish.channel_id
+  const found = await call.asService((sql) =>
+    sql.query<{ user_id: string }>(colleagues, [
+      workspace_id,
+      userId,
+      wish.email,
+      wish.principalGroupId ?? null,
+      wish.channel_id ?? null,
+    ]),
+  )
+  const isOutside = isAddress && found.length === 0
+  if (isOutside && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(wish.email))
+    throw new FunctionProblem(400, 'Invalid email address')
+  if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
+    throw new FunctionProblem(429, 'These are many mails. Wait an hour')
+  await call.asService(async (sql) => {
+    const [sender] = await sql.query<{ display_name: string }>('select display_name from profiles where user_id = $1', [
+      userId,
+    ])
+    const subject = `${sender?.display_name ?? 'Somebody'} shared “${title}” with you`
+    if (isOutside) {
+      const secret = await shareOutside(sql, call, recording, wish)
+      const link = { label: 'Open recording', href: `${call.backend.address}/p/recording/${secret}` }
+      if (wish.notify)
+        await sendMessage(sql, { kind: 'mail', to: wish.email, subject, text: wish.message ?? subject, link })
+      return
+    }
+    const people = found.map(({ user_id }) => user_id)
+    await sql.query(share, [workspace_id, recording.id, userId, people, wish.message ?? null])
+    if (!wish.notify) return
+    await sql.query(
+      `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id)
+       select $1, person, $2, 'recording_shared', $3, $4, '/intelligence/live/ai-notes/' || $5, 'recording', $5 from unnest($6::uuid[]) person`,
+      [workspace_id, userId, subject, wish.message ?? null, recording.id, people],
+    )
+  })
+  return { isOutside }
+})
