@@ -1,4 +1,7 @@
 import { expect, test } from '@playwright/test'
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { weekdayNames } from '~/packages/core/ordering/openingHours'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a guest at table 4 orders without an account, and sees how far the kitchen is', async ({ page, browser }) => {
@@ -32,4 +35,47 @@ test('a guest at table 4 orders without an account, and sees how far the kitchen
   await ticket.getByRole('button', { name: 'Ready' }).click()
   await ticket.getByRole('button', { name: 'Served' }).click()
   await context.close()
+})
+
+test('an offer ends while a guest types their name, and they see the new total before they order', async ({
+  page,
+  request,
+}) => {
+  const { client, workspace_id } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const venue = crypto.randomUUID()
+  const begin = { p_id: venue, p_workspace_id: workspace_id, p_name: 'Kiln café', p_currency: 'EUR', p_pin: '4711' }
+  await client.rpc('begin_venue', begin).throwOnError()
+  const dish = { workspace_id, venue_id: venue, name: 'Root soup', price: 10 }
+  await client.from('epos_menu_items').insert(dish).throwOnError()
+  const always = { p_venue_id: venue, p_open: '00:00', p_close: '00:00', p_closed: false }
+  await Promise.all(
+    weekdayNames.map(async (p_day) => client.rpc('set_opening_hours', { ...always, p_day }).throwOnError()),
+  )
+  await client.rpc('change_store', { p_venue_id: venue, p_patch: { is_open: true } }).throwOnError()
+  const { data } = await client.from('epos_venues').select('slug').eq('id', venue).single().throwOnError()
+  const { data: store } = await client.functions.invoke('public-venue', { body: { slug: data.slug } })
+  const clockIn = (minutes: number) => dateToZonedWallTime(new Date(Date.now() + minutes * 60_000), store.zone).time
+  const endOffer = (minutes: number) => {
+    const times = { start_time: clockIn(-120), end_time: clockIn(minutes) }
+    const offer = { name: 'Happy Hour', type: 'discount', percent: 20, active: true, ...times }
+    return client.rpc('keep_promotion', { p_venue_id: venue, p_id: venue, p_promotion: offer }).throwOnError()
+  }
+  await endOffer(60)
+
+  await page.clock.install()
+  await page.goto(`/order/${data.slug}`)
+  await page.getByRole('button', { name: 'Add Root soup' }).click()
+  await page.getByRole('button', { name: 'View order' }).click()
+  await expect(page.getByText('Happy Hour, 20% off')).toBeVisible()
+  await page.getByLabel('Name').fill('Henrik Dahl')
+  await page.getByLabel('Phone').fill('+47 400 00 100')
+  await endOffer(-1)
+  await page.getByRole('button', { name: 'Place order' }).click()
+  await expect(page.getByRole('alert')).toContainText('The total is €10.00 now')
+  // Nobody has read a total that changes while they tap.
+  await page.clock.fastForward('00:02')
+  await page.getByRole('button', { name: 'Place order' }).click()
+  await expect(page.getByRole('heading', { name: 'Received' })).toBeVisible()
+  const { data: order } = await client.from('epos_orders').select('total').eq('venue_id', venue).single().throwOnError()
+  expect(order.total).toBe(10)
 })

@@ -12,6 +12,8 @@ export default nestTexts({
   'appointment.title': 'Bestill en avtale',
   'appointment.book': 'Bestill',
   'appointment.type': 'Hva gjelder det',
+  'appointment.full': 'Ingenting er ledig denne dagen. Velg en annen',
+  'appointment.dayFirst': 'Velg en dag først',
   day: 'Dag',
   time: 'Klokkeslett',
   guest: 'Gjest',

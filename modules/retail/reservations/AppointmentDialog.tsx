@@ -13,7 +13,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { TimeField } from '~/shared/ui/TimeField'
+import { AppointmentTimeField } from './AppointmentTimeField'
 import { createBooking } from './createBooking'
 
 const typesQuery = (workspaceId: string) =>
@@ -59,7 +59,7 @@ function AppointmentDialog({ types, onClose }: { types: { id: string; name: stri
       email: !isEmail(email.trim()) && t('emailless', 'Enter an email address'),
     }),
   )
-  const { values, field } = form
+  const { values, field, change } = form
   const book = useMutation({
     mutationFn: () => createBooking(values),
     onSuccess: () => {
@@ -87,10 +87,16 @@ function AppointmentDialog({ types, onClose }: { types: { id: string; name: stri
             label={t('appointment.type', 'What for')}
             options={types.map(({ id, name }) => ({ value: id, label: name }))}
             {...field('type')}
+            onChange={(type) => change({ type, time: null })}
           />
         </div>
-        <DatePicker label={t('day', 'Day')} required {...field('date')} />
-        <TimeField label={t('time', 'Time')} required {...field('time')} />
+        <DatePicker
+          label={t('day', 'Day')}
+          required
+          {...field('date')}
+          onChange={(date) => change({ date, time: null })}
+        />
+        <AppointmentTimeField type={values.type} date={values.date} {...field('time')} />
         <TextField label={t('guest', 'Guest')} required {...field('name')} />
         <TextField type="email" label={t('email', 'Email')} required {...field('email')} />
         <TextField type="tel" label={t('phoneNumber', 'Phone')} {...field('phone')} />

@@ -43,7 +43,7 @@ export async function findAvailableTables(
 export async function findUpcoming(venue: Venue, guest: string) {
   const { data } = await backendClient
     .from('epos_reservations')
-    .select('id, guest_name, reservation_date, reservation_time, party_size')
+    .select('id, guest_name, reservation_date, reservation_time, party_size, table:epos_tables(name)')
     .eq('venue_id', venue.id)
     .gte('reservation_date', dateToZonedWallTime(new Date(), zoneOf(venue)).date)
     .in('status', ['pending', 'confirmed'])

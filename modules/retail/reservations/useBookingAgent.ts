@@ -4,12 +4,30 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { clockOf } from '~/modules/retail/services/reservationsData'
 import type { VenueTable } from '~/modules/retail/services/tablesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Translate } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'
 import { changeRow } from '~/shared/records/changeRow'
 import { dateOf } from '~/shared/ui/days'
 import { findAvailableTables, findUpcoming, parseBookingUtterance, type AgentMessage } from './bookingAgentData'
 
 type Pending = { date?: string; time?: string; partySize?: number }
+
+type Upcoming = Awaited<ReturnType<typeof findUpcoming>>
+
+/** What can be cancelled by a tap. Guests with several tables at one time see which is which. */
+function cancelOptionsOf(bookings: Upcoming, t: Translate, dayWords: (date: string) => string) {
+  const labelled = bookings.map(({ id, table, ...one }) => ({
+    id,
+    table: table?.name ?? t('reservations:noTable', 'No table'),
+    label: [
+      one.guest_name,
+      `${dayWords(one.reservation_date)} ${clockOf(one.reservation_time)}`,
+      t('reservations:aiAgent.paxCount', '{{count}} pax', { count: one.party_size }),
+    ].join(' · '),
+  }))
+  const isAlone = (label: string) => labelled.filter((one) => one.label === label).length === 1
+  return labelled.map(({ id, label, table }) => ({ id, label: isAlone(label) ? label : `${label} · ${table}` }))
+}
 
 /** Books and cancels by conversation. Nothing of it is stored but the bookings. */
 export function useBookingAgent(venue: Venue) {
@@ -35,14 +53,7 @@ export function useBookingAgent(venue: Venue) {
     if (data.length === 0) {
       return say(t('aiAgent.cancelNotFound', "I couldn't find an upcoming booking under {{name}}.", { name: guest }))
     }
-    const cancelOptions = data.map(({ id, guest_name, reservation_date, reservation_time, party_size }) => ({
-      id,
-      label: [
-        guest_name,
-        `${dayWords(reservation_date)} ${clockOf(reservation_time)}`,
-        t('aiAgent.paxCount', '{{count}} pax', { count: party_size }),
-      ].join(' · '),
-    }))
+    const cancelOptions = cancelOptionsOf(data, t, dayWords)
     return say(
       data.length === 1
         ? t('aiAgent.cancelConfirmPrompt', 'Found this booking — tap to cancel it:')

@@ -35,6 +35,12 @@ const isPriced = /[€$£¥]|\bkr\b|,-|:-|\d[.,]\d{2}\b|NOK|SEK|DKK|EUR|USD|GBP/
 
 const numberOf = (written: string) => Number(written.replace(',', '.'))
 
+/** Whether the next dish comes without a heading of its own. */
+function goesOn(lines: string[]): boolean {
+  const next = lines.slice(0, 4).find((line) => line.startsWith('# ') || (isPriced.test(line) && price.test(line)))
+  return next !== undefined && !next.startsWith('# ')
+}
+
 /** Headings, and lines that end with a price or are followed by one. */
 export function menuOfText(words: string): ImportedItem[] {
   const lines = words
@@ -44,7 +50,7 @@ export function menuOfText(words: string): ImportedItem[] {
   const items: ImportedItem[] = []
   let category = ''
   let waiting: string[] = []
-  for (const line of lines) {
+  for (const [place, line] of lines.entries()) {
     if (line.startsWith('# ')) {
       // A dish may stand in a heading of its own, with its price below.
       if (waiting[0]?.startsWith('# ')) category = waiting[0].slice(2)
@@ -60,7 +66,11 @@ export function menuOfText(words: string): ImportedItem[] {
     const before = line.slice(0, found.index).replace(/[\s.…·–-]+$/, '')
     const [first = '', ...rest] = waiting
     const isHeading = first.startsWith('# ')
-    if (before) {
+    if (!before && isHeading && rest.length > 0 && goesOn(lines.slice(place + 1))) {
+      category = first.slice(2)
+      const [name = '', ...words] = rest
+      items.push({ name, price: numberOf(found[1]!), description: words.join(' '), category })
+    } else if (before) {
       if (isHeading) category = first.slice(2)
       items.push({ name: before, price: numberOf(found[1]!), description: '', category })
     } else if (first) {
@@ -109,4 +119,9 @@ export function menuOfData(html: string): ImportedItem[] {
 
 /** The words of a page, with its headings marked. */
 export const wordsOfPage = (html: string): string =>
-  textOf(html.replace(/<h[1-4]\b[^<>]*>/gi, '\n# ').replace(/<\/(td|span|p|dt|dd)>/gi, '\n')).slice(0, 60_000)
+  textOf(
+    html
+      .replace(/<h[1-4]\b[^<>]*>/gi, '\n# ')
+      .replace(/<\/(td|th|dt)>/gi, ' ')
+      .replace(/<\/(span|p|dd)>/gi, '\n'),
+  ).slice(0, 60_000)

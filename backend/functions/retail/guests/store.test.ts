@@ -161,6 +161,12 @@ it('reads a menu from what a page says of it, or from its lines with prices', as
     { name: 'Cinnamon bun', price: 45, description: 'Baked here', category: 'Coffee' },
     { name: 'Lemon cake', price: 4.8, description: '', category: 'Cakes' },
   ])
+  const table = `<h2>Lunch</h2><table><tr><td>Soup</td><td>119,-</td></tr></table><h2>Cold</h2><p>Juice</p><p>€3</p><p>Water</p><p>€2</p>`
+  expect(menuOfText(wordsOfPage(table)).map(({ name, category }) => [name, category])).toEqual([
+    ['Soup', 'Lunch'],
+    ['Juice', 'Cold'],
+    ['Water', 'Cold'],
+  ])
   const item = { '@type': 'MenuItem', name: 'Soup', offers: { price: '7.90' } }
   const data = { '@type': 'Menu', hasMenuSection: { '@type': 'MenuSection', name: 'Starters', hasMenuItem: [item] } }
   expect(menuOfData(`<script type="application/ld+json">${JSON.stringify(data)}</script>`)).toEqual([

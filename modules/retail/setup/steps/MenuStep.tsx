@@ -75,7 +75,7 @@ export function MenuStep({ venue, setup }: StepProps) {
 
 type Props = {
   currency: string
-  categories: { name: string; items: { name: string; description?: string }[] }[]
+  categories: { name: string; items: { name: string; description?: string; price: number }[] }[]
   selection: Selection
   keyOf: (category: number, item: number) => string
   onChange: (selection: Selection) => void
@@ -89,7 +89,7 @@ function Categories({ currency, categories, selection, keyOf, onChange }: Props)
       <ul className="mt-2 divide-y rounded-lg border bg-card">
         {items.map((item, place) => {
           const key = keyOf(category, place)
-          const choice = selection[key] ?? { selected: false, price: 0 }
+          const choice = selection[key] ?? { selected: false, price: item.price }
           const change = (next: Partial<typeof choice>) => onChange({ ...selection, [key]: { ...choice, ...next } })
           return (
             <li key={key} className="flex min-h-12 items-center gap-3 px-4 py-2">
