@@ -58,8 +58,7 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
   await expect(properties.getByRole('button', { name: /^Fill colour/ })).toHaveText('Mixed')
 
   await properties.getByRole('tab', { name: 'Animate' }).click()
-  await properties.getByRole('combobox', { name: 'Movement' }).click()
-  await page.getByRole('option', { name: 'Slide in' }).click()
+  await properties.getByText('Slide in').click()
   await properties.getByLabel('Length').fill('20')
   await page.keyboard.press('Enter')
 

@@ -1,6 +1,7 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { text } from '~/packages/core/text'
+import { dropElements } from './reparent'
 
 export type Level = 'front' | 'forward' | 'backward' | 'back'
 
@@ -22,6 +23,12 @@ function newOrder(siblings: string[], chosen: Set<string>, level: Level): string
   return stepped(siblings, chosen, level === 'forward' ? 1 : -1)
 }
 
+/** The containers around an element, the outermost first. */
+export function containersOf(store: DesignStore, elementId: string): string[] {
+  const { parentId } = store.find(elementId) ?? {}
+  return parentId ? [...containersOf(store, parentId), parentId] : []
+}
+
 const containerOf = ({ parentId = '' }: CanvasElement) => parentId
 
 /** Moves elements among those that share their container. */
@@ -38,15 +45,28 @@ export function arrangeElements(store: DesignStore, pageId: string, ids: string[
   return { label: text('editor:history.arrange', 'Arrange'), actions: [{ type: 'REORDER_ELEMENT', pageId, order }] }
 }
 
-/** Puts an element right above or below another one of the same container, as the list of layers does. */
+/**
+ * Puts elements right above or below another one, as the list of layers does: one change, whatever their number. They go into
+ * the container in which that one lies.
+ */
 export function placeBeside(
   store: DesignStore,
   pageId: string,
-  id: string,
+  ids: string[],
   otherId: string,
   side: 'above' | 'below',
-): Change {
-  const order = (store.page(pageId)?.elements ?? []).map((element) => element.id).filter((each) => each !== id)
-  order.splice(order.indexOf(otherId) + (side === 'above' ? 1 : 0), 0, id)
-  return { label: text('editor:history.arrange', 'Arrange'), actions: [{ type: 'REORDER_ELEMENT', pageId, order }] }
+): Change | undefined {
+  const elements = store.page(pageId)?.elements ?? []
+  const moved = new Set(ids)
+  const around = containersOf(store, otherId)
+  // Nothing lies in itself.
+  if (moved.has(otherId) || around.some((id) => moved.has(id))) return undefined
+  const parentId = around.at(-1)
+  const strangers = ids.filter((id) => store.find(id)?.parentId !== parentId)
+  const entering = strangers.length ? dropElements(store, pageId, strangers, { x: 0, y: 0 }, { parentId }).actions : []
+  const order = elements.flatMap(({ id }) => (moved.has(id) ? [] : id))
+  const own = elements.flatMap(({ id }) => (moved.has(id) ? id : []))
+  order.splice(order.indexOf(otherId) + (side === 'above' ? 1 : 0), 0, ...own)
+  const label = text('editor:history.arrange', 'Arrange')
+  return { label, actions: [...entering, { type: 'REORDER_ELEMENT', pageId, order }] }
 }

@@ -85,6 +85,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage, canUse } = useObservable(design.permissions)
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
+    // A whiteboard has one page, which goes on in all directions and never plays.
+    if (editor.isWhiteboard && ['pages', 'animate'].includes(id)) return false
     if (id === 'stock' && !canUse('stock_image')) return false
     if (id === 'uploads' && !sourcesOfUploads.some(canUse)) return false
     // Whoever is not signed in reads there how to get to it.

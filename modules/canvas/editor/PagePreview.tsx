@@ -1,8 +1,9 @@
-import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { ChevronLeft, ChevronRight, Pause, Play, Printer, X } from 'lucide-react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { LivePage } from '~/shared/drawing/page/LivePage'
+import { pageTimes } from '~/shared/drawing/motion/pageMotion'
 import { IconButton } from '~/shared/ui/IconButton'
 import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
@@ -28,6 +29,8 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   const page = pages[index] && framedPage(pages[index])
   const [isPrint, setPrint] = useState(false)
   const sheet = useRef<HTMLDivElement>(null)
+  const [isPlaying, setPlaying] = useState(false)
+  const times = page && pageTimes(page)
   useEffect(() => {
     dialog.current?.showModal()
     dialog.current?.focus()
@@ -40,7 +43,15 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   useLayoutEffect(() => {
     if (isPrint && sheet.current) clampSubtreeColors(sheet.current)
   }, [isPrint, index])
-  if (!page) return null
+  /** The last page stays. */
+  const turn = useEffectEvent(() => (index < pages.length - 1 ? setIndex(index + 1) : setPlaying(false)))
+  const total = times?.total
+  useEffect(() => {
+    if (!isPlaying) return undefined
+    const timer = setTimeout(() => turn(), total)
+    return () => clearTimeout(timer)
+  }, [isPlaying, index, total])
+  if (!page || !times) return null
 
   /** The editor goes on where the person has looked last. */
   const leave = () => {
@@ -68,12 +79,17 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
     >
       {/* Drawn anew for each kind of colours: the design itself keeps its own. */}
       <div
-        key={`${index} ${isPrint}`}
+        key={`${index} ${isPrint} ${isPlaying}`}
         ref={sheet}
         style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }}
         className="shadow-lg"
       >
-        <LivePage isPlaying page={page} number={{ slideIndex: index, slideCount: pages.length }} />
+        <LivePage
+          isPlaying
+          leavesAfter={isPlaying && index < pages.length - 1 ? times.entrance + times.stand : undefined}
+          page={page}
+          number={{ slideIndex: index, slideCount: pages.length }}
+        />
       </div>
       <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
         <IconButton
@@ -88,6 +104,14 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
           label={t('preview.next', 'Next page')}
           disabled={index === pages.length - 1}
           onClick={() => go(1)}
+        />
+        <IconButton
+          icon={isPlaying ? Pause : Play}
+          label={isPlaying ? t('preview.pause', 'Stop') : t('preview.play', 'Play all pages')}
+          onClick={() => {
+            if (!isPlaying && index === pages.length - 1) setIndex(0)
+            setPlaying(!isPlaying)
+          }}
         />
         <IconButton
           icon={Printer}

@@ -3,6 +3,7 @@ import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/sha
 import type { Change } from '~/modules/canvas/document/designStore'
 import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
+import { movementOf, pageMovements } from '~/shared/drawing/motion/pageMotion'
 import { playAnimation } from '~/shared/drawing/motion/playAnimation'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { ink } from '~/modules/canvas/tools/newElements'
@@ -11,6 +12,7 @@ import { text } from '~/packages/core/text'
 
 const visibilityLabel = text('editor:history.visibility', 'Show or hide')
 const lockLabel = text('editor:history.lock', 'Lock')
+const renameLabel = text('editor:history.renameLayer', 'Rename layer')
 const styleLabel = text('editor:history.characterStyle', 'Character style')
 const colorLabel = text('editor:history.color', 'Colour')
 
@@ -117,25 +119,34 @@ export function elementOperations(view: StageView) {
       changeOn([id], (page) => updateElements(store, page, [id], fields)),
     /** Shows on the stage how elements come in; without any, all of the open page. */
     handlePlayAnimationPreview(ids?: string[]) {
-      for (const { id, animation } of store.page(pageId())?.elements ?? []) {
-        const isWanted = animation && (!ids || ids.includes(id))
-        const box =
-          isWanted && document.querySelector<HTMLElement>(`[role="application"] [data-element-id="${CSS.escape(id)}"]`)
-        if (box) playAnimation(box, animation)
+      const page = store.page(pageId())
+      if (!page) return
+      // Some alone don't wait for their turn.
+      const playing = ids
+        ? ids.map((id) => ({ id, animation: movementOf(store.find(id) ?? { id, type: 'group' }, page) }))
+        : pageMovements(page)
+      for (const { id, animation } of playing) {
+        const box = document.querySelector<HTMLElement>(`[role="application"] [data-element-id="${CSS.escape(id)}"]`)
+        if (box && animation) playAnimation(box, animation)
       }
     },
     /** The same fields of elements on any pages, as one step. */
     updateAnywhere: (ids: string[], fields: ElementPatch) =>
       changeOn(ids, (page) => updateElements(store, page, ids, fields)),
+    /** Without a name it is called by what it says or is. */
+    renameElement(id: string, name: string) {
+      const fields = name.trim() ? { name: name.trim(), isNamed: true } : { name: undefined, isNamed: undefined }
+      return changeOn([id], (page) => updateElements(store, page, [id], fields, renameLabel))
+    },
     guardedDeleteElements,
     deleteElements: guardedDeleteElements,
     guardedToggleLock(...ids: string[]) {
       const locked = !ids.every((id) => store.find(id)?.locked) || undefined
       changeOn(ids, (page) => updateElements(store, page, ids, { locked }, lockLabel))
     },
-    toggleVisibility(id: string) {
-      const visible = store.find(id)?.visible === false ? undefined : false
-      changeOn([id], (page) => updateElements(store, page, [id], { visible }, visibilityLabel))
+    toggleVisibility(...ids: string[]) {
+      const visible = ids.every((id) => store.find(id)?.visible === false) ? undefined : false
+      changeOn(ids, (page) => updateElements(store, page, ids, { visible }, visibilityLabel))
     },
     /** Begins to write in a text, at the latest when it is there. */
     setPendingEditTextId(id: string) {

@@ -38,7 +38,42 @@ const presets = {
   blur: { initial: { blur: 20, opacity: 0 } },
 } satisfies Record<string, Preset>
 
-const presetOf = (kind: string): Preset | undefined => (kind in presets ? presets[kind as AnimationKind] : undefined)
+/** Movements that older designs name, by those that come nearest. What is stored stays as it is. */
+const nearest: Record<string, AnimationKind | undefined> = {
+  swing: 'rotate',
+  scrapbookA: 'zoom',
+  scrapbookB: 'rotate',
+  stomp: 'zoom',
+  tilt: 'rotate',
+  tectonic: 'slide',
+  wiggle: 'rotate',
+  waterMirror: 'flip',
+  yoyo: 'bounce',
+  backAndDown: 'bounce',
+  baseline: 'rise',
+  breathe: 'zoom',
+  bubbleAcrobatic: 'bounce',
+  flicker: 'fade',
+  magicBlock: 'wipe',
+  movingNeon: 'fade',
+  jackInTheBox: 'zoom',
+  textAscend: 'rise',
+  textLetterShift: 'slide',
+  textLetterStroke: 'wipe',
+  typewriter: 'wipe',
+  drop: 'bounce',
+  elastic: 'zoom',
+  scale: 'zoom',
+}
+
+/** The movement that is played for what is stored; nothing for a name that nobody knows. */
+export const knownKind = (kind: string): AnimationKind | undefined =>
+  Object.hasOwn(presets, kind) ? (kind as AnimationKind) : nearest[kind]
+
+function presetOf(kind: string): Preset | undefined {
+  const known = knownKind(kind)
+  return known && presets[known]
+}
 
 export const takesDirection = (kind: string): boolean => presetOf(kind)?.supportsDirection === true
 
@@ -73,7 +108,10 @@ const starts: Record<string, Record<Direction, AnimationState>> = {
 
 export function animationStartState(kind: string, direction?: Direction): AnimationState {
   const preset = presetOf(kind)
-  return { ...preset?.initial, ...(preset?.supportsDirection && direction && starts[kind]?.[direction]) }
+  return {
+    ...preset?.initial,
+    ...(preset?.supportsDirection && direction && starts[knownKind(kind) ?? '']?.[direction]),
+  }
 }
 
 /** The progress along the curve from (0, 0) to (1, 1) with these control points. */

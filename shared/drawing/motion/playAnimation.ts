@@ -5,6 +5,7 @@ import {
   animationTransform,
   cubicBezierEase,
   interpolateAnimationState,
+  knownKind,
 } from './animationState'
 import { easings, type ElementAnimation, usualDuration } from './elementAnimation'
 
@@ -16,9 +17,10 @@ type Look = { transform: string; opacity: number; filter: string }
 
 /** One moment of the movement, over the look that the element has at rest. */
 function keyframeAt(animation: ElementAnimation, time: number, rest: Look): Keyframe {
-  const { type, direction, easing = 'easeOut' } = animation
+  const { type: stored, direction, easing = 'easeOut' } = animation
+  const type = knownKind(stored)
   const progress = cubicBezierEase(time, ...easings[easing])
-  const state = interpolateAnimationState(animationStartState(type, direction), { x: 0, y: 0 }, progress)
+  const state = interpolateAnimationState(animationStartState(stored, direction), { x: 0, y: 0 }, progress)
   const within = Math.min(1, Math.max(0, state.opacity)) * rest.opacity
   if (type === 'wipe') {
     const { clipPath = 'inset(0)' } = animationRevealStyle(state)
@@ -45,4 +47,10 @@ export function playAnimation(box: HTMLElement, animation: ElementAnimation): An
   const rest = { transform, filter, opacity: opacity === '' ? 1 : Number(opacity) }
   const keyframes = Array.from({ length: samples + 1 }, (_, step) => keyframeAt(animation, step / samples, rest))
   return box.animate(keyframes, { duration, delay, fill: 'backwards' })
+}
+
+/** Lets what came in go out the same way. It stays away. */
+export function playBack(animation: Animation): void {
+  animation.effect?.updateTiming({ fill: 'both' })
+  animation.reverse()
 }

@@ -1,3 +1,4 @@
+import type { ElementAnimation } from '~/shared/drawing/motion/elementAnimation'
 import type { CanvasElement } from './element'
 
 export type PageBackground = {
@@ -36,6 +37,12 @@ export type DesignPage = {
   headerFontWeight?: string | number
   headerFontSize?: number
   guides?: Guide[]
+  /** How elements come in that have no movement of their own. */
+  defaultAnimation?: ElementAnimation
+  /** False where they come in one after the other. */
+  animateTogether?: boolean
+  /** How long the page stands once all is there, in milliseconds. */
+  pageDuration?: { duration?: number }
   /** Rules of a template for all that lies on the page. */
   permissions?: Record<string, unknown>
 }

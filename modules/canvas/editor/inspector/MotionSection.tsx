@@ -2,29 +2,15 @@ import { Play } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { type AnimationKind, type Direction, directions, takesDirection } from '~/shared/drawing/motion/animationState'
+import { type Direction, directions, knownKind, takesDirection } from '~/shared/drawing/motion/animationState'
 import { type Easing, type ElementAnimation, usualDuration } from '~/shared/drawing/motion/elementAnimation'
 import { type Text, text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
+import { MovementChoice } from './MovementChoice'
 import { sharedValue, useElementChange } from './useElementChange'
-
-const kinds: Record<AnimationKind | 'none', Text> = {
-  none: text('editor:motion.none', 'No movement'),
-  fade: text('editor:motion.fade', 'Fade in'),
-  slide: text('editor:motion.slide', 'Slide in'),
-  rise: text('editor:motion.rise', 'Rise'),
-  zoom: text('editor:motion.zoom', 'Grow'),
-  wipe: text('editor:motion.wipe', 'Wipe'),
-  bounce: text('editor:motion.bounce', 'Drop in'),
-  flip: text('editor:motion.flip', 'Flip'),
-  rotate: text('editor:motion.rotate', 'Turn'),
-  roll: text('editor:motion.roll', 'Roll in'),
-  lightSpeed: text('editor:motion.lightSpeed', 'Rush in'),
-  blur: text('editor:motion.blur', 'Sharpen'),
-}
 
 const sides: Record<Direction, Text> = {
   left: text('editor:motion.left', 'From the left'),
@@ -52,7 +38,7 @@ export function MotionSection({ elements }: { elements: CanvasElement[] }) {
   const { handlePlayAnimationPreview } = useCanvasEditor()
   const { canChange, change } = useElementChange(elements, { animation: undefined })
   const ids = elements.map(({ id }) => id)
-  const kind = sharedValue(elements, (element) => motionOf(element).type)
+  const kind = sharedValue(elements, (element) => knownKind(motionOf(element).type) ?? 'none')
   const optionsOf = <Value extends string>(texts: Record<Value, Text>, values = Object.keys(texts) as Value[]) =>
     values.map((value) => ({ value, label: t(texts[value].key, texts[value].english) }))
   /** What was chosen is seen at once. */
@@ -79,12 +65,15 @@ export function MotionSection({ elements }: { elements: CanvasElement[] }) {
         )
       }
     >
-      <Select
-        {...choice}
+      <MovementChoice
         label={t('motion.kind', 'Movement')}
-        options={optionsOf(kinds)}
-        value={kind as AnimationKind}
-        onChange={(type) => set({ type, direction: takesDirection(type) ? 'left' : undefined })}
+        value={kind}
+        disabled={!canChange}
+        onChange={(type) =>
+          type === kind
+            ? handlePlayAnimationPreview(ids)
+            : set({ type, direction: takesDirection(type) ? 'left' : undefined })
+        }
       />
       {kind !== 'none' && (
         <>

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
 import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { describeCanvasFormat } from '~/modules/canvas/document/canvasFormat'
 import { pixelsPerUnit } from '~/modules/canvas/document/rulerUnits'
 import { useRulers } from '~/modules/canvas/editor/useRulers'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -37,6 +38,7 @@ export function PageSection() {
   const { unit, pxPerInch } = useRulers(design)
   if (!page) return null
   const { id, width, height } = page
+  const format = describeCanvasFormat(width, height)
   const perUnit = pixelsPerUnit(unit, pxPerInch)
   const decimals = { px: 0, mm: 1, cm: 2, in: 2 }[unit]
   function resize(size: { width?: number; height?: number }): void {
@@ -66,6 +68,7 @@ export function PageSection() {
             />
           ))}
         </div>
+        <p className="text-xs text-muted-foreground">{t(format.key, format.english, format.values)}</p>
         <VideoLength />
       </InspectorSection>
       <InspectorSection title={t('page.background', 'Background')}>

@@ -18,12 +18,6 @@ export function layerRows(store: DesignStore, pageId: string, openIds: ReadonlyS
   return rowsOf(undefined, 0)
 }
 
-/** A layer is named by what can be read on it, even where it was given a name when it was new. */
-export const layerName = ({ text, name, type }: CanvasElement): string =>
-  text?.replaceAll(/\s+/g, ' ').trim() || name || type
-
-/** The containers around an element, so that it can be shown in the list. */
-export function containersOf(store: DesignStore, elementId: string): string[] {
-  const { parentId } = store.find(elementId) ?? {}
-  return parentId ? [...containersOf(store, parentId), parentId] : []
-}
+/** A layer is called as somebody has called it, else by what can be read on it, even where it got a name when it was new. */
+export const layerName = ({ text, name, type, isNamed }: CanvasElement): string =>
+  (isNamed && name) || text?.replaceAll(/\s+/g, ' ').trim() || name || type

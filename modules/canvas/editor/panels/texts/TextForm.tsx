@@ -29,11 +29,15 @@ export function TextForm({ asset, firstWords = '', folderId, onClose }: Props) {
   const saveTextAsset = () => {
     const text_content = content.trim()
     if (!text_content) {
-      return showToast({ kind: 'error', title: t('textLibrary.enterTextContent', 'Please enter text content') })
+      return showToast({
+        id: 'own-text',
+        kind: 'error',
+        title: t('textLibrary.enterTextContent', 'Please enter text content'),
+      })
     }
     const fields = { id, name: name.trim() || t('textLibrary.untitled', 'Untitled text'), data: { text_content } }
     const onSuccess = () => {
-      showToast({ title: t('textLibrary.textAssetSaved', 'Text asset saved') })
+      showToast({ id: 'own-text', title: t('textLibrary.textAssetSaved', 'Text asset saved') })
       onClose()
     }
     if (asset) return update.mutate(fields, { onSuccess })

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { describeCanvasFormat } from './canvasFormat'
+import { groupPagesByFigmaPage } from './pageGroups'
+
+const from = (id: string, figmaPageId: string) => ({
+  id,
+  figmaSourceInfo: { figmaPageId, figmaPageName: `Page ${figmaPageId}` },
+})
+
+it('groups the pages of an imported file, which may alternate, behind those made here', () => {
+  const pages = [from('1', 'a'), from('2', 'b'), { id: '3' }, from('4', 'a')]
+  expect(groupPagesByFigmaPage(pages)).toEqual([
+    { id: '__design__', name: '__design__', pageIds: ['3'] },
+    { id: 'a', name: 'Page a', pageIds: ['1', '4'] },
+    { id: 'b', name: 'Page b', pageIds: ['2'] },
+  ])
+  expect(groupPagesByFigmaPage([from('1', 'a')])).toHaveLength(1)
+})
+
+it.each([
+  [794, 1123, 'A4 Portrait'],
+  [1080, 1080, 'Square (1080×1080) — Instagram Post'],
+  [1600, 1000, 'Square ({{size}})'],
+  [700, 1000, 'Square ({{size}})'],
+  [1700, 1000, 'Landscape ({{size}})'],
+  [600, 1000, 'Portrait ({{size}})'],
+])('calls %i × %i %s', (width, height, name) => {
+  expect(describeCanvasFormat(width, height)).toMatchObject({ english: name, values: { size: `${width}×${height}` } })
+})
