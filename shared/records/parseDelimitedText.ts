@@ -7,7 +7,7 @@ export type DelimitedTable = {
 }
 
 /** The sign that separates most in the first line. */
-function detectDelimiter(text: string): string {
+export function detectDelimiter(text: string): string {
   const [line = ''] = text
     .slice(0, 10_000)
     .replaceAll(/"[^"]*"/g, '')

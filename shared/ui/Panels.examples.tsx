@@ -1,7 +1,9 @@
 import { FileText, Folder } from 'lucide-react'
 import { useState } from 'react'
 import { Accordion } from './Accordion'
+import { ActionCardButton } from './ActionCardButton'
 import { Card } from './Card'
+import { CopyRowButton } from './CopyRowButton'
 import { CountBadge } from './CountBadge'
 import { DeviceToolbar, type PreviewDevice } from './DeviceToolbar'
 import { FolderTreeRows } from './FolderTreeRows'
@@ -35,6 +37,13 @@ export default function PanelsExamples() {
         onClick={() => undefined}
       />
       <QuickActionCard icon={Folder} label="Open the till" onClick={() => undefined} />
+      <ActionCardButton
+        title="First name"
+        subtitle="From the profile"
+        iconBadge={<FileText size={16} aria-hidden />}
+        onClick={() => undefined}
+      />
+      <CopyRowButton title="{{first_name}}" copied onClick={() => undefined} />
       <Tree label="Files" items={files} selected={selected} onSelect={setSelected} />
       <Accordion
         sections={[

@@ -4,6 +4,8 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { checkedPlace } from '~/backend/server/storage/storedObject'
 import { upload } from '~/backend/server/storage/upload'
+import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
+import { haldenPortrait } from '~/backend/sample/knowledge/haldenSite/haldenPortrait'
 import { fetchOutsideFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 
 const body = v.object({ url: v.string(), bucket: v.optional(v.literal('assets'), 'assets'), storage_key: v.string() })
@@ -19,6 +21,26 @@ async function* limited(bytes: AsyncIterable<Uint8Array>) {
   }
 }
 
+type OutsideFile = { type: string; length: number; bytes: AsyncIterable<Uint8Array>; close: () => void }
+
+/** A file of another site. The website of the sample stands nowhere else. */
+async function openOutside(address: string): Promise<OutsideFile> {
+  const url = URL.parse(address)
+  const own = url?.hostname === haldenHost && (haldenPortrait(url.pathname) ?? haldenPage(url.pathname))
+  if (own) {
+    const type = own.startsWith('<svg') ? 'image/svg+xml' : 'text/html'
+    return { type, length: own.length, bytes: Readable.from([Buffer.from(own)]), close: () => undefined }
+  }
+  const file = await fetchOutsideFile(address)
+  const { 'content-type': type = '', 'content-length': length } = file.headers
+  return {
+    type: type.split(';')[0]?.trim() ?? '',
+    length: Number(length ?? 0),
+    bytes: file,
+    close: () => file.destroy(),
+  }
+}
+
 /** Copies a picture, film or sound from another site into the caller's own folder. */
 export default edgeFunction(async (call) => {
   const { request, userId, caller, backend } = call
@@ -26,21 +48,20 @@ export default edgeFunction(async (call) => {
   const { url, bucket, storage_key } = await readBody(request, body)
   if (!storage_key.startsWith(`${userId}/`)) throw new FunctionProblem(403, 'Files go into your own folder')
   const place = checkedPlace(bucket, storage_key)
-  const file = await fetchOutsideFile(url)
-  const content_type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
+  const { type: content_type, length, bytes, close } = await openOutside(url)
   try {
     if (!/^(image|video|audio)\//.test(content_type))
       throw new FunctionProblem(415, 'This is no picture, film or sound')
-    if (Number(file.headers['content-length'] ?? 0) > limit) throw tooLarge()
+    if (length > limit) throw tooLarge()
     const stored: RequestInit & { duplex: 'half' } = {
       method: 'POST',
       headers: { 'content-type': content_type, 'cache-control': 'max-age=31536000' },
-      body: Readable.toWeb(Readable.from(limited(file))) as ReadableStream,
+      body: Readable.toWeb(Readable.from(limited(bytes))) as ReadableStream,
       duplex: 'half',
     }
     await upload(new Request(backend.address, stored), { place, caller, replace: false }, backend)
   } finally {
-    file.destroy()
+    close()
   }
   const [object] = await call.asCaller((sql) =>
     sql.query<{ size: number }>(

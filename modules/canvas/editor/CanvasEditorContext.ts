@@ -20,6 +20,8 @@ type Surroundings = {
   designId: string
   effectiveWorkspaceId: string
   productMode?: string
+  /** Where the design lies among the projects. */
+  folderId?: string | null
   /** Was let in to this one design, and decides nothing about who else is. */
   isGuest: boolean
   /** Somebody who signed in, and whom others know. */

@@ -146,6 +146,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       designId,
       effectiveWorkspaceId: workspaceId,
       productMode: design.product_mode ?? undefined,
+      folderId: design.folder_id,
       isGuest,
       hasAccount: !accessToken,
       offersExport: design.can_export !== false,

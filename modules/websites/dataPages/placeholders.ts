@@ -2,6 +2,7 @@ import type { Component, Editor } from 'grapesjs'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import { text, type Text } from '~/packages/core/text'
+import { textPatterns } from '~/shared/merging/textPatterns'
 
 export type PlaceholderOccurrence = { component: Component; pageId: string; pageName: string }
 
@@ -42,33 +43,8 @@ export function placeholderLabel(component: Component, maximum = 48): string {
   return shortened(words.trim().replace(/\s+/g, ' '), maximum)
 }
 
-type Detector = { regex: RegExp; tagPrefix: string; category: string; confidence: number }
 export type PlaceholderCandidate = { tag: string; category: string; confidence: number; detectedValue: string }
 
-const detectors: Detector[] = [
-  { regex: /[^\s@,;]{1,64}@[^\s@,;]{1,90}\.[a-z]{2,12}/i, tagPrefix: 'email', category: 'contact', confidence: 95 },
-  { regex: /(?:https?:\/\/|www\.)[^\s,;]{3,200}/i, tagPrefix: 'website', category: 'contact', confidence: 90 },
-  { regex: /(?:\+|\b0)\d[\d ()/-]{6,18}\d\b/, tagPrefix: 'phone', category: 'contact', confidence: 85 },
-  {
-    regex: /(?:[€$£]\s?\d[\d.,  ]{0,12}|\b\d[\d.,  ]{0,12}\s?(?:kr|€|EUR|USD|NOK|GBP)\b)/,
-    tagPrefix: 'price',
-    category: 'money',
-    confidence: 85,
-  },
-  {
-    regex: /\b\d{1,2}[./-]\d{1,2}[./-]\d{2,4}\b|\b\d{4}-\d{2}-\d{2}\b/,
-    tagPrefix: 'date',
-    category: 'time',
-    confidence: 80,
-  },
-  {
-    regex: /\b\p{Lu}[\p{L}.'’-]{2,30}(?: \p{L}[\p{L}.'’-]{1,30}){0,3} \d{1,4}[a-z]?(?=,|$)/u,
-    tagPrefix: 'address',
-    category: 'address',
-    confidence: 75,
-  },
-  { regex: /\b\d{4,5} \p{Lu}\p{L}{1,30}/u, tagPrefix: 'city', category: 'address', confidence: 70 },
-]
 const properNoun = /^\p{Lu}[\p{L}'’-]{1,30}(?: \p{Lu}[\p{L}.'’-]{0,30}){1,3}$/u
 
 /** What a text seems to hold that differs from one page to the next. */
@@ -77,7 +53,7 @@ export function detectPlaceholderCandidate(text: string): PlaceholderCandidate |
   // Nobody has a name of that length.
   if (!words || words.length > 300 || /\{\{[^}]*\}\}/.test(words)) return null
   let best: PlaceholderCandidate | null = null
-  for (const { regex, tagPrefix: tag, category, confidence } of detectors) {
+  for (const { regex, tagPrefix: tag, category, confidence } of textPatterns) {
     const [detectedValue] = regex.exec(words) ?? []
     if (detectedValue && (!best || confidence > best.confidence)) best = { tag, category, confidence, detectedValue }
   }

@@ -67,6 +67,7 @@ const personalDatabases = [
   'design-studio-files',
   'vantle-catalog',
   'zorvex-chat-files',
+  'zorvex-merge-tables',
 ]
 
 /** Takes away what the signed-in person left in the browser. */

@@ -122,6 +122,8 @@ type CommonFields = {
   /** The column of a data set that fills it, and the field that takes the value. */
   mergeTag?: string
   mergeField?: string
+  /** Says the same in all versions, whatever the data set holds. */
+  mergeExclude?: boolean
   animation?: ElementAnimation
 }
 

@@ -1,4 +1,4 @@
-import { codeFields, longestCode } from '~/modules/canvas/tools/qrCode'
+import { codeFields, longestCode } from '~/shared/drawing/elements/code/codeFields'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { TextField } from '~/shared/ui/TextField'

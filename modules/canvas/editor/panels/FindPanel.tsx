@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { checkSpelling, type SpellingIssue } from '~/modules/canvas/text/checkSpelling'
-import { clearSearchMarks, findInDesign, type Found, highlightSearchMatches } from '~/modules/canvas/text/findInDesign'
+import { clearSearchMarks, findInDesign, highlightSearchMatches } from '~/modules/canvas/text/findInDesign'
 import { replaceWords } from '~/modules/canvas/text/replaceWords'
 import { fitTexts } from '~/modules/canvas/text/setTextLook'
 import { type Text, text } from '~/packages/core/text'
@@ -12,6 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
+import { useGoTo } from '~/modules/canvas/editor/useGoTo'
 import { findFieldId } from './openFind'
 
 const kinds: Record<SpellingIssue['type'], Text> = {
@@ -20,21 +21,6 @@ const kinds: Record<SpellingIssue['type'], Text> = {
   'wrong-apostrophe': text('editor:spelling.apostrophe', 'Wrong apostrophe'),
 }
 const mendLabel = text('editor:history.spelling', 'Spelling')
-
-/** Goes to a text, also on another page, and brings it into view. */
-function useGoTo() {
-  const { design, view } = useCanvasEditor()
-  return ({ pageId, elementId }: Pick<Found, 'pageId' | 'elementId'>) => {
-    const { store, state, camera } = design
-    if (state.get().editingId) design.commitInteraction()
-    const isElsewhere = state.get().pageId !== pageId
-    design.update({ pageId, selectedIds: [elementId], enteredId: store.find(elementId)?.parentId, tool: 'select' })
-    const { x = 0, y = 0, width = 0, height = 0, parentId } = store.find(elementId) ?? {}
-    const seen = camera.worldInView()
-    const isSeen = x >= seen.x && y >= seen.y && x + width <= seen.x + seen.width && y + height <= seen.y + seen.height
-    if (!isElsewhere && !isSeen && !parentId) view.focus({ x, y, width, height })
-  }
-}
 
 function FindSection() {
   const { t } = useTranslation('editor')

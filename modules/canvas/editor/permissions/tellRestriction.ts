@@ -6,7 +6,8 @@ import { showToast } from '~/shared/ui/showToast'
 const pause = 4000
 let toldAt = 0
 
-function reasonOf({ by, operation, source }: Refusal): string {
+/** Why something can't be done, in words for the person. */
+export function reasonOf({ by, operation, source }: Refusal): string {
   const { t } = translations
   if (source) {
     const { label } = designRules[`asset_${source}`]

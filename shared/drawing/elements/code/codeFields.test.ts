@@ -1,6 +1,6 @@
 import { encode } from 'uqr'
 import { expect, it } from 'vitest'
-import { codeFields } from './qrCode'
+import { codeFields } from './codeFields'
 
 it('draws every dark square of a code, and no other', () => {
   const words = 'https://halden.example/åpent?dag=lørdag'

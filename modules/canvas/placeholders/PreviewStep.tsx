@@ -1,0 +1,183 @@
+import { ChevronLeft, ChevronRight, CircleAlert } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
+import { InlineColourInput } from '~/shared/merging/InlineColourInput'
+import type { MergeField } from '~/shared/merging/matchColumns'
+import { Button } from '~/shared/ui/Button'
+import { FormField } from '~/shared/ui/FormField'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Progress } from '~/shared/ui/Progress'
+import { Switch } from '~/shared/ui/Switch'
+import { TextField } from '~/shared/ui/TextField'
+import type { PictureCopies } from './pictureCopies'
+import { RowPages } from './RowPages'
+import { addressesOfRow, nameOfRow, type Row, type VariationsDraft } from './variations'
+import { WizardBody } from './WizardBody'
+
+export type StepProps = {
+  draft: VariationsDraft
+  fields: MergeField[]
+  copies: PictureCopies
+  onChange: (draft: VariationsDraft) => void
+  onBack: () => void
+}
+
+/** The rows whose pictures cannot be had, with the reason. Those that are left out do not matter. */
+export function useRowProblems({
+  draft: { table, matching, leftOut },
+  fields,
+  copies,
+}: Omit<StepProps, 'onChange' | 'onBack'>) {
+  const known = useObservable(copies.copies)
+  const out = new Set(leftOut)
+  const problems = new Map<number, string>()
+  let waiting = 0
+  for (const [place, row] of table.rows.entries()) {
+    if (out.has(place)) continue
+    for (const address of addressesOfRow(row, fields, matching)) {
+      const copy = known.get(address.trim())
+      if (!copy) waiting++
+      else if (copy.problem) problems.set(place, copy.problem)
+    }
+  }
+  return { problems, waiting }
+}
+
+/** One row after the other on the page, with its values beside it. */
+export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }: StepProps & { onNext: () => void }) {
+  const { t } = useTranslation('editor')
+  const [place, setPlace] = useState(0)
+  const { table, matching, leftOut } = draft
+  const { rows } = table
+  const row: Row = rows[place] ?? {}
+  const { problems, waiting } = useRowProblems({ draft, fields, copies })
+  useEffect(() => {
+    void copies.fetch(rows.flatMap((one, at) => (leftOut.includes(at) ? [] : addressesOfRow(one, fields, matching))))
+    // The fields follow from the matching and the design, which stands still below the wizard.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [copies, rows, matching, leftOut])
+  const correct = (column: string, value: string) =>
+    onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
+  const step = (by: number) => setPlace((place + by + rows.length) % rows.length)
+  const isOut = leftOut.includes(place)
+  const left = rows.length - leftOut.length
+  const [firstProblem] = [...problems.keys()]
+  return (
+    <WizardBody
+      page={<RowPages fields={fields} draft={draft} copies={copies} place={place} />}
+      footer={
+        <>
+          <Button variant="ghost" onClick={onBack}>
+            {t('common:back', 'Back')}
+          </Button>
+          <Button variant="primary" disabled={left === 0} onClick={onNext}>
+            {t('variations.next', 'Continue')}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex items-center gap-1">
+        <div className="min-w-0 flex-1">
+          <h3 className="truncate text-sm font-semibold">
+            {nameOfRow(row, fields, matching) || t('variations.row', 'Row {{number}}', { number: place + 1 })}
+          </h3>
+          <output className="tnum text-xs text-muted-foreground">
+            {t('find.place', '{{current}} of {{count}}', { current: place + 1, count: rows.length })}
+          </output>
+        </div>
+        <IconButton icon={ChevronLeft} label={t('variations.previousRow', 'Previous row')} onClick={() => step(-1)} />
+        <IconButton icon={ChevronRight} label={t('variations.nextRow', 'Next row')} onClick={() => step(1)} />
+      </div>
+      {waiting > 0 && (
+        <div className="grid gap-1.5 text-xs text-muted-foreground">
+          {t('variations.checking', 'Fetching the pictures…')}
+          <Progress label={t('variations.checking', 'Fetching the pictures…')} />
+        </div>
+      )}
+      {firstProblem !== undefined && (
+        <div role="alert" className="grid gap-1 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+          <p className="flex items-center gap-2 font-medium">
+            <CircleAlert size={16} className="shrink-0" aria-hidden />
+            {t('variations.problems', {
+              count: problems.size,
+              defaultValue_one: '{{count}} row has a picture that cannot be used',
+              defaultValue_other: '{{count}} rows have a picture that cannot be used',
+            })}
+          </p>
+          <ul className="max-h-32 overflow-y-auto">
+            {[...problems.keys()].slice(0, 100).map((at) => (
+              <li key={at}>
+                <button type="button" onClick={() => setPlace(at)} className="rounded-sm text-start underline">
+                  {t('variations.rowNamed', 'Row {{number}}: {{name}}', {
+                    number: at + 1,
+                    name: nameOfRow(rows[at] ?? {}, fields, matching),
+                  })}
+                </button>
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+      <Switch
+        label={t('variations.leaveOut', 'Leave this row out')}
+        value={isOut}
+        onChange={(next) =>
+          onChange({ ...draft, leftOut: next ? [...leftOut, place] : leftOut.filter((at) => at !== place) })
+        }
+      />
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-4" key={place}>
+        {fields.map(({ tag, kind, name = tag }) => {
+          const column = matching[tag]
+          if (column === undefined) return null
+          const value = row[column] ?? ''
+          if (kind === 'color') {
+            return (
+              <FormField key={tag} label={name}>
+                {() => <InlineColourInput label={name} value={value} onChange={(next) => correct(column, next)} />}
+              </FormField>
+            )
+          }
+          const isMedia = kind !== 'text' && kind !== 'qr'
+          return (
+            <CellField
+              key={tag}
+              label={name}
+              value={value}
+              problem={isMedia && !isOut ? copies.copies.get().get(value.trim())?.problem : undefined}
+              isSettled={isMedia}
+              onChange={(next) => correct(column, next)}
+            />
+          )
+        })}
+      </div>
+    </WizardBody>
+  )
+}
+
+type CellProps = {
+  label: string
+  value: string
+  problem?: string
+  /** An address means something only once it is written to its end. */
+  isSettled: boolean
+  onChange: (value: string) => void
+}
+
+function CellField({ label, value, problem, isSettled, onChange }: CellProps) {
+  const [typed, setTyped] = useState<string>()
+  const settle = () => {
+    if (typed !== undefined && typed !== value) onChange(typed)
+    setTyped(undefined)
+  }
+  return (
+    <TextField
+      label={label}
+      value={typed ?? value}
+      problem={typed === undefined ? problem : undefined}
+      onChange={isSettled ? setTyped : onChange}
+      onBlur={settle}
+      onKeyDown={(event) => event.key === 'Enter' && settle()}
+    />
+  )
+}

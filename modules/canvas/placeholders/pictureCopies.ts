@@ -1,0 +1,102 @@
+import type { FilledMedia } from '~/modules/create/services/placeholders/fillElement'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { translations } from '~/packages/core/translations'
+import { callFunction } from '~/packages/db/callFunction'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { filmIdOf } from '~/shared/builder/films'
+import { assetTracker } from '~/shared/drawing/media/assetTracker'
+import { createObservable } from '~/shared/editor/observable'
+import { isWebPageLink } from '~/shared/merging/valueShapes'
+
+type Copy = FilledMedia & { mimeType?: string; size?: number; problem?: string }
+
+const atOnce = 4
+
+/**
+ * Copies of what a table names on other sites, each made once: the preview shows them, and the designs take them. So an
+ * address that leads to no picture is known before anything is made.
+ */
+export function createPictureCopies(userId: string) {
+  const copies = createObservable<ReadonlyMap<string, Copy>>(new Map())
+  const making = new Map<string, Promise<void>>()
+  const waiting: { address: string; done: () => void }[] = []
+  let busy = 0
+
+  function keep(address: string, copy: Copy): void {
+    copies.set(new Map(copies.get()).set(address, copy))
+  }
+
+  async function make(address: string): Promise<void> {
+    const { t } = translations
+    const isPage = t('editor:variations.webPage', 'This address leads to a web page, not to a picture')
+    if (filmIdOf(address) || address.startsWith('data:')) return keep(address, { url: address })
+    if (isWebPageLink(address)) return keep(address, { url: '', problem: isPage })
+    const url = /^https?:\/\//i.test(address) ? address : `https://${address.replace(/^\/\//, '')}`
+    const name = URL.parse(url)?.pathname.split('/').at(-1) || 'picture'
+    const storageKey = userAssetStorageKey(userId, name)
+    try {
+      const copy = await callFunction('upload-from-url', { url, bucket: 'assets', storage_key: storageKey })
+      keep(address, { url: copy.signed_url, storageKey, mimeType: copy.content_type, size: copy.size })
+    } catch (error) {
+      const said = errorMessageOf(error)
+      const problem = said === 'This is no picture, film or sound' ? isPage : said
+      keep(address, { url: '', problem })
+    }
+  }
+
+  async function work(): Promise<void> {
+    if (busy >= atOnce) return
+    busy++
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      // oxlint-disable-next-line no-await-in-loop -- four sites at once are enough
+      await make(next.address)
+      next.done()
+    }
+    busy--
+  }
+
+  /** Copies what is not there yet; what is wanted now comes before what was asked for earlier. */
+  function fetch(addresses: string[], isUrgent = false): Promise<unknown> {
+    return Promise.all(
+      addresses.map((address) => {
+        const known = making.get(address)
+        const place = waiting.findIndex((one) => one.address === address)
+        if (isUrgent && place > 0) waiting.unshift(...waiting.splice(place, 1))
+        if (known) return known
+        const made = new Promise<void>((done) => waiting[isUrgent ? 'unshift' : 'push']({ address, done }))
+        making.set(address, made)
+        void work()
+        return made
+      }),
+    )
+  }
+
+  return {
+    copies,
+    fetch,
+    /** Tries an address again that could not be reached. */
+    again(address: string) {
+      making.delete(address)
+      return fetch([address], true)
+    },
+    /** An empty frame until the copy is there, and where none can be made. */
+    mediaAt(address: string): FilledMedia {
+      const { url = '', storageKey } = copies.get().get(address) ?? {}
+      return { url, storageKey }
+    },
+    /** Lists those that a design took among the files of the workspace: its people see them only then. */
+    async list(addresses: Iterable<string>, workspaceId: string, designId: string): Promise<void> {
+      const taken = [...new Set(addresses)].flatMap((address) => {
+        const { storageKey, url = '', mimeType = '', size = 0 } = copies.get().get(address) ?? {}
+        const name = URL.parse(address)?.pathname.split('/').at(-1) || 'picture'
+        return storageKey ? { name, url, storageKey, mimeType, size, userId, workspaceId, designId } : []
+      })
+      for (const file of taken) {
+        // oxlint-disable-next-line no-await-in-loop
+        await assetTracker(file)
+      }
+    },
+  }
+}
+
+export type PictureCopies = ReturnType<typeof createPictureCopies>

@@ -1,0 +1,80 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { createElementInsertionService } from '~/modules/canvas/insertion/createElementInsertionService'
+import { writeTag } from '~/modules/create/services/placeholders/writtenTags'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { errorMessageOf } from '~/packages/db/backendError'
+import {
+  type BrandPlaceholder,
+  createPlaceholder,
+  deletePlaceholder,
+  placeholdersKey,
+} from '~/shared/brand/placeholders'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
+import { bindElements, fieldFor } from './bindElement'
+import { kindOfField } from './PlaceholderPicker'
+
+/** What is done with the fields of the workspace from within a design. */
+export function usePlaceholderActions() {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { design, effectiveWorkspaceId: workspaceId } = editor
+  const queryClient = useQueryClient()
+  const service = useMemo(() => createElementInsertionService(editor), [editor])
+  const [copied, setCopied] = useState<string>()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: placeholdersKey(workspaceId) })
+
+  /** The chosen element stands for the field from now on; without one that suits it, a new one is put on the page. */
+  function insert(placeholder: BrandPlaceholder): void {
+    const { variable_key: tag, name } = placeholder
+    if (!tag) return
+    const kind = kindOfField(placeholder)
+    const [chosen, ...others] = editor.selected.get()
+    const field = chosen && others.length === 0 && chosen.mergeTag === undefined ? fieldFor(chosen, kind) : undefined
+    if (chosen && field && design.may(chosen.id, 'editContent')) {
+      bindElements(editor, [{ elementId: chosen.id, tag, field }])
+    } else service.addPlaceholderElement(kind === 'logo' ? 'image' : kind, tag, name)
+  }
+
+  async function create(name: string, kind = 'text'): Promise<BrandPlaceholder | undefined> {
+    try {
+      const made = await createPlaceholder({ workspaceId, name, kind })
+      void refresh()
+      return made
+    } catch (error) {
+      const title = t('clipProperties.placeholderLinkFailed', "Couldn't create the placeholder")
+      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+      return undefined
+    }
+  }
+
+  async function remove({ id, name }: BrandPlaceholder): Promise<void> {
+    const isSure = await askToConfirm({
+      title: t('placeholdersPanel.deleteTitle', 'Delete "{{name}}"?', { name }),
+      text: t(
+        'placeholdersPanel.deleteText',
+        'It goes from the list of the whole workspace. Designs that use it keep it, and can still be filled.',
+      ),
+      action: t('common:delete', 'Delete'),
+    })
+    if (!isSure) return
+    try {
+      await deletePlaceholder(id)
+    } catch (error) {
+      const title = t('placeholdersPanel.notDeleted', 'The placeholder could not be deleted')
+      showToast({ kind: 'error', title, text: errorMessageOf(error) })
+    }
+    void refresh()
+  }
+
+  async function copy(tag: string): Promise<void> {
+    const token = writeTag(tag)
+    if (!(await copyTextToClipboard(token))) return
+    setCopied(tag)
+    showToast({ title: t('placeholdersPanel.copiedToken', 'Copied {{token}}', { token }) })
+  }
+  return { insert, create, remove, copy, copied }
+}
