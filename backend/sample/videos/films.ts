@@ -152,6 +152,23 @@ function fairTeaser() {
   ]
 }
 
+/** The same with a mark of the house that nobody moves. */
+function heldTeaser() {
+  const mark = { type: 'shape', shapeType: 'circle', name: 'Logo', color: '#24396b', startTime: 0, duration: 20_000 }
+  const logo = title('H', 0, 20_000, {
+    name: 'Logo',
+    fontSize: 90,
+    transform: { ...place, x: 80, y: 4.6, width: 14, height: 6 },
+  })
+  return [
+    ...fairTeaser(),
+    track('Fair teaser', { id: 'mark', type: 'text', name: 'Logo', order: 4 }, [
+      { ...mark, transform: { ...place, x: 80, y: 3, width: 14, height: 7.9 } },
+    ]),
+    track('Fair teaser', { id: 'letter', type: 'text', name: 'Logo', order: 5 }, [{ ...logo, animation: undefined }]),
+  ]
+}
+
 const slide = (
   number: number,
   backgroundColor: string,
@@ -256,8 +273,53 @@ function row(start: SampleStart, { name, size: [width, height], daysAgo, picture
   }
 }
 
+/** Words and films are for those who begin from it; logo, colours and length stay as they are. */
+function teaserTemplate(start: SampleStart) {
+  const { id, project_data, thumbnail_url, created_by } = row(start, {
+    name: 'Fair teaser',
+    size: [1080, 1920],
+    daysAgo: 20,
+    picture: shelf(['jar', 'vase', 'mug', 'bottle', 'bowl'], '#ecdcc6'),
+    content: { tracks: heldTeaser() },
+  })
+  const kept = { transform: false, color: false, font: false, timing: false, remove: false, animation: false }
+  const cup = { transform: false, filters: false, effects: false, replaceMedia: false, remove: false, timing: false }
+  return {
+    id,
+    workspace_id: halden,
+    scope: 'tenant',
+    status: 'published',
+    project_type: 'video',
+    name: 'Fair teaser',
+    title_en: 'Fair teaser',
+    description: 'Twenty seconds for phones before every fair',
+    category: 'Fairs',
+    tags: ['fair', 'phone'],
+    width: 1080,
+    height: 1920,
+    resolution_width: 1080,
+    resolution_height: 1920,
+    duration_ms: 20_000,
+    page_count: 1,
+    thumbnail_url,
+    created_by,
+    project_data,
+    permissions: {
+      defaults: {
+        usage: { download: 'restricted', share: 'allowed', distribute: 'allowed', duplicate: 'allowed' },
+        text: kept,
+        image: cup,
+        shape: { transform: false, color: false, remove: false, timing: false, animation: false },
+        project: { resolution: false, backgroundColor: false },
+      },
+      clipOverrides: [{ clipId: sampleId('Fair teaser, letter 0'), overrides: { content: false } }],
+    },
+  }
+}
+
 export default sample({
   rows: (start) => ({
+    design_templates: [teaserTemplate(start)],
     video_projects: [
       row(start, {
         name: 'Spring fair teaser',

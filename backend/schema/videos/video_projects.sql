@@ -49,7 +49,7 @@ begin
   end if;
   uses := new.restrictions #> '{defaults,usage}';
   new.template_rules := (select jsonb_object_agg('design_' || key, case value #>> '{}' when 'disabled' then 'deny' when 'restricted' then 'restricted' else 'allow' end)
-    from jsonb_each(uses) where key in ('download', 'share', 'duplicate'));
+    from jsonb_each(uses) where key in ('download', 'share', 'distribute', 'duplicate'));
   new.is_sharing_denied := coalesce(uses ->> 'share', '') = 'disabled';
   return new;
 end $$;

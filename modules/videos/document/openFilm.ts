@@ -6,6 +6,8 @@ import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaF
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
 import { followLinks } from '~/modules/videos/model/links'
 import { findClip, type VideoProject } from '~/modules/videos/model/film'
+import { heldBack } from '~/modules/videos/model/heldChanges'
+import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
 import { laidOutSlides } from '~/modules/videos/model/slides'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
@@ -17,6 +19,7 @@ import { createStepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import { snapshotOf, type StoredFilm } from './storedFilm'
+import { tellHeld } from './tellHeld'
 
 export type OpenFilm = {
   id: string
@@ -30,6 +33,10 @@ export type OpenFilm = {
   isStored: Observable<boolean>
   files: MediaFiles
   player: FilmPlayer
+  /** Whether others begin their films from this one. */
+  isTemplate: boolean
+  /** What a template allows of what is done here; its author can look at it in the same way. */
+  held: Observable<VideoTemplateRestrictions | undefined>
   /** One step that can be undone. */
   run: (change: FilmChange | null) => void
   /** The first of many that become one step, until `settle`. */
@@ -58,7 +65,8 @@ function withAllThatFollows(film: VideoProject, changes: Action): Action {
 
 /** A film for as long as it is open in this tab. */
 export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, isReadOnly: boolean): OpenFilm {
-  const { id, workspace_id, folder_id } = project
+  const { id, workspace_id, folder_id, source_template_id, restrictions } = project
+  const isTemplate = project.book_type === 'template'
   let name = project.name
   let isLive = false
   const store = createDocumentStore<VideoProject, Action>(film, {
@@ -79,14 +87,16 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     },
   })
   const isStored = createObservable(!isNew)
-  const files = createMediaFiles(id)
+  const held = createObservable(isTemplate ? undefined : (restrictions ?? undefined))
+  const files = createMediaFiles(id, film.media)
   const player = createFilmPlayer(content, files)
 
   async function write(saved: VideoProject, current_version: number | null): Promise<Written> {
     // The row is made with the first save: a film that was only looked at leaves nothing behind.
     if (!isStored.get()) {
       const { width, height } = saved.resolution
-      await createDesignProject({ id, name, workspace_id, folder_id, width, height, project_type: 'video' })
+      const begun = { ...(source_template_id && { source_template_id }), project_type: 'video' }
+      await createDesignProject({ id, name, workspace_id, folder_id, width, height, ...begun })
       isStored.set(true)
     }
     return saveDesign({ id, workspace_id, kind: 'video', current_version }, snapshotOf(saved, name))
@@ -116,7 +126,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     editorType: 'video',
     version: project.current_version ?? null,
     isReadOnly,
-    row: { name, folder_id },
+    row: { name, folder_id, source_template_id, restrictions, book_type: project.book_type },
     read: content.get,
     replace,
     write,
@@ -129,14 +139,14 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
   store.onChange(({ from }) => {
     if (from !== 'opening') session.persistence.markDirty()
   })
-  if (isKept) {
-    session.persistence.markDirty()
-    session.persistence.markKept(true)
-  }
 
   function run(change: FilmChange | null): void {
     if (!change) return
-    store.applyChange({ label: change.label, actions: [withAllThatFollows(content.get(), change.film)] }, 'person')
+    const [film, rules] = [content.get(), held.get()]
+    const changes = withAllThatFollows(film, change.film)
+    const denied = rules && heldBack(rules, film, { ...film, ...changes })
+    if (denied) return tellHeld(denied)
+    store.applyChange({ label: change.label, actions: [changes] }, 'person')
     if (change.chosen !== undefined) chosen.set(change.chosen ?? undefined)
   }
 
@@ -151,6 +161,8 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     isStored,
     files,
     player,
+    isTemplate,
+    held,
     run,
     runLive(change) {
       if (!isLive) {
@@ -162,6 +174,11 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     settle,
     start() {
       const stops = [session.start(), files.open(), followDucking(content, files, player.ducking)]
+      // Only what is changed from here on is saved by itself.
+      if (isKept && !isStored.get()) {
+        session.persistence.markDirty()
+        session.persistence.markKept(true)
+      }
       if (!isReadOnly) resume()
       void eraseLeftFiles().catch(() => undefined)
       return () => stops.forEach((stop) => stop())

@@ -3,12 +3,20 @@ import { useQuery } from '@tanstack/react-query'
 import { useSettledProject } from '~/modules/create/services/access/OpenProject'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { emptyFilm, lengthOf, type VideoProject } from '~/modules/videos/model/film'
+import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
 import { filmOfSlides, isSlidesProject, type SlidesProject, slidesProjectOf } from '~/modules/videos/model/storedSlides'
 import type { Design } from '~/shared/drawing/stored/design'
 import { type Draft, findDraft } from '~/shared/editor/saving/drafts'
 
+/** What the row of a film says beside that of other projects. */
+export type FilmProject = Design & {
+  source_template_id?: string | null
+  /** What its template allows. */
+  restrictions?: VideoTemplateRestrictions | null
+}
+
 export type StoredFilm = {
-  project: Design
+  project: FilmProject
   film: VideoProject
   /** Nothing of it is stored yet. */
   isNew?: boolean
@@ -55,8 +63,12 @@ export const filmWithoutRow = (id: string, workspace_id: string, name: string, f
 
 function filmFromDraft(id: string, draft: Draft<VideoProject> | undefined): StoredFilm | null {
   if (draft?.editorType !== 'video') return null
-  const { name = draft.content.name } = (draft.row ?? {}) as { name?: string }
-  const project = { ...filmWithoutRow(id, draft.tenantId, name, draft.content), current_version: draft.basedOn }
+  const { name = draft.content.name, ...row } = (draft.row ?? {}) as Partial<FilmProject>
+  const project = {
+    ...filmWithoutRow(id, draft.tenantId, name, draft.content),
+    ...row,
+    current_version: draft.basedOn,
+  }
   return { project, film: draft.content, isNew: draft.basedOn === null, isKept: true }
 }
 

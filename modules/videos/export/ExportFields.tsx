@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { lengthOf, type VideoClip } from '~/modules/videos/model/film'
+import { allowedOf } from '~/modules/videos/model/restrictions'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePart } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { fileSize } from '~/shared/files/fileSize'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
@@ -19,6 +20,8 @@ import { findH264Codec, findVpCodec } from './encoders'
 import {
   type ExportChoice,
   type ExportFormat,
+  exportFormats,
+  exportQualities,
   exportSizes,
   expectedSize,
   nameOfLines,
@@ -27,6 +30,7 @@ import {
 } from './exportChoice'
 import { type FilmExport, prepareExport } from './exportFilm'
 import { formOfExport } from './formOfExport'
+import { qualityNames } from './qualityNames'
 import { runExport } from './runExport'
 
 const keptAs = 'zorvex-film-export'
@@ -80,11 +84,13 @@ function Unreadable({ clips, onGoOn, onCancel }: { clips: VideoClip[]; onGoOn: (
   )
 }
 
+const allowedFormat = (formats: string[]) => exportFormats.find((one) => formats.includes(one)) ?? 'mp4'
+
 /** Which file the film shall become. It is written as it is at the click. */
 export function ExportFields({ name, onClose }: { name: string; onClose: () => void }) {
   const { t } = useTranslation('videos')
   const { locale } = useLocaleFormat()
-  const { content, files, workspaceId, settle } = useFilmEditor()
+  const { content, files, workspaceId, held, settle } = useFilmEditor()
   const { data: brand } = useBrandFonts(workspaceId)
   const resolution = usePart(content, (film) => film.resolution)
   const isMuted = usePart(content, (film) => film.isMuted ?? false)
@@ -98,8 +104,15 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
   const size = sizeOfExport(resolution, kept.lines)
   const writable = useWritable(size)
   const isMp4Missing = writable?.mp4 === false
-  const format: ExportFormat = kept.format === 'mp4' && isMp4Missing ? 'webm' : kept.format
-  const choice = { ...kept, format }
+  const rules = useObservable(held)
+  const formats = allowedOf(rules, 'allowedExportFormats')
+  const wantedFormat: ExportFormat = kept.format === 'mp4' && isMp4Missing ? 'webm' : kept.format
+  const format = exportFormats.find((one) => one === wantedFormat && formats.includes(one)) ?? allowedFormat(formats)
+  const qualities = allowedOf(rules, 'allowedQualities')
+  const quality = qualities.includes(kept.quality)
+    ? kept.quality
+    : (exportQualities.findLast((one) => qualities.includes(one)) ?? 'good')
+  const choice = { ...kept, format, quality }
   const change = (next: Partial<ExportChoice>) => {
     setProblem(undefined)
     keep({ ...kept, ...next })
@@ -155,10 +168,10 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
           value={format}
           onChange={(next) => change({ format: next })}
           options={[
-            { value: 'mp4', label: 'MP4', disabled: isMp4Missing },
-            { value: 'webm', label: 'WebM' },
-            { value: 'wav', label: t('export.soundOnly', 'Sound only') },
-          ]}
+            { value: 'mp4' as const, label: 'MP4', disabled: isMp4Missing },
+            { value: 'webm' as const, label: 'WebM' },
+            { value: 'wav' as const, label: t('export.soundOnly', 'Sound only') },
+          ].filter(({ value }) => formats.includes(value))}
         />
         {isMp4Missing && format !== 'wav' && (
           <p className="text-xs text-muted-foreground">
@@ -184,13 +197,11 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
           />
           <SegmentedRadioGroup
             label={t('export.quality', 'Quality')}
-            value={kept.quality}
+            value={quality}
             onChange={(quality) => change({ quality })}
-            options={[
-              { value: 'small', label: t('export.small', 'Small') },
-              { value: 'good', label: t('export.good', 'Good') },
-              { value: 'best', label: t('export.best', 'Best') },
-            ]}
+            options={exportQualities
+              .filter((value) => allowedOf(rules, 'allowedQualities').includes(value))
+              .map((value) => ({ value, label: t(qualityNames[value].key, qualityNames[value].english) }))}
           />
         </>
       )}

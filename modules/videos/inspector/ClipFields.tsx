@@ -8,6 +8,7 @@ import { Slider } from '~/shared/ui/Slider'
 import { Switch } from '~/shared/ui/Switch'
 import { FilterFields } from './FilterFields'
 import { PlaceFields } from './PlaceFields'
+import { Held } from './Held'
 import { heading, section } from './sections'
 import { ShapeFields } from './ShapeFields'
 import { TextFields } from './TextFields'
@@ -110,10 +111,24 @@ export function ClipFields({ clip }: { clip: VideoClip }) {
     <>
       {clip.type === 'text' && <TextFields clip={clip} />}
       {clip.type === 'shape' && <ShapeFields clip={clip} />}
-      {isDrawn(clip) && <PlaceFields clip={clip} />}
-      <TimeFields clip={clip} />
-      {hasPicture && <FilterFields clip={clip} names={['brightness', 'contrast', 'sepia']} />}
-      {hasSound(clip) && <SoundFields clip={clip} />}
+      {isDrawn(clip) && (
+        <Held clip={clip} property="transform">
+          <PlaceFields clip={clip} />
+        </Held>
+      )}
+      <Held clip={clip} property={hasSound(clip) ? 'trim' : 'timing'}>
+        <TimeFields clip={clip} />
+      </Held>
+      {hasPicture && (
+        <Held clip={clip} property="filters">
+          <FilterFields clip={clip} names={['brightness', 'contrast', 'sepia']} />
+        </Held>
+      )}
+      {hasSound(clip) && (
+        <Held clip={clip} property="volume">
+          <SoundFields clip={clip} />
+        </Held>
+      )}
     </>
   )
 }

@@ -1,11 +1,12 @@
 import { framedTracks } from '~/modules/videos/effects/findSubjects'
+import { allowedOf } from '~/modules/videos/model/restrictions'
 import { changeSlide, slideIn } from '~/modules/videos/model/slides'
 import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
-import { usePart } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Select } from '~/shared/ui/Select'
 import { GridFields } from './GridFields'
@@ -21,7 +22,8 @@ const sizes = [
 /** What belongs to the film as a whole. */
 export function FilmFields() {
   const { t } = useTranslation('videos')
-  const { content, files, workspaceId, isReadOnly, run, runLive, settle } = useFilmEditor()
+  const { content, files, workspaceId, isReadOnly, held, run, runLive, settle } = useFilmEditor()
+  const shapes = allowedOf(useObservable(held), 'allowedAspectRatios')
   const resolution = usePart(content, (film) => film.resolution)
   const time = useShownTime()
   const slide = usePart(content, ({ slides }) => slides && slideIn(slides, time))
@@ -40,7 +42,10 @@ export function FilmFields() {
   const nameOf = (size: { width: number; height: number; key?: string }) =>
     `${size.key ? `${size.key} · ` : ''}${size.width} × ${size.height}`
   const known = sizes.some((size) => size.width === width && size.height === height)
-  const options = [...(known ? [] : [{ width, height, key: '' }]), ...sizes].map((size) => ({
+  const options = [
+    ...(known ? [] : [{ width, height, key: '' }]),
+    ...sizes.filter(({ key }) => shapes.includes(key)),
+  ].map((size) => ({
     value: `${size.width}x${size.height}`,
     label: nameOf(size),
   }))

@@ -8,6 +8,7 @@ import { ClipFields } from './ClipFields'
 import { EffectFields } from './EffectFields'
 import { FilmFields } from './FilmFields'
 import { FilterFields } from './FilterFields'
+import { Held } from './Held'
 import { KeyFields } from './KeyFields'
 
 type Tab = 'clip' | 'animate' | 'effects'
@@ -32,15 +33,21 @@ export function FilmInspector() {
         <Tabs label={t('inspector.label', 'Properties of the clip')} tabs={tabs} value={shown} onChange={setTab} />
       </div>
       {shown === 'clip' && <ClipFields clip={clip} />}
-      {shown === 'animate' && <AnimateFields clip={clip} />}
+      {shown === 'animate' && (
+        <Held clip={clip} property="animation">
+          <AnimateFields clip={clip} />
+        </Held>
+      )}
       {shown === 'effects' && (
         <>
-          <FilterFields clip={clip} names={['saturation', 'hue', 'grayscale', 'blur']} />
+          <Held clip={clip} property="filters">
+            <FilterFields clip={clip} names={['saturation', 'hue', 'grayscale', 'blur']} />
+          </Held>
           {['video', 'image'].includes(mediaKindOf(clip)) && (
-            <>
+            <Held clip={clip} property="effects">
               <KeyFields clip={clip} />
               <EffectFields clip={clip} />
-            </>
+            </Held>
           )}
         </>
       )}

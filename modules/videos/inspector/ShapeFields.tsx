@@ -8,6 +8,7 @@ import { text } from '~/packages/core/text'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Select } from '~/shared/ui/Select'
+import { Held } from './Held'
 import { heading, section } from './sections'
 
 const label = text('videos:step.look', 'Look of the shape')
@@ -31,13 +32,15 @@ export function ShapeFields({ clip }: { clip: VideoClip }) {
         onChange={(shapeType) => run(change({ shapeType }))}
       />
       {!clip.isFrame && (
-        <ColorPicker
-          label={t('text.color', 'Colour')}
-          swatches={swatches}
-          value={clip.color ?? '#ffffff'}
-          onChange={(color) => runLive(change({ color }))}
-          onCommit={settle}
-        />
+        <Held clip={clip} property="color" isInset>
+          <ColorPicker
+            label={t('text.color', 'Colour')}
+            swatches={swatches}
+            value={clip.color ?? '#ffffff'}
+            onChange={(color) => runLive(change({ color }))}
+            onCommit={settle}
+          />
+        </Held>
       )}
     </div>
   )

@@ -14,6 +14,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
+import { Held } from './Held'
 import { heading, section } from './sections'
 
 const label = text('videos:step.text', 'Text')
@@ -34,87 +35,93 @@ export function TextFields({ clip }: { clip: VideoClip }) {
   return (
     <div className={section}>
       <h2 className={heading}>{t('text.title', 'Text')}</h2>
-      <Textarea
-        label={t('text.words', 'Words')}
-        hideLabel
-        rows={2}
-        maxLength={500}
-        value={clip.text ?? ''}
-        onChange={(words) => runLive(change({ text: words }))}
-        onBlur={settle}
-      />
-      <Select
-        label={t('text.font', 'Typeface')}
-        hideLabel
-        value={family}
-        options={families.filter(Boolean).map((name) => ({ value: name, label: name }))}
-        onChange={(name) => run(change({ fontFamily: fontStack([name]) }))}
-      />
-      <div className="grid grid-cols-2 gap-2">
-        <NumberField
-          label={t('text.size', 'Size')}
-          inset
-          size="sm"
-          min={4}
-          max={1000}
-          decimals={0}
-          value={clip.fontSize ?? 48}
-          onChange={(fontSize) => fontSize && runLive(change({ fontSize }))}
-          onCommit={settle}
+      <Held clip={clip} property="content" isInset>
+        <Textarea
+          label={t('text.words', 'Words')}
+          hideLabel
+          rows={2}
+          maxLength={500}
+          value={clip.text ?? ''}
+          onChange={(words) => runLive(change({ text: words }))}
+          onBlur={settle}
         />
+      </Held>
+      <Held clip={clip} property="font" isInset>
         <Select
-          label={t('text.weight', 'Weight')}
+          label={t('text.font', 'Typeface')}
+          hideLabel
+          value={family}
+          options={families.filter(Boolean).map((name) => ({ value: name, label: name }))}
+          onChange={(name) => run(change({ fontFamily: fontStack([name]) }))}
+        />
+        <div className="grid grid-cols-2 gap-2">
+          <NumberField
+            label={t('text.size', 'Size')}
+            inset
+            size="sm"
+            min={4}
+            max={1000}
+            decimals={0}
+            value={clip.fontSize ?? 48}
+            onChange={(fontSize) => fontSize && runLive(change({ fontSize }))}
+            onCommit={settle}
+          />
+          <Select
+            label={t('text.weight', 'Weight')}
+            hideLabel
+            size="sm"
+            value={clip.fontWeight ?? '600'}
+            options={[
+              { value: '400', label: t('text.regular', 'Regular') },
+              { value: '600', label: t('text.semibold', 'Semibold') },
+              { value: '700', label: t('text.bold', 'Bold') },
+            ]}
+            onChange={(fontWeight) => run(change({ fontWeight }))}
+          />
+        </div>
+        <SegmentedRadioGroup
+          label={t('text.align', 'Alignment')}
           hideLabel
           size="sm"
-          value={clip.fontWeight ?? '600'}
+          value={clip.textAlign ?? 'center'}
+          onChange={(textAlign) => run(change({ textAlign }))}
           options={[
-            { value: '400', label: t('text.regular', 'Regular') },
-            { value: '600', label: t('text.semibold', 'Semibold') },
-            { value: '700', label: t('text.bold', 'Bold') },
+            { value: 'left', label: t('text.left', 'Left') },
+            { value: 'center', label: t('text.center', 'Middle') },
+            { value: 'right', label: t('text.right', 'Right') },
           ]}
-          onChange={(fontWeight) => run(change({ fontWeight }))}
         />
-      </div>
-      <SegmentedRadioGroup
-        label={t('text.align', 'Alignment')}
-        hideLabel
-        size="sm"
-        value={clip.textAlign ?? 'center'}
-        onChange={(textAlign) => run(change({ textAlign }))}
-        options={[
-          { value: 'left', label: t('text.left', 'Left') },
-          { value: 'center', label: t('text.center', 'Middle') },
-          { value: 'right', label: t('text.right', 'Right') },
-        ]}
-      />
-      <ColorPicker
-        label={t('text.color', 'Colour')}
-        swatches={swatches}
-        value={clip.color ?? '#ffffff'}
-        onChange={(color) => runLive(change({ color }))}
-        onCommit={settle}
-      />
-      <Switch
-        label={t('text.italic', 'Italic')}
-        value={clip.fontStyle === 'italic'}
-        onChange={(isItalic) => run(change({ fontStyle: isItalic ? 'italic' : 'normal' }))}
-      />
-      <Switch
-        label={t('text.background', 'Background')}
-        value={hasBackground}
-        onChange={(isWanted) => run(change({ backgroundColor: isWanted ? '#000000' : 'transparent' }))}
-      />
-      {hasBackground && (
+        <Switch
+          label={t('text.italic', 'Italic')}
+          value={clip.fontStyle === 'italic'}
+          onChange={(isItalic) => run(change({ fontStyle: isItalic ? 'italic' : 'normal' }))}
+        />
+      </Held>
+      <Held clip={clip} property="color" isInset>
         <ColorPicker
-          label={t('text.background', 'Background')}
-          hideLabel
-          withOpacity
+          label={t('text.color', 'Colour')}
           swatches={swatches}
-          value={clip.backgroundColor ?? '#000000'}
-          onChange={(backgroundColor) => runLive(change({ backgroundColor }))}
+          value={clip.color ?? '#ffffff'}
+          onChange={(color) => runLive(change({ color }))}
           onCommit={settle}
         />
-      )}
+        <Switch
+          label={t('text.background', 'Background')}
+          value={hasBackground}
+          onChange={(isWanted) => run(change({ backgroundColor: isWanted ? '#000000' : 'transparent' }))}
+        />
+        {hasBackground && (
+          <ColorPicker
+            label={t('text.background', 'Background')}
+            hideLabel
+            withOpacity
+            swatches={swatches}
+            value={clip.backgroundColor ?? '#000000'}
+            onChange={(backgroundColor) => runLive(change({ backgroundColor }))}
+            onCommit={settle}
+          />
+        )}
+      </Held>
     </div>
   )
 }

@@ -3,6 +3,7 @@ import type { FilmMedia } from '~/modules/videos/model/film'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { uploadExternalAsset } from '~/shared/drawing/media/uploadExternalAsset'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { findDraft, removeDraft, writeDraft } from '~/shared/editor/saving/drafts'
 import { editorSessionId } from '~/shared/editor/saving/editorSessionId'
@@ -20,6 +21,8 @@ export type MediaFiles = {
   unplayable: Observable<ReadonlySet<string>>
   /** Takes a file in: it plays at once, and is stored meanwhile. Nothing for what is no part of a film. */
   take: (file: File) => Promise<FilmMedia | undefined>
+  /** Takes in what lies elsewhere: it plays from there while the server makes a copy. */
+  borrow: (media: Omit<FilmMedia, 'storageKey'> & { source: string }) => FilmMedia
   /** Takes in what is stored already. */
   adopt: (storageKey: string, name: string, type: FilmMedia['type']) => Promise<FilmMedia>
   /** Where the browser finds a file; nothing where it is gone, or not there yet. */
@@ -39,8 +42,46 @@ const pauseAfterFailure = 4000
 /** Addresses end after some days. */
 const day = 24 * 3600_000
 
+const extensions = { video: '.mp4', audio: '.mp3', image: '.jpg' }
+
+/** Leaves a file in this browser for the film that names it, which stores it as soon as it is open. */
+export async function keepForFilm(file: File): Promise<FilmMedia | undefined> {
+  const type = mediaTypeOf(file)
+  if (!type) return undefined
+  const storageKey = userAssetStorageKey(getOmnarSession()?.user_id ?? '', file.name)
+  const kept = { editorType: keptAs, session: editorSessionId(), basedOn: null, content: file as Blob }
+  const address = URL.createObjectURL(file)
+  try {
+    const [found, hasRoom] = await Promise.all([readMedia(address, type), writeDraft(storageKey, kept)])
+    if (!hasRoom) throw new Error('There is no room left in this browser')
+    return { storageKey, type, name: file.name.replace(/\.\w{1,5}$/, ''), ...found }
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** Whatever is asked for in one moment is one request. */
+function signedTogether(projectId: string): (key: string) => Promise<string | undefined> {
+  let waiting: { keys: string[]; answer: Promise<Record<string, string>> } | undefined
+  return (key) => {
+    if (!waiting) {
+      const keys: string[] = []
+      const answer = new Promise<void>((resolve) => setTimeout(resolve)).then(() => {
+        waiting = undefined
+        return resolveStorageKeys(keys, 'assets', projectId)
+      })
+      waiting = { keys, answer }
+    }
+    waiting.keys.push(key)
+    return waiting.answer.then((addresses) => addresses[key])
+  }
+}
+
 /** The files of an open film: those that wait in this browser, and those that are stored. */
-export function createMediaFiles(projectId: string): MediaFiles {
+export function createMediaFiles(projectId: string, media: FilmMedia[] = []): MediaFiles {
+  /** Where files come from that the server still has to copy. */
+  const sources = new Map(media.flatMap(({ storageKey, source }) => (source ? [[storageKey, source] as const] : [])))
+  const copying = new Set<string>()
   const uploads = createObservable<Record<string, UploadState>>({})
   const reading = createObservable(0)
   const unplayable = createObservable<ReadonlySet<string>>(new Set())
@@ -105,27 +146,27 @@ export function createMediaFiles(projectId: string): MediaFiles {
     }
   }
 
-  let waiting: { keys: string[]; answer: Promise<Record<string, string>> } | undefined
-  /** Whatever is asked for in one moment is one request. */
-  function signed(key: string): Promise<string | undefined> {
-    if (!waiting) {
-      const keys: string[] = []
-      const answer = new Promise<void>((resolve) => setTimeout(resolve)).then(() => {
-        waiting = undefined
-        return resolveStorageKeys(keys, 'assets', projectId)
-      })
-      waiting = { keys, answer }
-    }
-    waiting.keys.push(key)
-    return waiting.answer.then((addresses) => addresses[key])
+  const signed = signedTogether(projectId)
+
+  async function copy(storageKey: string, source: string): Promise<void> {
+    sources.set(storageKey, source)
+    copying.add(storageKey)
+    tell(storageKey, 0)
+    const preset = { presetStorageKey: storageKey }
+    const copied = await uploadExternalAsset(source, '', storageKey, preset).catch(() => null)
+    tell(storageKey, copied ? undefined : 'failed')
+    copying.delete(storageKey)
+    if (copied) asked.delete(storageKey)
   }
 
   function addressOf(key: string): Promise<string | undefined> {
     const known = here.get(key)
     if (known) return Promise.resolve(known.address)
+    const source = sources.get(key)
+    if (source && copying.has(key)) return Promise.resolve(source)
     const before = asked.get(key)
     if (before && Date.now() - before.at < day) return before.answer
-    const answer = signed(key)
+    const answer = signed(key).then((address) => address ?? source)
     asked.set(key, { at: Date.now(), answer })
     // Colleagues may still be sending it.
     void answer.then((address) => address ?? asked.delete(key))
@@ -138,6 +179,12 @@ export function createMediaFiles(projectId: string): MediaFiles {
     unplayable,
     addressOf,
     sourceOf: async (key) => here.get(key)?.file ?? addressOf(key),
+    borrow({ source, ...media }) {
+      const name = `${media.name}${extensions[media.type]}`
+      const storageKey = userAssetStorageKey(getOmnarSession()?.user_id ?? '', name)
+      void copy(storageKey, source)
+      return { ...media, storageKey, source }
+    },
     async adopt(storageKey, name, type) {
       const found = await read(storageKey, (await addressOf(storageKey)) ?? '', type)
       return { storageKey, type, name: name.replace(/\.\w{1,5}$/, ''), ...found }
@@ -163,10 +210,14 @@ export function createMediaFiles(projectId: string): MediaFiles {
         asked.delete(key)
         begin(key)
       }
+      for (const { storageKey, source } of media)
+        if (source && !copying.has(storageKey) && !(await signed(storageKey))) void copy(storageKey, source)
       for (const { storageKey, type, isUnplayable } of media)
         if (isUnplayable) await read(storageKey, (await addressOf(storageKey)) ?? '', type)
     },
-    retry: begin,
+    retry: (key) => {
+      void (sources.has(key) ? copy(key, sources.get(key) ?? '') : begin(key))
+    },
     open() {
       isClosed = false
       return () => {

@@ -5,6 +5,7 @@ import type { Point } from '~/modules/videos/effects/focalPoint'
 import type { ClipAnimation } from '~/modules/videos/motion/animations'
 import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
+import type { VideoTemplateRestrictions } from './restrictions'
 import type { FilmSlide } from './slides'
 import type { ClipTransition } from '~/modules/videos/motion/transitions'
 
@@ -82,6 +83,8 @@ export type VideoClip = {
   linkId?: string
   /** The named place whose value it shows, by its tag. */
   placeholder?: { kind: string; tag: string }
+  /** Waits for a film or a picture of one's own, which takes its place. */
+  isSlot?: boolean
   /** The slide on which it is, in films that are told in slides. */
   slideId?: string
 }
@@ -115,6 +118,8 @@ export type FilmMedia = {
   height?: number
   /** A small picture, as a data address. */
   poster?: string
+  /** Where it is copied from, until it is stored. */
+  source?: string
   /** The browser in which it was added could not read it. */
   isUnplayable?: boolean
 }
@@ -133,6 +138,8 @@ export type VideoProject = {
   /** Without any sound. */
   isMuted?: boolean
   media?: FilmMedia[]
+  /** Of a template: what it allows. What holds a film of its own stands in its row. */
+  restrictions?: VideoTemplateRestrictions
   /** Present where the film is told in slides. */
   slides?: FilmSlide[]
   createdAt: string

@@ -2,7 +2,17 @@ import { text } from '~/packages/core/text'
 import { addOver, clipOfMedia, shapePlace, type TrackNames } from './addCommands'
 import { dropped } from './arranging'
 import { changeClip, type FilmChange, trackOf } from './clipCommands'
-import { endOf, type FilmMedia, findClip, newTrack, type VideoProject, wholePicture } from './film'
+import {
+  clipsOf,
+  endOf,
+  type FilmMedia,
+  findClip,
+  inTimeOrder,
+  newTrack,
+  type VideoClip,
+  type VideoProject,
+  wholePicture,
+} from './film'
 
 /** The sound of a film as a clip of its own, which goes with it until they are parted. */
 export function splitSound(film: VideoProject, id: string, names: TrackNames): FilmChange | null {
@@ -103,4 +113,38 @@ export function putBehind(film: VideoProject, id: string, media: FilmMedia, name
     film: { tracks: [...tracks, { ...row, order: track.order, clips: [placed] }] },
     chosen: id,
   }
+}
+
+/**
+ * Shows other files in the place of clips, for as long as those are seen: the first in this one, the others in those that still
+ * wait for one. A film that is too short for its place is slowed down.
+ */
+export function replaceMedia(film: VideoProject, id: string, files: FilmMedia[]): FilmChange | null {
+  const first = findClip(film, id)
+  if (!first) return null
+  const waiting = inTimeOrder(clipsOf(film)).filter((clip) => clip.isSlot && clip.startTime >= first.startTime)
+  const places = [first, ...waiting.filter((clip) => clip !== first)]
+  const given = new Map(places.flatMap((clip, index) => (files[index] ? [[clip.id, files[index]] as const] : [])))
+  const tracks = film.tracks.map((track) => ({
+    ...track,
+    clips: track.clips.map((clip) => {
+      const media = given.get(clip.id)
+      return media ? withMedia(clip, media) : clip
+    }),
+  }))
+  const known = new Set(film.media?.map(({ storageKey }) => storageKey))
+  const fresh = files.filter(({ storageKey }) => !known.has(storageKey))
+  const label = text('videos:step.replace', 'Replace media')
+  return { label, film: { tracks, media: [...(film.media ?? []), ...fresh] }, chosen: id }
+}
+
+function withMedia(clip: VideoClip, { storageKey, type, name, duration }: FilmMedia): VideoClip {
+  const seen = clip.duration
+  const whole = duration ?? seen
+  const playbackRate = type === 'image' ? 1 : Math.min(1, Math.max(0.25, whole / seen))
+  const shown = type === 'image' ? seen : Math.min(seen, Math.round(whole / playbackRate))
+  const kind = clip.isFrame ? { mediaType: type as 'video' | 'image' } : { type }
+  const times = { duration: shown, trimStart: 0, trimEnd: Math.max(0, whole - shown * playbackRate), playbackRate }
+  const sound = type === 'image' ? {} : { originalDuration: duration }
+  return { ...clip, ...kind, ...times, ...sound, name, storageKey, src: undefined, isSlot: undefined }
 }

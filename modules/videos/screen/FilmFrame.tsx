@@ -1,6 +1,8 @@
+import { LayoutTemplate } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { TemplateStatus } from '~/modules/create/services/projects/TemplateStatus'
 import { useFilmExport } from '~/modules/videos/export/useFilmExport'
 import { FilmInspector } from '~/modules/videos/inspector/FilmInspector'
 import { filmPanels } from '~/modules/videos/panels/filmPanels'
@@ -8,6 +10,8 @@ import { type ClipPart, useClipActs } from '~/modules/videos/phone/useClipActs'
 import { FilmStage } from '~/modules/videos/stage/FilmStage'
 import { Timeline } from '~/modules/videos/timeline/Timeline'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
@@ -24,6 +28,10 @@ const FromPhoneDialog = lazyPart(() =>
 const PausesSheet = lazyPart(() => import('~/modules/videos/captions/PausesSheet').then((file) => file.PausesSheet))
 const PhoneFiles = lazyPart(() => import('~/modules/videos/phone/PhoneFiles').then((file) => file.PhoneFiles))
 
+const SaveFilmTemplateDialog = lazyPart(() =>
+  import('~/modules/videos/templates/SaveFilmTemplateDialog').then((file) => file.SaveFilmTemplateDialog),
+)
+
 type Props = {
   project: Design
   name: string
@@ -34,10 +42,14 @@ type Props = {
 }
 
 export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Props) {
-  const { isReadOnly, isStored, session, history, phoneCode, cutting } = useFilmEditor()
+  const { isReadOnly, isStored, isTemplate, session, history, phoneCode, cutting, savingTemplate } = useFilmEditor()
+  const { t } = useTranslation('videos')
   const hasRoom = useMatchMedia('(min-width: 1280px)')
   const hasRoomForHelp = useMatchMedia('(min-width: 48rem)')
-  const [panel, setPanel] = useState(hasRoom ? 'media' : undefined)
+  const [panel, setPanel] = useState(() => {
+    const asked = new URLSearchParams(location.search).get('panel')
+    return filmPanels.some(({ id }) => id === asked) ? (asked ?? undefined) : hasRoom ? 'media' : undefined
+  })
   const [clipPart, showClipPart] = useState<ClipPart>()
   const [isShowingKeys, showKeys] = useState(false)
   const clipActs = useClipActs(showClipPart)
@@ -46,15 +58,23 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const stored = useObservable(isStored)
   const isPhoneCode = useObservable(phoneCode)
   const cutId = useObservable(cutting)
+  const isSavingTemplate = useObservable(savingTemplate)
+  const canSaveTemplate = stored && !isReadOnly && !isGuest && !isTemplate && project.book_type !== 'restricted_design'
+  const templateEntry = {
+    label: t('templates:saveAs', 'Save as template'),
+    icon: LayoutTemplate,
+    onSelect: () => savingTemplate.set(true),
+  }
+  const sharing = evaluateTemplateGate(project.template_rules ?? undefined, 'share')
   const exporting = useFilmExport(project, name, hasRoomForHelp)
   return (
     <EditorFrame
       {...frame}
       name={name}
-      nameEntries={[...exporting.entries, ...nameEntries]}
+      nameEntries={[...exporting.entries, ...nameEntries, ...(canSaveTemplate ? [templateEntry] : [])]}
       saving={isReadOnly ? undefined : session}
       history={history}
-      panels={filmPanels}
+      panels={isTemplate ? filmPanels : filmPanels.filter(({ id }) => id !== 'restrictions')}
       panel={panel}
       onPanel={setPanel}
       keys={[...keys, { keys: ({ key }) => key === '?', run: () => showKeys(true) }]}
@@ -69,8 +89,14 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
             </Suspense>
           )}
           {exporting.button}
-          {stored && !isReadOnly && !isGuest && (
-            <ShareButton project={{ ...project, name, kind: asProjectKind('video') }} saving={session} />
+          {isTemplate && !isReadOnly && <TemplateStatus id={project.id} kind="video" saving={session} />}
+          {stored && !isReadOnly && !isGuest && !isTemplate && (
+            <ShareButton
+              project={{ ...project, name, kind: asProjectKind('video') }}
+              saving={session}
+              canShare={sharing.gate}
+              needsApproval={sharing.requiresApproval}
+            />
           )}
         </>
       }
@@ -80,6 +106,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
       <Suspense>
         {clipPart && <ClipSheet part={clipPart} onClose={() => showClipPart(undefined)} />}
         {stored && !isReadOnly && <PhoneFiles />}
+        {isSavingTemplate && <SaveFilmTemplateDialog name={name} onClose={() => savingTemplate.set(false)} />}
         {cutId !== undefined && <PausesSheet key={cutId} clipId={cutId} onClose={() => cutting.set(undefined)} />}
         {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}
       </Suspense>

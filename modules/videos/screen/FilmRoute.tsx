@@ -6,6 +6,8 @@ import { emptyFilm } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
+import { ImportedFilm } from '~/modules/videos/starting/ImportedFilm'
+import { EditedFilmTemplate } from '~/modules/videos/starting/EditedFilmTemplate'
 import { OpenedFilm } from './OpenedFilm'
 
 const sideOf = (text: string | null, usual: number) => {
@@ -22,8 +24,15 @@ export function FilmStart() {
 
 export const FilmList = () => <Navigate to="/create/projects?kind=video" replace />
 
-/** The editor with the film that the address names, or with a new one. */
+/** The editor with the film that the address names, or with a new one; also with what something else becomes a film of. */
 export function FilmRoute() {
+  const [search] = useSearchParams()
+  if (search.get('import') === 'true') return <ImportedFilm />
+  const template = search.get('template')
+  return template ? <EditedFilmTemplate id={template} /> : <NamedFilm />
+}
+
+function NamedFilm() {
   const { t } = useTranslation('videos')
   const [search] = useSearchParams()
   const named = search.get('design') ?? search.get('project')

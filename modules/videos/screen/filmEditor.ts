@@ -19,6 +19,8 @@ export type FilmEditor = OpenFilm & {
   cutting: Observable<string | undefined>
   /** The clip of which somebody is about to click the colour that shall go. */
   keying: Observable<string | undefined>
+  /** Whether the film is about to become a template. */
+  savingTemplate: Observable<boolean>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
 }
@@ -32,6 +34,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   script: createObservable<ScriptSegment[] | undefined>(undefined),
   cutting: createObservable<string | undefined>(undefined),
   keying: createObservable<string | undefined>(undefined),
+  savingTemplate: createObservable(false),
   isCatching: createObservable(true),
 })
 

@@ -1,13 +1,13 @@
 import { addClips, addOver, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
-import { fillShape } from '~/modules/videos/model/mediaCommands'
-import { type FilmMedia } from '~/modules/videos/model/film'
+import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
+import { type FilmMedia, findClip } from '~/modules/videos/model/film'
 import { slideAt } from '~/modules/videos/model/slides'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import { useFilmEditor } from './filmEditor'
 
 /** Where something was dropped: at a time of a track, or into a shape. */
-export type TimelinePlace = { at?: number; trackId?: string; shapeId?: string }
+export type TimelinePlace = { at?: number; trackId?: string; shapeId?: string; clipId?: string }
 
 export function useTrackNames(): TrackNames {
   const { t } = useTranslation('videos')
@@ -18,7 +18,10 @@ export function useTrackNames(): TrackNames {
 export function usePlaceMedia() {
   const { content, player, run } = useFilmEditor()
   const names = useTrackNames()
-  return (media: FilmMedia[], { shapeId, ...place }: TimelinePlace = {}) => {
+  return (media: FilmMedia[], { shapeId, clipId, ...place }: TimelinePlace = {}) => {
+    const slot = findClip(content.get(), clipId)
+    const seen = media.filter(({ type }) => type !== 'audio')
+    if (slot?.isSlot && seen.length > 0) return run(replaceMedia(content.get(), slot.id, seen))
     const filled = shapeId && media[0] ? fillShape(content.get(), shapeId, media[0]) : null
     const film = content.get()
     if (filled || !film.slides) return run(filled ?? addClips(film, media.map(clipOfMedia), { ...place, names, media }))

@@ -1,6 +1,7 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import { endOf, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
+import { effectivePermission, noRestrictions } from '~/modules/videos/model/restrictions'
 import { withValues } from '~/modules/videos/model/keyframeCommands'
 import { clipAt, movedClip } from '~/modules/videos/playing/sceneAt'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -40,7 +41,7 @@ function Guides({ guides }: { guides: Guide[] }) {
 /** Chooses clips on the film itself, and moves, turns and resizes the chosen one. */
 export function ChosenClip() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, grid, isReadOnly, runLive, settle } = useFilmEditor()
+  const { content, player, chosen, grid, isReadOnly, runLive, settle, held: rules } = useFilmEditor()
   const gridSettings = useObservable(grid)
   const clip = useChosenClip()
   const canvas = useRef<HTMLDivElement>(null)
@@ -81,6 +82,7 @@ export function ChosenClip() {
     chosen.set(held?.id)
     const box = canvas.current?.getBoundingClientRect()
     if (!held || !box || isReadOnly || held.locked) return
+    if (rules.get() && !effectivePermission(rules.get() ?? noRestrictions, held, 'transform')) return
     player.pause()
     const time = player.time.get()
     const from = movedClip(held, time).transform ?? wholePicture

@@ -1,7 +1,7 @@
-import { Presentation, Smartphone, Upload } from 'lucide-react'
+import { LayoutTemplate, Presentation, Smartphone, Upload } from 'lucide-react'
 import { type DragEvent, useEffect, useRef, useState } from 'react'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
-import { clipsOf } from '~/modules/videos/model/film'
+import { clipsOf, type VideoClip } from '~/modules/videos/model/film'
 import { clipAt } from '~/modules/videos/playing/sceneAt'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { addSlide } from '~/modules/videos/model/slides'
@@ -9,6 +9,7 @@ import { useSlideName } from '~/modules/videos/screen/useSlideName'
 import { useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
@@ -44,6 +45,9 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
           <Button icon={Smartphone} onClick={() => phoneCode.set(true)}>
             {t('phone.fromPhone', 'From phone')}
           </Button>
+          <Button icon={LayoutTemplate} onClick={() => openPanel('templates')}>
+            {t('startFromTemplate', 'Start from a template')}
+          </Button>
           <Button icon={Presentation} onClick={() => run(addSlide(content.get(), nameOf))}>
             {t('slides', 'Slides')}
           </Button>
@@ -73,18 +77,22 @@ export function FilmStage() {
     event.preventDefault()
     setOver(isNow)
   }
-  /** An empty shape takes what is dropped on it. */
-  const shapeUnder = ({ clientX, clientY }: DragEvent) => {
+  /** An empty shape takes what is dropped on it, and so does a clip that waits for one's own film. */
+  const placeUnder = ({ clientX, clientY }: DragEvent) => {
     const box = screen.current?.getBoundingClientRect()
-    if (!box) return undefined
+    if (!box) return {}
     const [x, y] = [((clientX - box.left) / box.width) * 100, ((clientY - box.top) / box.height) * 100]
-    return clipAt(content.get(), player.time.get(), x, y, ({ type }) => type === 'shape')?.id
+    const found = (is: (clip: VideoClip) => boolean) => clipAt(content.get(), player.time.get(), x, y, is)?.id
+    return { shapeId: found(({ type }) => type === 'shape'), clipId: found(({ isSlot }) => isSlot === true) }
   }
   const drop = (event: DragEvent) => {
     over(event, false)
     if (isReadOnly) return
-    if (isCarried(event)) putDown(event, { shapeId: shapeUnder(event) })
-    else void takeFiles([...event.dataTransfer.files])
+    if (isCarried(event)) putDown(event, placeUnder(event))
+    else {
+      const { clipId } = placeUnder(event)
+      void takeFiles([...event.dataTransfer.files], clipId ? { clipId } : undefined)
+    }
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a press beside the film lets go of the clip

@@ -59,6 +59,11 @@ export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from,
       ) : (
         isText && <span className="absolute inset-0 truncate px-2.5 leading-6">{words}</span>
       )}
+      {clip.isSlot && (
+        <span className="absolute start-2.5 bottom-1.5 max-w-[calc(100%-1.25rem)] truncate rounded-xs bg-card px-1 text-2xs">
+          {t('slot', 'Drop your own here')}
+        </span>
+      )}
       <span className={classes(grip, 'start-0')} onPointerDown={(event) => onGrip(event, clip, 'start')} />
       <span className={classes(grip, 'end-0')} onPointerDown={(event) => onGrip(event, clip, 'end')} />
     </div>

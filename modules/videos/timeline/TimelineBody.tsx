@@ -98,9 +98,10 @@ export function TimelineBody() {
     const x = event.clientX - view.getBoundingClientRect().left - lead + view.scrollLeft
     const at = Math.max(0, (x * 1000) / perSecond)
     const target = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-track]') : null
-    const trackId = target?.dataset.track
-    if (isCarried(event)) putDown(event, { at, trackId })
-    else void takeFiles([...event.dataTransfer.files], { at, trackId })
+    const clip = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-clip]') : null
+    const place = { at, trackId: target?.dataset.track, clipId: clip?.dataset.clip }
+    if (isCarried(event)) putDown(event, place)
+    else void takeFiles([...event.dataTransfer.files], place)
   }
   const width =
     (Math.max(lengthOf(film), ...clipsOf(film).map(endOf)) * perSecond) / 1000 + (isPhone ? lead : roomBehind)

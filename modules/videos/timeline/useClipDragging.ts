@@ -1,6 +1,7 @@
 import type { PointerEvent } from 'react'
 import { moveClip, trimClip, trimLimits } from '~/modules/videos/model/clipCommands'
-import { endOf, type VideoClip } from '~/modules/videos/model/film'
+import { endOf, hasSound, type VideoClip } from '~/modules/videos/model/film'
+import { effectivePermission } from '~/modules/videos/model/restrictions'
 import { catchEdges, catchPoints } from '~/modules/videos/model/snapping'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,12 +15,14 @@ type Grip = 'middle' | 'start' | 'end'
 /** Moves and trims clips by their elements. The film itself changes once, when the pointer lets go. */
 export function useClipDragging() {
   const { t } = useTranslation('videos')
-  const { content, player, scale, isCatching, chosen, isReadOnly, run } = useFilmEditor()
+  const { content, player, scale, isCatching, chosen, isReadOnly, held, run } = useFilmEditor()
 
   return (event: PointerEvent<HTMLElement>, clip: VideoClip, grip: Grip) => {
     event.stopPropagation()
     chosen.set(clip.id)
     if (event.button !== 0 || !event.isPrimary || isReadOnly || clip.locked) return
+    const rules = held.get()
+    if (rules && !effectivePermission(rules, clip, grip !== 'middle' && hasSound(clip) ? 'trim' : 'timing')) return
     const block = event.currentTarget.closest<HTMLElement>('[data-clip]')
     const scroller = block?.closest<HTMLElement>('[data-timeline]')
     const line = scroller?.querySelector<HTMLElement>('[data-catch-line]')

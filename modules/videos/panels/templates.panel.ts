@@ -1,0 +1,12 @@
+import { LayoutTemplate } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { editorPanel } from '~/shared/editor/frame/editorPanel'
+
+export default editorPanel({
+  id: 'templates',
+  order: 5,
+  icon: LayoutTemplate,
+  label: text('videos:panels.templates', 'Templates'),
+  isOfWorkspace: true,
+  load: () => import('~/modules/videos/templates/FilmTemplatesPanel').then((file) => file.FilmTemplatesPanel),
+})
