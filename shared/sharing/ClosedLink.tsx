@@ -19,16 +19,19 @@ export function ClosedLink({ children }: { children: ReactNode }) {
 type PromptProps = {
   /** The code with which the last password was refused. */
   problem?: string
+  /** Words of the page, in place of the general ones. */
+  problems?: Record<string, string>
   isChecking: boolean
   onSubmit: (password: string) => void
 }
 
-export function LinkPassword({ problem, isChecking, onSubmit }: PromptProps) {
+export function LinkPassword({ problem, problems: own, isChecking, onSubmit }: PromptProps) {
   const { t } = useTranslation('common')
   const [password, setPassword] = useState('')
   const problems: Record<string, string> = {
     wrong_password: t('link.wrongPassword', 'That is not the password'),
     too_many_passwords: t('link.tooManyPasswords', 'Too many wrong passwords. Try again in ten minutes'),
+    ...own,
   }
   return (
     <ClosedLink>

@@ -53,7 +53,7 @@ export function SharePeople(props: SharePeopleProps) {
               problem={invites.problem}
             />
           </div>
-          <ShareRoleSelect value={role} onChange={setRole} options={roles} />
+          {roles.length > 1 && <ShareRoleSelect value={role} onChange={setRole} options={roles} />}
         </div>
         {isInviting && (
           <>

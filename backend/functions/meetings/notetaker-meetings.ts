@@ -7,7 +7,7 @@ import { googleMeetings } from './bots/googleMeetings'
 import { missingSettings } from './bots/noteTaker'
 
 const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()) })
-const ahead = 7 * 86_400_000
+const ahead = 14 * 86_400_000
 
 type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_wanted: boolean }
 type Mark = { event_id: string | null; google_event_id: string | null; scheduled_at: string; bot_status: string }
@@ -19,7 +19,7 @@ const events = `
     and not exists (select from mail_calendar_event_invitees i
       where i.event_id = e.id and i.invitee_user_id = auth.uid() and i.status = 'declined')`
 
-/** The meetings of a week in all of the caller's calendars, with what is recorded of them, and whether a note-taker can come. */
+/** The meetings of two weeks in all of the caller's calendars, with what is recorded of them, and whether a note-taker can come. */
 export default edgeFunction(async (call) => {
   const { userId } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')

@@ -5,6 +5,8 @@ import { processingStages } from '~/packages/core/meetings/recording'
 
 const body = v.object({
   transcription_id: v.pipe(v.string(), v.uuid()),
+  /** Of a first run, where a meeting was planned with some of them only. The others can be asked for later. */
+  wanted_stages: v.optional(v.array(v.picklist(processingStages))),
   reprocess_stages: v.optional(v.pipe(v.array(v.picklist(processingStages)), v.minLength(1))),
 })
 
@@ -12,7 +14,7 @@ type Recording = { id: string; meeting_id: string | null; user_id: string }
 
 /** Has a stored recording worked through, or only those steps that did not finish. There is one run of it at a time. */
 export default edgeFunction(async (call) => {
-  const { transcription_id: id, reprocess_stages } = await readBody(call.request, body)
+  const { transcription_id: id, reprocess_stages, wanted_stages } = await readBody(call.request, body)
   const [recording] = await call.asCaller((sql) =>
     sql.query<Recording>(
       `select id, meeting_id, user_id from notetaker_transcriptions
@@ -25,8 +27,9 @@ export default edgeFunction(async (call) => {
   await call.asService(async (sql) => {
     await sql.query(
       `update notetaker_transcriptions set skipped_reason = null, processing_status = coalesce(processing_status, '{}')
-         || (select jsonb_object_agg(stage, 'pending') from unnest($2::text[]) stage) where id = $1`,
-      [id, stages],
+         || (select jsonb_object_agg(stage, case when stage = any ($3) then 'pending' else 'complete' end) from unnest($2::text[]) stage)
+       where id = $1`,
+      [id, stages, reprocess_stages ?? wanted_stages ?? stages],
     )
     // Everybody who was there finds the notes by the meeting. Whoever records without having been in it tells nobody.
     if (recording.meeting_id && !reprocess_stages)

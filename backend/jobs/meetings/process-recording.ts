@@ -166,10 +166,11 @@ export default job(v.object({ id: v.string() }), async ({ id }, call) => {
       await change(stage, 'failed')
     }
   }
-  await call.finish((sql) =>
-    sql.query(
+  await call.finish(async (sql) => {
+    await sql.query('select internal.follow_up_recording($1)', [id])
+    await sql.query(
       `update rag_indexed_documents set status = 'processing', last_synced_at = now() where entity_type = 'transcription' and entity_id = $1`,
       [id],
-    ),
-  )
+    )
+  })
 })

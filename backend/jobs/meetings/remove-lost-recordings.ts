@@ -13,10 +13,10 @@ export default repeatedJob(24 * 60, ({ finish }) =>
          and not exists (select from notetaker_transcriptions r where r.id = split_part(o.name, '/', 3)::uuid)
        group by bucket_id having count(*) > 0`,
     )
-    // Whose browser was lost while it recorded a meeting.
+    // Whose browser was lost while it recorded a meeting, and note-takers of which nobody hears any more.
     await sql.query(
       `update notetaker_scheduled_recordings set bot_status = 'failed'
-       where bot_status = 'recording' and transcription_id is null and created_at < now() - interval '1 day'`,
+       where bot_status in ('joining', 'waiting', 'recording', 'processing') and transcription_id is null and created_at < now() - interval '1 day'`,
     )
   }),
 )

@@ -58,20 +58,64 @@ end $$;
 create or replace trigger move_marks after update of start_time on mail_calendar_events for each row
   when (old.start_time <> new.start_time) execute function internal.move_marks();
 
-/* What is to be kept of a meeting in a room of ours, for those who are in it: its steps, or null where nobody asked for it. */
+/* Does what the form of the meeting asked for, once its recording was worked through: the knowledge base gets it, and its promises
+   become tasks of those who gave them. */
+create or replace function internal.follow_up_recording(p_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  r notetaker_transcriptions;
+  e mail_calendar_events;
+  item jsonb;
+  person uuid;
+  task uuid;
+begin
+  select * into r from notetaker_transcriptions where id = p_id and followed_up_at is null and text is not null for update;
+  select * into e from mail_calendar_events where meeting_id = r.meeting_id and workspace_id = r.workspace_id limit 1;
+  if e.id is null then return; end if;
+  update notetaker_transcriptions set followed_up_at = now() where id = p_id;
+  if e.knowledge_base_sync_enabled then
+    insert into rag_indexed_documents (workspace_id, created_by, entity_type, entity_id, transcription_id, status, metadata)
+    values (r.workspace_id, r.user_id, 'transcription', p_id::text, p_id, 'processing', jsonb_build_object('title', r.title, 'transcription_id', p_id))
+    on conflict do nothing;
+  end if;
+  if not coalesce(e.follow_up_task_enabled, false) then return; end if;
+  for item in select one from jsonb_array_elements(coalesce(r.action_items, '[]')) one
+    where one ->> 'type' is distinct from 'decision' and one ->> 'completed' is distinct from 'true' and one ->> 'taskId' is null loop
+    select m.user_id into person from memberships m join profiles p on p.user_id = m.user_id
+    where m.workspace_id = r.workspace_id and is_live(m) and coalesce(item ->> 'assignee', '') <> ''
+      and lower(item ->> 'assignee') in (lower(p.display_name), lower(split_part(p.display_name, ' ', 1)))
+    order by lower(item ->> 'assignee') = lower(p.display_name) desc limit 1;
+    insert into hub_tasks (workspace_id, title, priority, due_date, assigned_to, created_by, linked_recording_id, source)
+    values (r.workspace_id, item ->> 'text', coalesce(item ->> 'priority', 'medium'),
+      case when item ->> 'dueDate' ~ '^\d{4}-\d\d-\d\d$' then (item ->> 'dueDate')::date end, coalesce(person, r.user_id), r.user_id, p_id, 'meeting')
+    returning id into task;
+    update notetaker_transcriptions set action_items = (
+      select jsonb_agg(case when one ->> 'id' = item ->> 'id' then one || jsonb_build_object('taskId', task, 'assigneeId', coalesce(person, r.user_id)) else one end order by place)
+      from jsonb_array_elements(action_items) with ordinality items (one, place)) where id = p_id;
+  end loop;
+end $$;
+revoke execute on function internal.follow_up_recording from public, anon, authenticated;
+grant execute on function internal.follow_up_recording to service_role;
+
+/* What is to be kept of a meeting in a room of ours, for those who are in it: the steps that its form names, or all. Null where nobody
+   asked for it, and once somebody has recorded: whoever stops the notes has stopped them. */
 create or replace function wanted_notes(p_meeting_code text) returns jsonb
 language sql stable security definer set search_path = public as $$
-  select jsonb_build_object('is_host', e.user_id = auth.uid(),
-    'transcript', not recorded or coalesce(e.transcript_enabled or e.summary_enabled or e.ai_notes_enabled
-      or e.knowledge_base_sync_enabled or e.follow_up_task_enabled, false),
-    'summary', not recorded or coalesce(e.summary_enabled or e.ai_notes_enabled, false),
-    'items', not recorded or coalesce(e.ai_notes_enabled or e.follow_up_task_enabled, false))
+  select jsonb_build_object('is_host', e.user_id = auth.uid(), 'stages', array_remove(array[
+    case when not recorded or e.transcript_enabled or e.summary_enabled or e.ai_notes_enabled or e.knowledge_base_sync_enabled
+      or e.follow_up_task_enabled then 'detecting_speakers' end,
+    'generating_title',
+    case when not recorded or e.summary_enabled or e.ai_notes_enabled then 'summarising_ai' end,
+    case when not recorded or e.ai_notes_enabled or e.follow_up_task_enabled then 'extracting_action_items' end], null))
   from mail_calendar_events e
     cross join lateral (select coalesce(e.recording_enabled or e.transcript_enabled or e.summary_enabled or e.ai_notes_enabled, false) as recorded) form
     left join lateral (select bot_status from notetaker_scheduled_recordings s where s.event_id = e.id and s.user_id = e.user_id
       and s.bot_status in ('marked', 'cancelled') and s.scheduled_at between now() - interval '3 hours' and now() + interval '1 hour'
       order by abs(extract(epoch from s.scheduled_at - now())) limit 1) mark on true
+    join meetings m on m.id = e.meeting_id
   where e.meeting_code = p_meeting_code and e.workspace_id in (select my_workspaces())
+    and not exists (select from notetaker_scheduled_recordings s
+      where s.meeting_url = '/chat/meet/' || p_meeting_code and s.created_at > coalesce(m.started_at, now()))
     and (mark.bot_status = 'marked' or mark.bot_status is null and internal.wants_recording(e))
   limit 1
 $$;

@@ -16,6 +16,9 @@ export default {
     '1. Planlegg et møte, velg **Videomøte** og formatet **Webinar**\n2. Send **lenken for seere** til alle som skal se på. De trenger ingen konto\n3. Bli med når det er tid, og trykk på **Gå direkte**\n\nSeere bare ser på. Den som kommer tidlig, leser når det begynner.',
   'webinar.open': 'Åpne Møter',
   'notes.title': 'Ta opp en samtale og les hva som ble lovet',
+  'bots.title': 'Få et møte et annet sted tatt opp, og del notatene',
+  'bots.answer':
+    '1. Åpne **Møtenotater**. Slå på **Ta opp** ved et møte, eller lim inn lenken og trykk på **Send**\n2. **Ta alltid opp** gjør det for en type møter for godt\n3. Når opptaket er der, trykker du på **Del**: nevn kolleger, lim inn adresser, eller lag en lenke med passord og siste dag',
   'notes.answer':
     '1. Åpne **Møtenotater** og trykk på **Ta opp**. Velg samtalen, skjermen, eller skjerm og kamera\n2. Arbeid videre: linjen nederst viser tid og lydnivå, og ordene etter hvert. **Stopp** lagrer alt\n3. Åpne opptaket for å lese det, hør en setning ved å klikke på den, og kryss av det som ble lovet\n\nI et møte trykker du på **KI-notater**. Alle der leser at det tas opp, og finner notatene etterpå. Filer du har fra før, legger du inn med **Last opp**.',
   'notes.open': 'Åpne Møtenotater',

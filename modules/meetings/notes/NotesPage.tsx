@@ -12,8 +12,15 @@ import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 
 export const promisesAddress = '/intelligence/live/actions'
 export const notesSettingsAddress = '/intelligence/live/settings'
+export const connectionsAddress = '/intelligence/live/integrations'
 
-type View = 'recordings' | 'promises'
+const addresses = {
+  overview: '/intelligence/live/overview',
+  recordings: notesAddress,
+  promises: promisesAddress,
+  connections: connectionsAddress,
+}
+type View = keyof typeof addresses
 type Props = { view: View; actions?: ReactNode; children: ReactNode }
 
 /** The frame of the pages that list what was recorded and what was promised. */
@@ -49,10 +56,12 @@ export function NotesPage({ view, actions, children }: Props) {
         isPageWide
         label={t('views', 'What to show')}
         value={view}
-        onChange={(next) => void navigate(next === 'promises' ? promisesAddress : notesAddress)}
+        onChange={(next) => void navigate(addresses[next])}
         tabs={[
+          { value: 'overview', label: t('overview', 'Overview') },
           { value: 'recordings', label: t('recordings', 'Recordings') },
           { value: 'promises', label: t('promises', 'Promises') },
+          { value: 'connections', label: t('connections', 'Connections') },
         ]}
       />
       {children}

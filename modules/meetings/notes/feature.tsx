@@ -27,14 +27,26 @@ export default feature({
     },
     {
       path: '/intelligence/live/overview',
-      screen: () => import('./history/NotesOverview').then((file) => file.NotesOverview),
+      screen: () => import('./overview/NotesOverview').then((file) => file.NotesOverview),
+    },
+    {
+      path: '/intelligence/live',
+      screen: () => import('./overview/ToOverview').then((file) => file.ToOverview),
+    },
+    {
+      path: '/intelligence/live/integrations',
+      screen: () => import('./connections/ConnectionsScreen').then((file) => file.ConnectionsScreen),
+    },
+    {
+      path: '/intelligence/live/callback/:platform',
+      screen: () => import('./connections/IntegrationsOAuthCallback').then((file) => file.IntegrationsOAuthCallback),
     },
   ],
   navigation: [
     {
       section: 'intelligence',
       order: 50,
-      href: '/intelligence/live/ai-notes',
+      href: '/intelligence/live/overview',
       activePrefixes: ['/intelligence/live'],
       icon: Mic,
       label: text('nav:meetingNotes', 'Meeting notes'),
@@ -63,18 +75,31 @@ export default feature({
   live: [
     {
       table: 'notetaker_transcriptions',
-      lists: ['notetaker-recordings', 'notetaker-recording', 'notetaker-count', 'notetaker-promises'],
+      lists: [
+        'notetaker-recordings',
+        'notetaker-recording',
+        'notetaker-count',
+        'notetaker-promises',
+        'notetaker-latest',
+        'notetaker-metrics',
+      ],
     },
     { table: 'rag_indexed_documents', lists: ['notetaker-indexed'] },
     {
       table: 'notetaker_scheduled_recordings',
-      lists: ['meeting-notetaker-links'],
+      lists: ['meeting-notetaker-links', 'notetaker-bots'],
       isPersonal: true,
     },
     {
       table: 'notetaker_sms_consent_requests',
       lists: ['notetaker-consent-requests', 'notetaker-consent'],
       isPersonal: true,
+    },
+  ],
+  connections: [
+    {
+      service: 'google-calendar',
+      serves: text('notes:calendarMeetings', 'Meetings of Google Calendar, to record them'),
     },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

@@ -19,4 +19,19 @@ In a meeting press **AI notes**. Everybody there reads that it is recorded, and 
     ),
     actions: [{ label: text('help:notes.open', 'Open Meeting notes'), href: '/intelligence/live/ai-notes' }],
   },
+  {
+    id: 'send-note-taker',
+    order: 176,
+    topic: 'work',
+    title: text('help:bots.title', 'Have a meeting elsewhere recorded, and share the notes'),
+    patterns: [/\b(meeting bot|send .*note.?taker|share .*(recording|notes?)|auto.?record)\b/i],
+    requiredAppIds: ['meetings'],
+    answer: text(
+      'help:bots.answer',
+      `1. Open **Meeting notes**. Switch **Record** on beside a meeting, or paste its link and press **Send**
+2. **Always record** does it for a kind of meetings for good
+3. When the recording is there, press **Share**: name colleagues, paste addresses, or make a link with a password and a last day`,
+    ),
+    actions: [{ label: text('help:notes.open', 'Open Meeting notes'), href: '/intelligence/live/overview' }],
+  },
 ]

@@ -11,7 +11,12 @@ const listed =
 /** The last row of a page. Two recordings of one moment are told apart by their ids. */
 type Cursor = { created_at: string; id: string }
 export type HistoryPage = { items: ListedRecording[]; nextCursor: Cursor | null }
-export type HistoryFilter = { types: readonly RecordingType[]; search: string }
+export type HistoryFilter = {
+  types: readonly RecordingType[]
+  search: string
+  /** Only what others have shared with the person, also in workspaces where they are a guest. */
+  isShared: boolean
+}
 
 /** Those without a type are sound alone. */
 function typeCondition(types: readonly RecordingType[]): string | undefined {
@@ -22,14 +27,14 @@ function typeCondition(types: readonly RecordingType[]): string | undefined {
 
 export async function fetchHistoryPage(
   workspaceId: string,
-  { types, search }: HistoryFilter,
+  { types, search, isShared }: HistoryFilter,
   cursor: Cursor | null,
   signal: AbortSignal,
 ): Promise<HistoryPage> {
-  let read = backendClient
-    .from('notetaker_transcriptions')
-    .select(listed)
-    .eq('workspace_id', workspaceId)
+  const found = isShared
+    ? backendClient.rpc('shared_recordings', { p_workspace_id: workspaceId }).select(listed)
+    : backendClient.from('notetaker_transcriptions').select(listed).eq('workspace_id', workspaceId)
+  let read = found
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })
     .limit(pageSize + 1)
@@ -52,6 +57,27 @@ export const historyQuery = (workspaceId: string, filter: HistoryFilter) =>
     queryFn: ({ pageParam, signal }) => fetchHistoryPage(workspaceId, filter, pageParam, signal),
     initialPageParam: null as Cursor | null,
     getNextPageParam: (page) => page.nextCursor,
+    enabled: workspaceId !== '',
+  })
+
+/** The latest notes in a few words; with a person those that they made. */
+export const latestNotesQuery = (workspaceId: string, userId?: string, most = 5) =>
+  queryOptions({
+    queryKey: ['notetaker-latest', workspaceId, userId, most],
+    queryFn: async ({ signal }) => {
+      const all = backendClient
+        .from('notetaker_transcriptions')
+        .select('id, title, created_at, started_at, summary->>summary')
+        .eq('workspace_id', workspaceId)
+        .is('skipped_reason', null)
+      const wanted = userId ? all.eq('user_id', userId) : all
+      const { data } = await wanted
+        .order('created_at', { ascending: false })
+        .limit(most)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
     enabled: workspaceId !== '',
   })
 

@@ -19,6 +19,8 @@ const lists = [
   'notetaker-count',
   'notetaker-indexed',
   'notetaker-promises',
+  'notetaker-latest',
+  'notetaker-metrics',
   'notetaker-hub-ai',
   'knowledge-documents',
   'kb-folder-docs',

@@ -1,13 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
 import { NotebookPen, Square } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { startMeetingNotes } from '~/modules/meetings/services/recorder/meetingRecorder'
 import { recorderActions } from '~/modules/meetings/services/recorder/recorder'
 import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { ProcessingStage } from '~/packages/core/meetings/recording'
+import { backendClient } from '~/packages/db/backendClient'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
+
+type Planned = { is_host: boolean; stages: ProcessingStage[] }
+
+/** Meetings that were planned to be recorded begin with it as soon as two are there. Whoever stops the notes has stopped them. */
+function usePlannedNotes(isRecorded: boolean, start: (stages: ProcessingStage[]) => Promise<void>): void {
+  const code = useCall((call) => call.code)
+  const isInside = useCall((call) => call.phase === 'inside' && call.peers.length > 0)
+  const [isOver, setOver] = useState(false)
+  const { data: planned } = useQuery({
+    queryKey: ['planned-notes', code],
+    queryFn: async () =>
+      (await backendClient.rpc('wanted_notes', { p_meeting_code: code }).throwOnError()).data as Planned | null,
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+  if (isRecorded && !isOver) setOver(true)
+  const begin = useEffectEvent((stages: ProcessingStage[]) => {
+    setOver(true)
+    // Somebody else was faster, or their browser does it.
+    start(stages).catch((error: unknown) => console.warn('[notes] not begun:', error))
+  })
+  useEffect(() => {
+    if (!planned || !isInside || isOver) return
+    // The others wait for the host, whose recording it then is.
+    const timer = setTimeout(() => begin(planned.stages), planned.is_host ? 1000 : 6000)
+    return () => clearTimeout(timer)
+  }, [planned, isInside, isOver])
+}
 
 /** Records the meeting for its notes. While somebody else does so there is nothing to press. */
 export function MeetingNotesButton() {
@@ -24,6 +56,7 @@ export function MeetingNotesButton() {
       showToast({ kind: 'error', title: t('notesFailed', 'The notes could not begin'), text: failureText(error) })
     }
   }
+  usePlannedNotes(isRecorded || isBusy, (stages) => startMeetingNotes({ userId, userName, stages }))
   if (isOwn)
     return (
       <Button size="sm" icon={Square} onClick={recorderActions.stop}>

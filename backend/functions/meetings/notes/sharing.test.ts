@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 async function newRecording() {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
@@ -104,4 +104,50 @@ it('counts the figures of one person, and of the team only where administrators 
   await backendItself().from('workspaces').update({ settings }).eq('id', workspaceId).throwOnError()
   expect(await count(people.owner.client, 'team')).toMatchObject({ recordings: 3, seconds: 149 })
   expect(await count(people.owner.client, 'me')).toMatchObject({ recordings: 0 })
+})
+
+it('does after a planned meeting what its form asked for, once', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { client, userId } = people.owner
+  const start = new Date().toISOString()
+  const event = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    title: 'Glaze talk',
+    category: 'Meeting',
+    start_time: start,
+    end_time: new Date(Date.now() + 600_000).toISOString(),
+    follow_up_task_enabled: true,
+    knowledge_base_sync_enabled: true,
+    recording_enabled: true,
+  }
+  await client.from('mail_calendar_events').insert(event).throwOnError()
+  const { data: planned } = await client
+    .from('mail_calendar_events')
+    .select('meeting_id, meeting_code')
+    .eq('id', event.id)
+    .single()
+    .throwOnError()
+  const wanted = await client.rpc('wanted_notes', { p_meeting_code: planned.meeting_code! }).throwOnError()
+  expect(wanted.data).toEqual({
+    is_host: true,
+    stages: ['detecting_speakers', 'generating_title', 'extracting_action_items'],
+  })
+  const id = crypto.randomUUID()
+  const text = 'Editor: I will send the price list to Nordhem by Friday, and we talk about the rest of it later.'
+  await client
+    .from('notetaker_transcriptions')
+    .insert({ id, workspace_id: workspaceId, meeting_id: planned.meeting_id, text, duration_seconds: 60 })
+    .throwOnError()
+  const process = () => callFunction(client, 'notetaker-process-completed-session', { transcription_id: id })
+  await process()
+  await runJobs('process-recording')
+  await process()
+  await runJobs('process-recording')
+  const tasks = () => client.from('hub_tasks').select('assigned_to').eq('linked_recording_id', id).throwOnError()
+  await expect.poll(async () => (await tasks()).data).toEqual([{ assigned_to: people.editor.userId }])
+  expect(userId).not.toBe(people.editor.userId)
+  expect(
+    (await client.from('rag_indexed_documents').select('id').eq('transcription_id', id).throwOnError()).data,
+  ).toHaveLength(1)
 })

@@ -6,6 +6,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
@@ -72,6 +73,12 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
   const hasSide = useMatchMedia('(min-width: 80rem)')
   const { change, reprocessRecording } = useRecordingChanges()
   const { id, action_items, speakers, user_id, meeting_id, processing_status, text, edited_text } = recording
+  const { data: mayCorrect = false } = useQuery({
+    queryKey: ['notetaker-may-correct', id, userId],
+    queryFn: async () => (await backendClient.rpc('may_correct_recording', { p_id: id }).throwOnError()).data,
+    enabled: user_id !== userId && meeting_id !== null,
+    staleTime: 300_000,
+  })
   const items = action_items ?? []
   const isOwn = user_id === userId
   const wanted = tabs.find((one) => one === address.get('tab'))
@@ -107,12 +114,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
       />
     ),
     transcript: () => (
-      <TranscriptView
-        recording={recording}
-        player={player}
-        canEdit={isOwn || meeting_id !== null}
-        onRunAgain={runAgain}
-      />
+      <TranscriptView recording={recording} player={player} canEdit={isOwn || mayCorrect} onRunAgain={runAgain} />
     ),
     insights: () => <InsightsView recording={recording} />,
     chat: () => (

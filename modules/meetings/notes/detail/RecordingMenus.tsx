@@ -15,6 +15,7 @@ import { showToast } from '~/shared/ui/showToast'
 import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
 import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
+import { ShareRecordingButton } from '~/modules/meetings/notes/sharing/ShareRecordingButton'
 import { writeCaptions, type WrittenFile, writeTranscript } from './exports'
 
 type Props = {
@@ -83,6 +84,7 @@ export function RecordingMenus({ recording, title, isOwn, children }: Props) {
           },
         ]}
       />
+      {isOwn && recording.workspace_id && <ShareRecordingButton transcriptionId={id} transcriptionTitle={title} />}
       {children}
       <MoreMenu
         entries={[

@@ -1,5 +1,5 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
-import { ListFilter, Upload } from 'lucide-react'
+import { ListFilter, Upload, Users } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { Navigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -34,12 +34,13 @@ export function MeetingNotesScreen() {
   const userId = useUserId()
   const [types, setTypes] = useState<readonly RecordingType[]>([])
   const [search, setSearch] = useState('')
+  const [isShared, setShared] = useState(false)
   const settled = useSettledText(search, setSearch)
-  const query = useInfiniteQuery(historyQuery(workspaceId, { types, search }))
+  const query = useInfiniteQuery(historyQuery(workspaceId, { types, search, isShared }))
   const { data, hasNextPage, isFetching, fetchNextPage, isError } = query
   const rows = data?.pages.flatMap(({ items }) => items) ?? []
   const own = useQuery(notesProfileQuery(userId)).data
-  const isFiltered = types.length > 0 || search !== ''
+  const isFiltered = types.length > 0 || search !== '' || isShared
   const end = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (!end.current || !hasNextPage || isFetching || isError) return
@@ -79,6 +80,15 @@ export function MeetingNotesScreen() {
             onSelect: () => setTypes(types.includes(type) ? types.filter((one) => one !== type) : [...types, type]),
           }))}
         />
+        <Button
+          size="sm"
+          icon={Users}
+          variant={isShared ? 'soft' : 'secondary'}
+          aria-pressed={isShared}
+          onClick={() => setShared(!isShared)}
+        >
+          {t('sharedWithMe', 'Shared with me')}
+        </Button>
       </FilterBar>
       {data === undefined ? (
         isError ? (
@@ -101,6 +111,7 @@ export function MeetingNotesScreen() {
               <Button
                 onClick={() => {
                   setTypes([])
+                  setShared(false)
                   settled.onChange('')
                   setSearch('')
                 }}

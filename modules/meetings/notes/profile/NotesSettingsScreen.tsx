@@ -1,10 +1,13 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
 import { BackToList } from '~/shared/ui/BackToList'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
+import { Switch } from '~/shared/ui/Switch'
 import { showToast } from '~/shared/ui/showToast'
 import { ConsentList } from '~/modules/meetings/notes/consent/ConsentList'
 import { notesAddress } from '~/modules/meetings/services/recordingAddress'
@@ -17,6 +20,8 @@ import { notesProfileQuery } from './profileData'
 export function NotesSettingsScreen() {
   const { t } = useTranslation('notes')
   const userId = useUserId()
+  const oversight = useWorkspaceSettings()
+  const { isAdmin } = useCurrentWorkspace()
   const queryClient = useQueryClient()
   const { queryKey, ...query } = notesProfileQuery(userId)
   const { data } = useQuery({ queryKey, ...query })
@@ -60,6 +65,19 @@ export function NotesSettingsScreen() {
         <ProfileForm
           action={t('settings.save', 'Save changes')}
           onSaved={() => showToast({ title: t('settings.saved', 'Settings saved') })}
+        />
+      </FormSection>
+      <FormSection
+        columns={1}
+        title={t('settings.oversight', 'Oversight')}
+        text={t('settings.oversightText', 'Everybody reads here whether administrators may look into recordings.')}
+      >
+        <Switch
+          label={t('settings.oversightSwitch', 'Administrators may open all recordings')}
+          help={t('settings.oversightHelp', 'They also see the figures of the whole team. They change nothing.')}
+          value={oversight.settings.meetings_admin_oversight === true}
+          disabled={!isAdmin || oversight.loading || oversight.save.isPending}
+          onChange={(isOn) => oversight.save.mutate({ meetings_admin_oversight: isOn })}
         />
       </FormSection>
       <FormSection

@@ -60,16 +60,17 @@ function followVoices(): () => void {
 }
 
 /** Records the meeting in which this person is. Everybody there reads it first. */
-export async function startMeetingNotes(person: Pick<RecordingWish, 'userId' | 'userName'>): Promise<void> {
+export async function startMeetingNotes(person: Pick<RecordingWish, 'userId' | 'userName' | 'stages'>): Promise<void> {
   const id = crypto.randomUUID()
   const meeting = await callActions.record(id)
   const stream = callActions.getMixedAudioStream()
   if (!meeting || !stream) return
-  callActions.wantWords()
+  const isWritten = person.stages?.includes('detecting_speakers') ?? true
+  if (isWritten) callActions.wantWords()
   const { code } = currentCall()
   const wish: RecordingWish = { ...person, ...meeting, mode: 'audio', templateId: null }
   const follow = () => {
-    const ends = [followCaptions(), followVoices()]
+    const ends = isWritten ? [followCaptions(), followVoices()] : []
     const unfollow = followCall(() => {
       const call = currentCall()
       if (call.code !== code || call.phase !== 'inside') recorderActions.stop()

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
-import type { SpeakerTurn } from '~/packages/core/meetings/recording'
+import type { ProcessingStage, SpeakerTurn } from '~/packages/core/meetings/recording'
 import type { MixerParticipant, SpeakingInterval } from '~/packages/core/meetings/speakers'
 
 export type RecorderMode = 'audio' | 'screen' | 'screen_camera'
@@ -16,6 +16,8 @@ export type RecordingWish = {
   /** With a client it is a session, which is also stored piece by piece. */
   client?: { id: string; name: string }
   meetingId?: string
+  /** What is done with it afterwards, where its meeting was planned like that; everything without them. */
+  stages?: ProcessingStage[]
 }
 
 export type ClinicalEvent = { at: string; text: string }

@@ -92,7 +92,7 @@ async function storeRecording(about: RecordingAbout, recorded: Blob | undefined)
       changeRecorder({ progress: percent / 100 }),
     )
   }
-  await callFunction('notetaker-process-completed-session', { transcription_id: id })
+  await callFunction('notetaker-process-completed-session', { transcription_id: id, wanted_stages: about.stages })
   await keptRecordings.forget(id).catch(() => undefined)
   await removeMended(id).catch(() => undefined)
 }
