@@ -33,6 +33,8 @@ export default nestTexts({
   'task.policyText': 'En retningslinje i bedriften',
   'task.sign': 'Signer «{{name}}»',
   'task.until': 'Innen {{day}}',
+  payslips: 'Lønnsslipper',
+  'tile.payslips': 'Hva du har fått i lønn',
   'tile.certificates': 'Det du har bestått',
   'tile.documents': 'Avtaler og retningslinjer',
   'tile.leave': 'Søk, og se dagene dine',

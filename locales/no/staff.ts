@@ -182,6 +182,7 @@ export default nestTexts({
   'portal.safety': 'Sikkerhet',
   'portal.contracts': 'Kontrakter',
   'portal.details': 'Adresse og kontakter',
+  'portal.payslips': 'Lønnsslipper',
   'portal.leave': 'Fravær',
   postalCode: 'Postnummer',
   primary: '{{name}} (hovedselskap)',

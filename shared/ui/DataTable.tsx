@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } fro
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListRow, type ListRowContent } from './ListRow'
 import type { MenuEntry } from './menuEntries'
+import { TableFoot } from './TableFoot'
 import { TableHead } from './TableHead'
 import { TableRow } from './TableRow'
 import { columnsThatFit, trackOf, type ColumnSize } from './tableColumns'
@@ -42,6 +43,8 @@ export type DataTableProps<Row> = {
   /** Rows of 32 pixels, for ledgers and the like. */
   isCompact?: boolean
   scroller?: RefObject<HTMLDivElement | null>
+  /** Sums by the id of their column. They stay in view below the rows. */
+  sums?: Record<string, ReactNode>
   /** Follows the last row and scrolls with it: what is still on its way. */
   after?: ReactNode
 }
@@ -51,7 +54,7 @@ const [boxWidth, menuWidth] = [44, 48]
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
   const { t } = useTranslation('common')
-  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false, after } = props
+  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false, sums, after } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
@@ -112,6 +115,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
             />
           ))}
         </div>
+        {sums && <TableFoot columns={columns} tracks={tracks} cells={sums} />}
       </div>
       {after}
     </div>

@@ -63,6 +63,11 @@ create table if not exists payslips (
   sent_at timestamptz,
   sent_to text
 );
+-- Who reads their own sees nothing of the run.
+alter table payslips add column if not exists pay_day date,
+  add column if not exists period_start date,
+  add column if not exists period_end date,
+  add column if not exists company_name text;
 call managed_table('payslips', 'hr');
 call allow_also('payslips', 'select', 'is_released and employee_id in (select my_records())');
 call reference('payslips', 'pay_run_id', 'pay_runs', 'cascade');
@@ -164,6 +169,12 @@ begin
     new.needs_calculation := old.calculated_at is not null;
   end if;
   if new.status = old.status then return new; end if;
+  if loads_samples() then
+    if new.status = 'paid' then update payslips set is_released = true where pay_run_id = new.id; end if;
+    new.approved_at := case when new.status in ('approved', 'processing', 'paid') then new.payment_date end;
+    new.processed_at := case when new.status = 'paid' then new.payment_date end;
+    return new;
+  end if;
   if new.status = any ('{calculating,pending_approval}') and is_open and is_backend() then return new; end if;
   if not new.status = any (internal.next_pay_run_states(old.status)) then
     raise exception 'This pay run has moved on. It is “%” now', replace(old.status, '_', ' ') using errcode = '23514', hint = 'moved ' || old.status;

@@ -1,6 +1,7 @@
 export default {
   hr: 'HR',
   payroll: 'Lønn',
+  payrollHint: 'Hva alle får, og når det betales',
   myHr: 'Min HR',
   employee: 'Ansatt',
   employees: 'Ansatte',

@@ -65,4 +65,34 @@ export default {
   'There is no such report': 'Denne rapporten finnes ikke',
   'You need an HR profile before OKRs can be saved.': 'Du må ha en HR-profil før mål kan lagres.',
   'You may not fetch issues here': 'Du kan ikke hente saker her',
+  'Approve this pay run before it goes to the bank': 'Godkjenn lønnskjøringen før den går til banken',
+  'You have sent many requests. Try again later': 'Du har sendt mange ønsker. Prøv igjen senere',
+  'Only HR keeps bank details': 'Bare HR tar vare på bankopplysninger',
+  'Enter the number of the account': 'Skriv inn kontonummeret',
+  'This payslip no longer exists': 'Denne lønnsslippen finnes ikke lenger',
+  'Approve this pay run before its payslips are sent': 'Godkjenn lønnskjøringen før lønnsslippene sendes',
+  'Allow this payment by a code first': 'Tillat denne betalingen med en kode først',
+  'This payment needs no code any more': 'Denne betalingen trenger ingen kode lenger',
+  'The person who allows payments has no email address': 'Den som tillater betalinger, har ingen e-postadresse',
+  'This commission is paid with a pay run, and stays as it is':
+    'Denne provisjonen betales med en lønnskjøring og blir som den er',
+  'This invoice is approved, and stays as it is': 'Denne fakturaen er godkjent og blir som den er',
+  'The period ends before it begins': 'Perioden slutter før den begynner',
+  'This pay run is approved, and stays as it is': 'Denne lønnskjøringen er godkjent og blir som den er',
+  'This pay run no longer exists, or you do not have access':
+    'Denne lønnskjøringen finnes ikke lenger, eller du har ikke tilgang',
+  'Calculate this pay run before it is approved': 'Beregn lønnskjøringen før den godkjennes',
+  'Add the missing tax table before this pay run is approved':
+    'Legg til skattetabellen som mangler, før lønnskjøringen godkjennes',
+  'Nobody is paid in this run': 'Ingen får lønn i denne kjøringen',
+  "Filed through STP — this pay run can't be reverted; use an unscheduled pay run for corrections.":
+    'Meldt gjennom STP — denne lønnskjøringen kan ikke tas tilbake. Bruk en kjøring utenom syklusen til korrigeringer.',
+  'Superannuation of this pay run waits in a batch. Withdraw that first':
+    'Superannuation fra denne lønnskjøringen venter i en samlet betaling. Trekk den tilbake først',
+  'Approve this pay run before it is declared': 'Godkjenn lønnskjøringen før den meldes',
+  'No registration to record against': 'Det finnes ingen registrering å bekrefte',
+  'All documents must be viewed first': 'Alle dokumentene må leses først',
+  'Complete the registration first': 'Fullfør registreringen først',
+  'You may not pay superannuation here': 'Du kan ikke betale superannuation her',
+  'Registration must be active before making payments': 'Registreringen må være aktiv før noe kan betales',
 }

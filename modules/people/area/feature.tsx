@@ -3,7 +3,14 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   areas: [
-    { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), appId: 'payroll', permission: 'hr' },
+    {
+      href: '/ops/payroll',
+      label: text('nav:payroll', 'Payroll'),
+      appId: 'payroll',
+      permission: 'hr',
+      permissionLevel: 'manage',
+      instead: '/ops/member',
+    },
     {
       href: '/hr',
       label: text('nav:hr', 'HR'),

@@ -6,6 +6,7 @@ import {
   FileText,
   HardHat,
   IdCard,
+  ReceiptText,
   type LucideIcon,
 } from 'lucide-react'
 import type { ReactNode } from 'react'
@@ -137,6 +138,14 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
       needsRecord: true,
     },
     {
+      item: 'payslips',
+      icon: ReceiptText,
+      href: '/ops/member/payslips',
+      label: t('payslips', 'Payslips'),
+      text: t('tile.payslips', 'What you were paid'),
+      needsRecord: true,
+    },
+    {
       item: 'contracts',
       icon: FileText,
       href: '/ops/member/documents',
@@ -168,7 +177,7 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
     },
   ]
   return (
-    <ul className="mt-6 grid grid-cols-2 gap-3 md:grid-cols-5">
+    <ul className="mt-6 grid grid-cols-2 gap-3 md:grid-cols-3">
       {tiles
         .filter(({ item, needsRecord }) => isItemVisible(item) && (hasRecord || !needsRecord))
         .map(({ item, icon: Icon, href, label, text }) => (

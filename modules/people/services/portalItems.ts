@@ -8,6 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 /** What stands on My HR and can be hidden there for everybody. */
 export const portalItems = {
   leave: text('staff:portal.leave', 'Leave'),
+  payslips: text('staff:portal.payslips', 'Payslips'),
   details: text('staff:portal.details', 'Address and contacts'),
   contracts: text('staff:portal.contracts', 'Contracts'),
   certificates: text('staff:portal.certificates', 'Certificates'),

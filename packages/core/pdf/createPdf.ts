@@ -153,13 +153,17 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     return y
   }
 
-  /** The file, with its pages numbered. */
-  async function save(): Promise<Uint8Array> {
+  const numberPage = async (number: number, count: number) => {
+    const look = { size: 8, color: '#787878', align: 'end', width: width - 2 * margin } as const
+    await text(`${number} / ${count}`, margin, height - 9, look)
+  }
+
+  /** The file, with its pages numbered, or with another foot. */
+  async function save(drawFoot: (page: number, count: number) => Promise<unknown> = numberPage): Promise<Uint8Array> {
     const pages = pdf.getPages()
     for (const [index, one] of pages.entries()) {
       page = one
-      const look = { size: 8, color: '#787878', align: 'end', width: width - 2 * margin } as const
-      await text(`${index + 1} / ${pages.length}`, margin, height - 9, look)
+      await drawFoot(index + 1, pages.length)
     }
     return pdf.save()
   }

@@ -21,9 +21,12 @@ const release = [
 
 const writePayslips = `
   insert into payslips (workspace_id, pay_run_id, employee_id, employee_name, currency, earnings, taxes, deductions, costs, base_pay,
-    variable_pay, gross_pay, tax, deducted, net_pay, employer_cost, super_amount, tax_table)
-  select $1, $2, employee_id, employee_name, $3, earnings, taxes, deductions, costs, base_pay, variable_pay, gross_pay, tax, deducted,
-    net_pay, employer_cost, super_amount, tax_table from jsonb_populate_recordset(null::payslips, $4::jsonb)`
+    variable_pay, gross_pay, tax, deducted, net_pay, employer_cost, super_amount, tax_table,
+    pay_day, period_start, period_end, company_name)
+  select $1, $2, s.employee_id, s.employee_name, $3, earnings, taxes, deductions, costs, base_pay, variable_pay, gross_pay, tax, deducted,
+    net_pay, employer_cost, super_amount, tax_table, r.payment_date, r.pay_period_start, r.pay_period_end, c.entity_name
+  from jsonb_populate_recordset(null::payslips, $4::jsonb) s,
+    (select payment_date, pay_period_start, pay_period_end, entity_id from pay_runs where id = $2) r left join equity_entities c on c.id = r.entity_id`
 
 const writeAccruals = `
   insert into super_accruals (workspace_id, pay_run_id, employee_id, super_fund_id, gross_pay, super_rate, super_amount)
@@ -71,7 +74,8 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
         weeks,
         superRate,
         table,
-        overtime: person.overtime_eligible ? rules.overtimeOf(country) : null,
+        // Typed hours are of no single week.
+        overtime: person.overtime_eligible && person.hours === null ? rules.overtimeOf(country) : null,
         commission: person.commission + invoiced,
         yearToDate: person.year_to_date,
         settings: rules.settings,

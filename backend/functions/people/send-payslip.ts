@@ -1,0 +1,54 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { printedPayslip } from './payroll/printedPayslip'
+import { requirePayroll } from './payroll/requirePayroll'
+
+const body = v.object({
+  payslipId: v.pipe(v.string(), v.uuid()),
+  personalMessage: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(2000)), ''),
+})
+const find = `
+  select p.employee_name as name, e.email, r.status from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id
+  where p.id = $1 for update of p`
+type Found = { name: string; email: string | null; status: string }
+
+/** Mails somebody their payslip, who from then on also finds it in My HR. */
+export default edgeFunction(async (call) => {
+  const { payslipId, personalMessage } = await readBody(call.request, body)
+  const workspaceId = await requirePayroll(call, 'payslips', payslipId)
+  return call.asService(async (sql) => {
+    const [found] = await sql.query<Found>(find, [payslipId])
+    const printed = await printedPayslip(sql, payslipId)
+    if (!found || !printed) throw new FunctionProblem(404, 'This payslip no longer exists')
+    if (!['approved', 'processing', 'paid'].includes(found.status)) {
+      throw new FunctionProblem(409, 'Approve this pay run before its payslips are sent')
+    }
+    if (!found.email) throw new FunctionProblem(422, `${found.name} has no email address`)
+    const file = { name: `Payslip ${printed.period}.pdf`, content: printed.content }
+    const greeting = `Your payslip for ${printed.period} is attached.`
+    await sendToCustomer(
+      sql,
+      workspaceId,
+      found.email,
+      {
+        subject: `Your payslip for ${printed.period}`,
+        text: [personalMessage, greeting].filter(Boolean).join('\n\n'),
+        attachments: [await keepMailFile(sql, call.backend, workspaceId, file)],
+      },
+      ['hr'],
+    )
+    await sql.query('update payslips set is_released = true, sent_at = now(), sent_to = $2 where id = $1', [
+      payslipId,
+      found.email,
+    ])
+    const details = { recipient_email: found.email, personal_message_included: personalMessage !== '' }
+    await sql.query(
+      `insert into activity_log (workspace_id, user_id, action, details) values ($1, $2, 'payslip_sent',
+        jsonb_build_object('category', 'hr', 'entity_type', 'payslip', 'entity_id', $3::text, 'entity_name', $4::text) || $5::jsonb)`,
+      [workspaceId, call.userId, payslipId, found.name, JSON.stringify(details)],
+    )
+    return { recipient_email: found.email }
+  })
+})

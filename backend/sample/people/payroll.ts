@@ -1,0 +1,148 @@
+import { calculateRun } from '~/backend/functions/people/payroll/calculateRun'
+import type { Sql } from '~/backend/server/database/database'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+const yearOf = (start: SampleStart) => Number(start.day(0).slice(0, 4))
+
+/** Invented scales, which say so on each payslip. */
+const scale = {
+  brackets: [
+    { min: 0, max: 8000, rate: 0 },
+    { min: 8000, max: 36_000, rate: 17.5 },
+    { min: 36_000, max: 68_000, rate: 29 },
+    { min: 68_000, max: null, rate: 38 },
+  ],
+  employee_contributions: [{ name: 'Social insurance', rate: 7.7 }],
+  employer_contributions: [{ name: 'Employer tax', rate: 14.1 }],
+}
+/** Where contributions are no part of the tax. */
+const plain = { employee_contributions: [], employer_contributions: [] }
+const scaleOf = (code: string) => ({ ...scale, ...(code === 'AU' && plain) })
+const countries = [
+  { code: 'NO', name: 'Norway' },
+  { code: 'SE', name: 'Sweden' },
+  { code: 'GB', name: 'United Kingdom' },
+  { code: 'AU', name: 'Australia' },
+]
+
+/** The first and the last day of a month, counted from this one. */
+function monthAt(start: SampleStart, offset: number) {
+  const [year = 0, month = 1] = start.day(0).split('-').map(Number)
+  const day = (from: number, date: number) =>
+    new Date(Date.UTC(year, month - 1 + from, date)).toISOString().slice(0, 10)
+  return { pay_period_start: day(offset, 1), pay_period_end: day(offset + 1, 0), payment_date: day(offset + 1, 0) }
+}
+
+const regular = { workspace_id: halden, run_type: 'regular', pay_frequency: 'monthly' }
+
+async function payMonths(sql: Sql) {
+  const finish = async (name: string, status?: string) => {
+    const id = sampleId(name)
+    await calculateRun(sql, id, sampleId('Leila Hassan'))
+    if (!status) return
+    await sql.query(`update pay_runs set status = 'approved' where id = $1`, [id])
+    await sql.query(`update pay_runs set status = $2, approved_by = $3, processed_by = $3 where id = $1`, [
+      id,
+      status,
+      sampleId('Maya Okafor'),
+    ])
+  }
+  await finish('Pay run 3 months ago', 'paid')
+  await finish('Pay run 2 months ago', 'paid')
+  await finish('Pay run 1 months ago', 'paid')
+  await finish('Pay run 0 months ago')
+  await finish('Pay run of Melbourne', 'paid')
+  await sql.query(
+    `insert into stp_filings (workspace_id, pay_run_id, declared_by, declared_at) values ($1, $2, $3, now())`,
+    [halden, sampleId('Pay run of Melbourne'), sampleId('Leila Hassan')],
+  )
+}
+
+export default sample({
+  rows: (start) => ({
+    platform_tax_jurisdictions: countries.flatMap(({ code, name }) =>
+      [yearOf(start), yearOf(start) + 1].map((tax_year) => ({
+        id: sampleId(`Platform tax ${code} ${tax_year}`),
+        name: `Sample table, ${name}`,
+        country_code: code,
+        category: 'resident',
+        tax_year,
+        ...scaleOf(code),
+      })),
+    ),
+    payroll_tax_jurisdictions: countries
+      .filter(({ code }) => code === 'NO' || code === 'AU')
+      .flatMap(({ code }) =>
+        [-1, 0, 1].map((offset) => ({
+          id: sampleId(`Tax table ${code} ${yearOf(start) + offset}`),
+          workspace_id: halden,
+          name: 'Sample table',
+          country_code: code,
+          tax_year: yearOf(start) + offset,
+          ...scaleOf(code),
+        })),
+      ),
+    pay_runs: [
+      ...[3, 2, 1, 0].map((months) => ({
+        ...regular,
+        ...monthAt(start, -months),
+        id: sampleId(`Pay run ${months} months ago`),
+        entity_id: sampleId('Halden Ceramics AS'),
+        currency: 'EUR',
+        created_at: start.at(-months * 30 - 3, '09:00'),
+      })),
+      {
+        ...regular,
+        ...monthAt(start, -1),
+        id: sampleId('Pay run of Melbourne'),
+        entity_id: sampleId('Halden Ceramics Pty Ltd'),
+        currency: 'AUD',
+        created_at: start.at(-33, '10:00'),
+      },
+      {
+        workspace_id: halden,
+        id: sampleId('Bonus of Tomas'),
+        entity_id: sampleId('Halden Ceramics AS'),
+        employee_id: sampleId('Employee Tomas Novak'),
+        run_type: 'bonus',
+        pay_frequency: 'off-cycle',
+        pay_period_start: start.day(0),
+        pay_period_end: start.day(0),
+        payment_date: start.day(0),
+        currency: 'EUR',
+        total_gross: 450,
+        total_net: 450,
+        employee_count: 1,
+        notes: JSON.stringify({ employeeName: 'Tomas Novak', reason: 'Night shifts during the repair' }),
+      },
+    ],
+    pay_run_variable_pay: [
+      ...[1, 0].map((months) => ({
+        run: `Pay run ${months} months ago`,
+        name: 'Ida Solheim',
+        hours: 132.5 + months * 4,
+      })),
+      { run: 'Pay run 0 months ago', name: 'Jonas Lind', commission_amount: 640 },
+      { run: 'Pay run 0 months ago', name: 'Priya Raman', commission_amount: 210.5 },
+      { run: 'Bonus of Tomas', name: 'Tomas Novak', bonus_amount: 450 },
+    ].map(({ run, name, ...pay }) => ({
+      id: sampleId(`Extra pay of ${name} in ${run}`),
+      workspace_id: halden,
+      pay_run_id: sampleId(run),
+      employee_id: sampleId(`Employee ${name}`),
+      ...pay,
+    })),
+    employee_deductions: [
+      {
+        id: sampleId('Loan of Tomas'),
+        workspace_id: halden,
+        employee_id: sampleId('Employee Tomas Novak'),
+        deduction_type: 'loan',
+        name: 'Loan for the move',
+        amount: 45,
+        effective_date: start.day(-200),
+      },
+    ],
+  }),
+  afterwards: (sql) => payMonths(sql),
+})

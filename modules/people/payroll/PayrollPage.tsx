@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { payrollAddress } from './payroll'
+
+type Props = {
+  actions?: ReactNode
+  /** Off for lists, which scroll by themselves. */
+  scrolls?: boolean
+  children: ReactNode
+}
+
+/** The pages of payroll beside each other. */
+export function PayrollPage({ actions, scrolls = true, children }: Props) {
+  const { t } = useTranslation('payroll')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const title = t('nav:payroll', 'Payroll')
+  return (
+    <Page title={title} ground="sheet" scrolls={false} actions={actions}>
+      <Tabs
+        isPageWide
+        hasMore
+        label={title}
+        value={pathname}
+        onChange={(href) => void navigate(href)}
+        tabs={[
+          { value: payrollAddress, label: t('tabs.runs', 'Pay runs') },
+          { value: `${payrollAddress}/deductions`, label: t('tabs.deductions', 'Deductions') },
+          { value: `${payrollAddress}/tax`, label: t('tabs.tax', 'Tax tables') },
+        ]}
+      />
+      {scrolls ? <div className="scroll-region">{children}</div> : children}
+    </Page>
+  )
+}

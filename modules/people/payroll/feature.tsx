@@ -1,0 +1,54 @@
+import { Wallet } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/ops/payroll', screen: () => import('./runs/PayRunsScreen').then((file) => file.PayRunsScreen) },
+    {
+      path: '/ops/payroll/deductions',
+      screen: () => import('./deductions/PayDeductionsScreen').then((file) => file.PayDeductionsScreen),
+    },
+    { path: '/ops/payroll/tax', screen: () => import('./tax/TaxTablesScreen').then((file) => file.TaxTablesScreen) },
+    { path: '/ops/payroll/:id', screen: () => import('./run/PayRunScreen').then((file) => file.PayRunScreen) },
+    {
+      path: '/ops/member/payslips',
+      screen: () => import('./own/OwnPayslipsScreen').then((file) => file.OwnPayslipsScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      group: text('nav:people', 'People'),
+      order: 260,
+      href: '/ops/payroll',
+      icon: Wallet,
+      label: text('nav:payroll', 'Payroll'),
+      description: text('nav:payrollHint', 'What everybody gets, and when it is paid'),
+      appId: 'payroll',
+      permission: 'hr',
+      permissionLevel: 'manage',
+    },
+  ],
+  log: {
+    pay_run_created: text('payroll:log.created', 'Pay run created'),
+    pay_run_updated: text('payroll:log.updated', 'Pay run changed'),
+    pay_run_approved: text('payroll:log.approved', 'Pay run approved'),
+    pay_run_completed: text('payroll:log.paid', 'Pay run paid'),
+    pay_run_deleted: text('payroll:log.deleted', 'Pay run deleted'),
+    payroll_calculation_completed: text('payroll:log.calculated', 'Pay run calculated'),
+    payslip_generated: text('payroll:log.payslips', 'Payslips written'),
+    payslip_sent: text('payroll:log.sent', 'Payslip sent'),
+    employee_deduction_created: text('payroll:log.deduction', 'Deduction added'),
+  },
+  live: [
+    {
+      table: 'pay_runs',
+      lists: ['pay_runs', 'payslips', 'ops-overview', 'payroll-audit-trail', 'invoice_commissions'],
+    },
+    { table: 'payslips', lists: ['payslips'] },
+    { table: 'pay_run_variable_pay', lists: ['pay_run_variable_pay'] },
+    { table: 'employee_deductions', lists: ['employee_deductions'] },
+    { table: 'payroll_tax_jurisdictions', lists: ['payroll_tax_jurisdictions'] },
+  ],
+})

@@ -1,0 +1,75 @@
+import * as v from 'valibot'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import type { Json } from '~/packages/db/database.types'
+import { recordQuery } from '~/shared/records/recordQuery'
+
+const company = 'company:equity_entities(id, entity_name, country, jurisdiction)'
+
+export const payRunsQuery = (workspaceId: string) =>
+  backendQuery(['pay_runs', workspaceId], () =>
+    backendClient
+      .from('pay_runs')
+      .select(
+        `id, status, run_type, pay_period_start, pay_period_end, payment_date, currency, total_gross, total_net, employee_count, employee:employees(legal_name), ${company}`,
+      )
+      .eq('workspace_id', workspaceId)
+      .order('payment_date', { ascending: false, nullsFirst: false })
+      .order('created_at', { ascending: false })
+      .limit(500),
+  )
+
+export type ListedRun = AnswerOf<typeof payRunsQuery>[number]
+
+export const payRunQuery = (workspaceId: string, id: string) =>
+  recordQuery('pay_runs', workspaceId, id, () =>
+    backendClient.from('pay_runs').select(`*, employee:employees(legal_name), ${company}`),
+  )
+
+export type PayRun = NonNullable<AnswerOf<typeof payRunQuery>>
+
+/** Those of one run, by name. */
+export const payslipsQuery = (workspaceId: string, runId: string) =>
+  backendQuery(['payslips', workspaceId, runId], () =>
+    backendClient
+      .from('payslips')
+      .select('*, employee:employees(avatar_url, email, country)')
+      .eq('workspace_id', workspaceId)
+      .eq('pay_run_id', runId)
+      .order('employee_name')
+      .order('id')
+      .limit(5000),
+  )
+
+export type Payslip = AnswerOf<typeof payslipsQuery>[number]
+
+export const variablePayQuery = (runId: string) =>
+  backendQuery(['pay_run_variable_pay', runId], () =>
+    backendClient.from('pay_run_variable_pay').select().eq('pay_run_id', runId),
+  )
+
+const line = v.looseObject({
+  key: v.string(),
+  name: v.optional(v.string()),
+  amount: v.number(),
+  hours: v.optional(v.number()),
+  rate: v.optional(v.number()),
+  wished: v.optional(v.number()),
+})
+export type ShownLine = v.InferOutput<typeof line>
+
+export const readLines = (stored: Json): ShownLine[] => {
+  const { success, output } = v.safeParse(v.array(line), stored)
+  return success ? output : []
+}
+
+const leftOut = v.array(
+  v.object({ employee_id: v.string(), name: v.string(), reason: v.string(), detail: v.optional(v.string()) }),
+)
+export type ShownLeftOut = v.InferOutput<typeof leftOut>[number]
+
+export const readLeftOut = (stored: Json): ShownLeftOut[] => {
+  const { success, output } = v.safeParse(leftOut, stored)
+  return success ? output : []
+}

@@ -1,0 +1,98 @@
+import { Info, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { groupBy } from '~/modules/people/services/groupBy'
+import { classes } from '~/shared/ui/classes'
+import { isOpenRun, payCycles, payrollAddress } from '~/modules/people/payroll/payroll'
+import { type PayRun, readLeftOut, type ShownLeftOut } from '~/modules/people/payroll/payrollData'
+import { TypedHours } from './TypedHours'
+
+/** Who of the company is not paid in a run: a line for each reason. What keeps the run from being approved is amber. */
+export function LeftOutStrip({ run }: { run: PayRun }) {
+  const { t } = useTranslation('payroll')
+  const [typed, setTyped] = useState<ShownLeftOut>()
+  const people = readLeftOut(run.left_out)
+  if (people.length === 0) return null
+  const groups = [...groupBy(people, ({ reason, detail = '' }) => `${reason} ${detail}`).values()]
+  return (
+    <section
+      aria-label={t('leftOut.title', 'Left out')}
+      className="max-h-40 shrink-0 overflow-y-auto border-t bg-muted/40 px-4 py-2.5 text-sm md:px-6"
+    >
+      <p className="font-semibold">
+        {t('leftOut.count', {
+          defaultValue_one: '1 person is left out.',
+          defaultValue_other: '{{count}} people are left out.',
+          count: people.length,
+        })}
+      </p>
+      <ul>
+        {groups.map((group) => (
+          <Reason
+            key={`${group[0]?.reason} ${group[0]?.detail}`}
+            people={group}
+            onType={isOpenRun(run) ? setTyped : undefined}
+          />
+        ))}
+      </ul>
+      {typed && <TypedHours run={run} person={typed} onClose={() => setTyped(undefined)} />}
+    </section>
+  )
+}
+
+type ReasonProps = { people: ShownLeftOut[]; onType?: (person: ShownLeftOut) => void }
+
+function Reason({ people, onType }: ReasonProps) {
+  const { t, i18n } = useTranslation('payroll')
+  const [{ reason, detail = '' } = { reason: '' }] = people
+  const names = new Intl.ListFormat(i18n.language, { type: 'conjunction' }).format(people.map(({ name }) => name))
+  const [country = '', year = ''] = detail.split(' ')
+  const isMissingTable = reason === 'no_tax_table'
+  const cycle = payCycles[detail]
+  const words: Record<string, string> = {
+    no_tax_table: t('leftOut.noTable', 'No tax table for {{country}}, {{year}}', {
+      country: /^[A-Z]{2}$/.test(country)
+        ? new Intl.DisplayNames([i18n.language], { type: 'region' }).of(country)
+        : '—',
+      year: year || country,
+    }),
+    no_salary: t('leftOut.noSalary', 'No salary'),
+    other_currency: t('leftOut.currency', 'Paid in {{currency}}', { currency: detail }),
+    not_employed: t('leftOut.notEmployed', 'Not employed in this period'),
+    other_frequency: t('leftOut.frequency', 'Paid in other runs: {{frequency}}', {
+      frequency: cycle ? t(cycle.key, cycle.english) : detail,
+    }),
+    other_run: t('leftOut.otherRun', 'Another run pays these days'),
+    no_hours: t('leftOut.noHours', 'No hours that are ready to pay'),
+    not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
+  }
+  const Icon = isMissingTable ? TriangleAlert : Info
+  return (
+    <li className={classes('flex items-start gap-2 py-0.5', isMissingTable && 'text-amber-text')}>
+      <Icon size={16} aria-hidden className="mt-0.5 shrink-0" />
+      <span>
+        <span className="font-medium">{words[reason] ?? reason}:</span> {names}
+        {reason === 'no_hours' &&
+          onType &&
+          people.map((person) => (
+            <button
+              key={person.employee_id}
+              type="button"
+              onClick={() => onType(person)}
+              className="ms-2 font-medium text-primary-text hover:underline"
+            >
+              {people.length === 1
+                ? t('leftOut.type', 'Enter hours')
+                : t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
+            </button>
+          ))}
+        {isMissingTable && (
+          <Link to={`${payrollAddress}/tax?country=${country}&year=${year}`} className="ms-2 font-medium underline">
+            {t('leftOut.addTable', 'Add tax table')}
+          </Link>
+        )}
+      </span>
+    </li>
+  )
+}

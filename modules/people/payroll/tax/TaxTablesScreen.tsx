@@ -1,0 +1,138 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Download, Plus, Scale } from 'lucide-react'
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { SetupRow } from '~/modules/people/services/SetupRow'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOptions } from '~/packages/core/countries'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { deleteRow } from '~/shared/records/changeRow'
+import { Button } from '~/shared/ui/Button'
+import { Combobox } from '~/shared/ui/Combobox'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { showToast } from '~/shared/ui/showToast'
+import { useToday } from '~/shared/ui/useToday'
+import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
+import { TaxTableDialog } from './TaxTableDialog'
+
+const tablesQuery = (workspaceId: string) =>
+  backendQuery(['payroll_tax_jurisdictions', workspaceId], () =>
+    backendClient
+      .from('payroll_tax_jurisdictions')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .order('tax_year', { ascending: false })
+      .order('country_code')
+      .order('category')
+      .limit(1000),
+  )
+
+export type PayTaxTable = AnswerOf<typeof tablesQuery>[number]
+
+/** By which tables tax is withheld. Those that the platform knows can be taken over. */
+export function TaxTablesScreen() {
+  const { t, i18n } = useTranslation('payroll')
+  const [params] = useSearchParams()
+  const today = useToday()
+  const [opened, setOpened] = useState<PayTaxTable | 'new'>()
+  const [country, setCountry] = useState(params.get('country') ?? '')
+  const refresh = useTableRefresh()
+  const workspaceId = useWorkspaceId()
+  const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
+  const importTables = useMutation({
+    mutationFn: async (p_country_code: string) => {
+      const wish = { p_workspace_id: workspaceId, p_country_code }
+      return (await backendClient.rpc('import_platform_tax_data', wish).throwOnError()).data
+    },
+    onSuccess: async (count) => {
+      showToast({
+        title: t('tax.imported', {
+          defaultValue_one: '1 tax table added',
+          defaultValue_other: '{{count}} tax tables added',
+          count,
+        }),
+      })
+      await refresh('payroll_tax_jurisdictions')
+    },
+    onError: (error, code) => {
+      const isUnknown = 'hint' in error && error.hint === 'no_tax_data'
+      showToast({
+        kind: 'error',
+        title: isUnknown
+          ? t('tax.unknown', 'No platform tax data for {{country}}', { country: names.of(code) })
+          : t('tax.notImported', 'The tax tables could not be added'),
+      })
+    },
+    meta: { tellsFailure: true },
+  })
+  const remove = useMutation({
+    mutationFn: (id: string) => deleteRow('payroll_tax_jurisdictions', id),
+    onSuccess: () => refresh('payroll_tax_jurisdictions'),
+    meta: { failureTitle: t('tax.notDeleted', 'The tax table could not be deleted') },
+  })
+  const add = <HeaderButton icon={Plus} label={t('tax.new', 'New Tax Table')} onClick={() => setOpened('new')} />
+  return (
+    <PayrollPage actions={add}>
+      <div className="flex flex-wrap items-end gap-3 border-b px-4 py-4 md:px-6">
+        <div className="w-64">
+          <Combobox
+            label={t('tax.country', 'Country')}
+            options={countryOptions(i18n.language)}
+            value={country || null}
+            onChange={(next) => setCountry(next ?? '')}
+          />
+        </div>
+        <Button
+          icon={Download}
+          disabled={!country}
+          loading={importTables.isPending}
+          onClick={() => importTables.mutate(country)}
+        >
+          {t('tax.import', 'Import platform tax data')}
+        </Button>
+      </div>
+      <QueryView
+        query={useQuery(tablesQuery(workspaceId))}
+        errorTitle={t('tax.failed', 'The tax tables could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Scale}
+            title={t('tax.empty', 'No tax tables yet')}
+            text={t('tax.use', 'Each country needs one for each year in which people are paid there')}
+            actions={add}
+          />
+        }
+      >
+        {(tables) => (
+          <ul className="divide-y border-b">
+            {tables.map((table) => (
+              <SetupRow
+                key={table.id}
+                name={`${names.of(table.country_code) ?? table.country_code}, ${table.tax_year}`}
+                text={[table.name, table.region_code, table.category, !table.is_active && t('tax.off', 'Not in use')]
+                  .filter(Boolean)
+                  .join(' · ')}
+                onEdit={() => setOpened(table)}
+                onDelete={() => remove.mutate(table.id)}
+              />
+            ))}
+          </ul>
+        )}
+      </QueryView>
+      {opened && (
+        <TaxTableDialog
+          table={opened === 'new' ? undefined : opened}
+          country={country}
+          year={Number(params.get('year') ?? today.slice(0, 4))}
+          onClose={() => setOpened(undefined)}
+        />
+      )}
+    </PayrollPage>
+  )
+}

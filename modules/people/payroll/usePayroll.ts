@@ -1,0 +1,77 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { callFunction } from '~/packages/db/callFunction'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { useCaller } from '~/shared/records/useCaller'
+import { showToast } from '~/shared/ui/showToast'
+import { stateOf } from './payroll'
+
+type NewRun = Omit<Database['public']['Tables']['pay_runs']['Insert'], 'workspace_id'> & { id: string }
+type VariablePay = {
+  runId: string
+  employeeId: string
+  bonusAmount: number
+  commissionAmount: number
+  hours: number | null
+}
+
+/** What can be done with pay runs. All lists that show them are read again afterwards. */
+export function usePayroll() {
+  const { t } = useTranslation('payroll')
+  const refresh = useTableRefresh()
+  const caller = useCaller()
+  const onSettled = () => refresh('pay_runs', 'payslips')
+  const create = useMutation({
+    mutationFn: async (run: NewRun) => {
+      const row = { ...run, workspace_id: caller().workspaceId }
+      requireChanged((await backendClient.from('pay_runs').upsert(row).select('id').throwOnError()).data)
+    },
+    onSuccess: () => showToast({ title: t('created', 'Pay run created') }),
+    onSettled,
+    meta: { failureTitle: t('notCreated', 'The pay run could not be created') },
+  })
+  const move = useMutation({
+    mutationFn: ({ id, status }: { id: string; status: string }) => changeRow('pay_runs', id, { status }),
+    onSuccess: (_, { status }) => {
+      const { label } = stateOf(status)
+      showToast({
+        title: t('moved', 'Pay run {{status}}', { status: t(label.key, label.english).toLocaleLowerCase() }),
+      })
+    },
+    onSettled,
+    meta: { failureTitle: t('notMoved', 'The pay run could not be changed') },
+  })
+  const calculate = useMutation({
+    mutationFn: (payRunId: string) => callFunction('calculate-pay-run', { payRunId }),
+    onSuccess: () => showToast({ title: t('calculated', 'Payroll calculated successfully') }),
+    onSettled,
+    meta: { failureTitle: t('notCalculated', 'The pay run could not be calculated') },
+  })
+  const remove = useMutation({
+    mutationFn: (id: string) => deleteRow('pay_runs', id),
+    onSuccess: () => showToast({ title: t('deleted', 'Pay run deleted') }),
+    onSettled,
+    meta: { failureTitle: t('notDeleted', 'The pay run could not be deleted') },
+  })
+  const setVariablePay = useMutation({
+    mutationFn: async ({ runId, employeeId, bonusAmount, commissionAmount, hours }: VariablePay) => {
+      const row = {
+        workspace_id: caller().workspaceId,
+        pay_run_id: runId,
+        employee_id: employeeId,
+        bonus_amount: bonusAmount,
+        commission_amount: commissionAmount,
+        hours,
+      }
+      const sent = backendClient.from('pay_run_variable_pay').upsert(row, { onConflict: 'pay_run_id,employee_id' })
+      requireChanged((await sent.select('id').throwOnError()).data)
+    },
+    onSettled: () => refresh('pay_runs', 'pay_run_variable_pay'),
+    meta: { failureTitle: t('notSaved', 'This could not be saved') },
+  })
+  return { create, move, calculate, remove, setVariablePay }
+}

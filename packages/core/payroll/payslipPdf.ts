@@ -1,0 +1,119 @@
+import { inCoins } from '~/packages/core/coins'
+import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
+import { nameOfLine } from './lineNames'
+
+export type PayingEntity = {
+  entityName: string
+  legalName?: string | null
+  jurisdiction?: string | null
+  taxId?: string | null
+  address?: Partial<Record<'street' | 'city' | 'state' | 'postal_code' | 'country', string | null>>
+}
+type Line = { key: string; name?: string; amount: number; hours?: number; rate?: number; wished?: number }
+export type PrintedPayslip = {
+  employee_name: string
+  currency: string
+  period: string
+  pay_day: string | null
+  earnings: Line[]
+  taxes: Line[]
+  deductions: Line[]
+  gross_pay: number
+  net_pay: number
+  tax_table: string | null
+}
+type Words = { language: string; t: (key: string, english: string) => string }
+
+const blue = '#1e4078'
+
+/** Who pays, at the head of a page. Answers where the content begins. */
+export async function drawEntityHeader(pdf: PdfWriter, entity: PayingEntity, top: number): Promise<number> {
+  const { entityName, legalName, jurisdiction, taxId, address = {} } = entity
+  const [left, right] = [pdf.margin, pdf.width - pdf.margin]
+  pdf.line(left, top, right, top, { color: blue, thickness: 1.5 })
+  let y = top + 8
+  await pdf.text(entityName, left, y, { size: 16, bold: true, color: blue })
+  y += 6
+  const legal = [legalName !== entityName && legalName, jurisdiction, taxId && `Tax ID: ${taxId}`].filter(Boolean)
+  if (legal.length > 0) {
+    await pdf.text(legal.join('  ·  '), left, y, { size: 8, color: '#646464' })
+    y += 4
+  }
+  const place = [address.street, address.city, address.state, address.postal_code, address.country].filter(Boolean)
+  if (place.length > 0) {
+    await pdf.text(place.join(', '), left, y, { size: 7, color: '#787878' })
+    y += 4
+  }
+  y += 2
+  pdf.line(left, y, right, y, { thickness: 0.3 })
+  return y + 6
+}
+
+/** Below each page: whose it is, its number, and the day on which it was made. */
+export async function drawPageFooter(pdf: PdfWriter, entity: PayingEntity, page: number, count: number): Promise<void> {
+  const look = { size: 7, color: '#8c8c8c', width: pdf.width - 2 * pdf.margin }
+  pdf.line(pdf.margin, 278, pdf.width - pdf.margin, 278, { thickness: 0.3 })
+  await pdf.text(`${entity.entityName} — Confidential`, pdf.margin, 282, look)
+  const day = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' }).format(new Date())
+  await pdf.text(`Generated ${day}`, pdf.margin, 282, { ...look, align: 'center' })
+  await pdf.text(`Page ${page} of ${count}`, pdf.margin, 282, { ...look, align: 'end' })
+}
+
+async function drawPayslip(pdf: PdfWriter, entity: PayingEntity, slip: PrintedPayslip, { language, t }: Words) {
+  const money = new Intl.NumberFormat(language, inCoins(slip.currency))
+  const [left, wide] = [pdf.margin, pdf.width - 2 * pdf.margin]
+  let y = await drawEntityHeader(pdf, entity, 15)
+  y = await pdf.text(slip.employee_name, left, y + 4, { size: 14, bold: true, width: wide })
+  const day =
+    slip.pay_day &&
+    new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(slip.pay_day))
+  const facts = [slip.period, day && `${t('payroll:paymentDate', 'Payment date')}: ${day}`]
+  y = await pdf.text(facts.filter(Boolean).join('  ·  '), left, y + 1, { size: 9, color: '#646464' })
+  const sum = async (label: string, amount: number, size = 10) => {
+    await pdf.text(label, left, y, { size, bold: true })
+    y = await pdf.text(money.format(amount), left, y, { size, bold: true, align: 'end', width: wide })
+  }
+  const group = async (title: string, lines: Line[], sign = 1) => {
+    const shown = lines.filter(({ amount }) => amount !== 0)
+    if (shown.length === 0) return
+    const rows = shown.map((line) => {
+      const worked = line.hours === undefined ? '' : ` (${line.hours} × ${money.format(line.rate ?? 0)})`
+      return [nameOfLine(line, t) + worked, money.format(line.amount * sign)]
+    })
+    y =
+      (await pdf.table(
+        [
+          { title, share: 3 },
+          { title: '', align: 'end' },
+        ],
+        rows,
+        y + 2,
+      )) + 6
+  }
+  await group(t('payroll:earnings', 'Earnings'), slip.earnings)
+  await sum(t('payroll:figure.gross', 'Gross'), slip.gross_pay)
+  await group(t('payroll:taxes', 'Tax'), slip.taxes, -1)
+  await group(t('payroll:deductions', 'Deductions'), slip.deductions, -1)
+  y += 3
+  await sum(t('payroll:netPay', 'Net Pay'), slip.net_pay, 13)
+  if (slip.tax_table) await pdf.text(slip.tax_table, left, y + 3, { size: 8, color: '#787878' })
+}
+
+/** Payslips as one file, a page each. */
+export async function payslipPdf(
+  entity: PayingEntity,
+  slips: PrintedPayslip[],
+  words: Words,
+  readFile?: ReadFile,
+): Promise<Blob> {
+  const [first] = slips
+  const pdf = await createPdf({ title: `${first?.employee_name ?? ''}, ${first?.period ?? ''}`, readFile })
+  for (const [index, slip] of slips.entries()) {
+    if (index > 0) pdf.newPage()
+    // oxlint-disable-next-line no-await-in-loop -- one page after the other
+    await drawPayslip(pdf, entity, slip, words)
+  }
+  const bytes = await pdf.save((page, count) => drawPageFooter(pdf, entity, page, count))
+  return new Blob([new Uint8Array(bytes)], { type: 'application/pdf' })
+}
