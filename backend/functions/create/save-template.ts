@@ -1,38 +1,21 @@
 import * as v from 'valibot'
-import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './projects/copyProject'
 import { lockProject, projectId, projectName } from './projects/projectRow'
-import { renameProject } from './projects/renameProject'
+import { describeTemplate, templateWords } from './templates/describeTemplate'
 import { keepTemplate } from './templates/keepTemplate'
-import { makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
-
-const short = v.pipe(v.string(), v.maxLength(200))
-
-const words = {
-  description: v.exactOptional(v.nullable(v.pipe(v.string(), v.maxLength(2000)))),
-  /** The name of a category, or the id of a collection of the workspace. */
-  category: v.exactOptional(v.nullable(short)),
-  tags: v.exactOptional(v.pipe(v.array(short), v.maxLength(50))),
-}
+import { lockTemplate, makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
 
 const wish = v.union([
   /** Lets others have a template as it is now, or takes it back. */
   v.object({ id: projectId, publish: v.boolean() }),
   /** `design_id` is the project that becomes a template, or another template. */
-  v.object({ id: projectId, design_id: projectId, name: projectName, ...words }),
+  v.object({ id: projectId, design_id: projectId, name: projectName, ...templateWords }),
   /** What is said of a template changes at once, whatever it holds by now. */
-  v.object({ id: projectId, name: v.exactOptional(projectName), ...words }),
+  v.object({ id: projectId, name: v.exactOptional(projectName), ...templateWords }),
 ])
 
 const withPages = new Set(['workspace_design_projects', 'video_projects'])
-
-/** The project as which a template is edited, if the caller may change it. */
-async function lockTemplate(call: FunctionCall, id: string) {
-  await makeDesignOfTemplate(call, id)
-  const project = await call.asCaller((sql) => lockProject(sql, id))
-  if (project.book_type !== 'template') throw new FunctionProblem(400, 'This is not a template')
-  return project
-}
 
 /**
  * Makes a template of a design, a film or another template, and publishes and names those that are there. The page chooses the
@@ -49,16 +32,8 @@ export default edgeFunction(async (call) => {
   }
   if (!('design_id' in wanted)) {
     await lockTemplate(call, id)
-    const { name, ...said } = wanted
-    if (name) await renameProject(call, { id, name })
-    await call.asCaller((sql) =>
-      sql.query(
-        `update design_templates set (name, title_en, description, category, tags) = (
-           select coalesce($2, t.name), coalesce($2, t.title_en), t.description, t.category, t.tags
-           from jsonb_populate_record(design_templates, $3::jsonb) t) where id = $1`,
-        [id, name, JSON.stringify(said)],
-      ),
-    )
+    const { id: _id, ...said } = wanted
+    await describeTemplate(call, id, said)
     return { id }
   }
   const { design_id, name, ...said } = wanted

@@ -1,5 +1,12 @@
+import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { isProjectId } from './projects/projectRow'
+import {
+  addDesignTemplate,
+  changedDesignTemplate,
+  changeDesignTemplate,
+  newDesignTemplate,
+} from './templates/designTemplate'
 import { makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
 import { listTemplates } from './templates/readTemplates'
 import { changedTemplate, newTemplate } from './templates/templateForms'
@@ -14,6 +21,13 @@ async function findTemplate({ asCaller }: FunctionCall, id: string | null): Prom
   return template
 }
 
+/** With its content in one place, wherever the row keeps it. */
+const wholeTemplate = (template: StoredTemplate) => {
+  const { pages, parsed_data, project_data, permissions, html_content: html } = template
+  const content = Array.isArray(pages) ? { version: 1, pages, designMetadata: project_data ?? {} } : parsed_data
+  return { ...template, content, html, restrictions: permissions }
+}
+
 /** A right that the row rules deny leaves the row as it is, without an error. */
 async function checkRight({ asCaller }: FunctionCall, { id }: StoredTemplate): Promise<void> {
   const [changed] = await asCaller((sql) =>
@@ -24,10 +38,10 @@ async function checkRight({ asCaller }: FunctionCall, { id }: StoredTemplate): P
 
 async function change(call: FunctionCall, template: StoredTemplate) {
   await checkRight(call, template)
-  const details = await readBody(call.request, changedTemplate)
-  // Designs publish theirs, with all that hangs on it.
-  if (template.project_type !== 'sheet') throw new FunctionProblem(400, 'This template is changed in its editor')
-  return writeTemplate(call, template, details)
+  if (template.project_type === 'sheet')
+    return writeTemplate(call, template, await readBody(call.request, changedTemplate))
+  if (template.scope !== 'tenant') throw new FunctionProblem(400, 'This template is changed where it was made')
+  return changeDesignTemplate(call, template.id, await readBody(call.request, changedDesignTemplate))
 }
 
 async function remove(call: FunctionCall, template: StoredTemplate) {
@@ -49,17 +63,22 @@ async function remove(call: FunctionCall, template: StoredTemplate) {
   return { id }
 }
 
-/** Templates that hold a whole file, such as workbooks: to list, read, save, change, publish and delete them. Films are saved by `save-template`. */
+/**
+ * Templates of every kind: to list, read, change, publish and delete them. New ones are made here of pages or of a workbook;
+ * `save-template` makes them of projects and of other templates.
+ */
 export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const search = new URL(request.url).searchParams
   if (request.method === 'POST') {
-    const { id, workspace_id, scope, project_type, ...details } = await readBody(request, newTemplate)
+    const wanted = await readBody(request, v.variant('project_type', [newDesignTemplate, newTemplate]))
+    if (wanted.project_type === 'design') return addDesignTemplate(call, wanted)
+    const { id, workspace_id, scope, project_type, ...details } = wanted
     return writeTemplate(call, { id, workspace_id, scope, project_type }, { status: 'draft', ...details })
   }
   if (request.method === 'GET' && !search.has('id')) return listTemplates(call, search)
   const template = await findTemplate(call, search.get('id'))
   if (request.method === 'PUT') return change(call, template)
-  return request.method === 'DELETE' ? remove(call, template) : template
+  return request.method === 'DELETE' ? remove(call, template) : wholeTemplate(template)
 })

@@ -1,4 +1,11 @@
 export default {
+  'This token is not valid': 'Dette tokenet er ikke gyldig',
+  'This token may not open the file': 'Dette tokenet gir ikke tilgang til filen',
+  'There is no such file, or the token may not open it': 'Filen finnes ikke, eller tokenet gir ikke tilgang til den',
+  'Figma could not answer': 'Figma kunne ikke svare',
+  'A frame is too large': 'En ramme er for stor',
+  'This is no link to a file': 'Dette er ingen lenke til en fil',
+  'This template is changed where it was made': 'Denne malen endres der den ble laget',
   'No service for removing backgrounds is set up, and this one is not even':
     'Ingen tjeneste for å fjerne bakgrunner er satt opp, og denne bakgrunnen er ikke jevn',
   'Only invited people may open this design': 'Bare inviterte kan åpne dette designet',

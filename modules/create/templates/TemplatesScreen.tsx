@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { Copy, Plus } from 'lucide-react'
+import { type KeyboardEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
@@ -6,10 +7,17 @@ import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gall
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
 import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SearchField } from '~/shared/ui/SearchField'
+import { useDuplicateTemplate } from './useDuplicateTemplate'
+
+const NewTemplateDialog = nextPart(() =>
+  import('~/modules/create/projects/new/NewTemplateDialog').then((file) => file.NewTemplateDialog),
+)
 
 const names = Object.keys(galleryStart) as (keyof GalleryPlace)[]
 
@@ -48,6 +56,9 @@ export function TemplatesScreen() {
   const [newId] = useState(() => crypto.randomUUID())
   const begin = ({ id }: CanvasTemplate) => void navigate(`/create/editor?from=${id}&new=${newId}`)
 
+  const { duplicate, isDuplicating } = useDuplicateTemplate((id) => change({ opened: id }))
+  const [isMaking, setMaking] = useState(false)
+
   // The card that was looked at has the focus again.
   const last = useRef('')
   useEffect(() => {
@@ -67,13 +78,20 @@ export function TemplatesScreen() {
       ground="sheet"
       scrolls={false}
       actions={
-        <div className="w-56 min-w-0 shrink">
-          <SearchField
-            label={t('search', 'Search templates')}
-            value={place.search}
-            onChange={(search) => change({ search, opened: '' })}
-          />
-        </div>
+        <>
+          <div className="w-56 min-w-0 shrink">
+            <SearchField
+              label={t('search', 'Search templates')}
+              value={place.search}
+              onChange={(search) => change({ search, opened: '' })}
+            />
+          </div>
+          {canMake && (
+            <Button icon={Plus} onClick={() => setMaking(true)}>
+              {t('new', 'New Template')}
+            </Button>
+          )}
+        </>
       }
     >
       {/* Escape closes what is looked at, wherever in the gallery the focus is. */}
@@ -93,12 +111,20 @@ export function TemplatesScreen() {
               canMake && (
                 <>
                   {opened.isOwn && (
-                    <Button onClick={() => void navigate(`/create/editor?template=${opened.id}`)}>
-                      {t('edit', 'Edit template')}
-                    </Button>
+                    <>
+                      <IconButton
+                        icon={Copy}
+                        label={t('duplicate', 'Duplicate template')}
+                        loading={isDuplicating}
+                        onClick={() => duplicate(opened)}
+                      />
+                      <Button onClick={() => void navigate(`/create/editor?template=${opened.id}`)}>
+                        {t('edit', 'Edit template')}
+                      </Button>
+                    </>
                   )}
                   <Button variant="primary" onClick={() => begin(opened)}>
-                    {t('use', 'Use template')}
+                    {t('begin', 'Begin with this')}
                   </Button>
                 </>
               )
@@ -106,6 +132,11 @@ export function TemplatesScreen() {
           />
         )}
       </div>
+      {isMaking && (
+        <Suspense>
+          <NewTemplateDialog onClose={() => setMaking(false)} />
+        </Suspense>
+      )}
     </Page>
   )
 }

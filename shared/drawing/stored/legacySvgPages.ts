@@ -63,3 +63,27 @@ export function convertLegacySvgPages(pages: StoredPage[], content: DesignConten
   })
   return converted.some((page, place) => page !== pages[place]) ? converted : pages
 }
+
+/** A page of the oldest templates: its number, and the drawing that it is. */
+type PageReference = { id?: string; page_number?: number; content_ref: string }
+
+const isReference = (page: unknown): page is PageReference =>
+  typeof page === 'object' && page !== null && 'content_ref' in page && typeof page.content_ref === 'string'
+
+/** Pages that only refer to drawings, as pages with one drawing each; those of today stay as they are. */
+export function pagesOfReferences(stored: unknown[], usual: { width: number; height: number }): StoredPage[] {
+  const references = stored.filter(isReference)
+  if (!references.length) return stored as StoredPage[]
+  const numberOf = ({ page_number }: PageReference) => page_number ?? 0
+  return references
+    .filter(({ content_ref }) => content_ref)
+    .toSorted((one, other) => numberOf(one) - numberOf(other))
+    .map(({ id, page_number = 1, content_ref: svg }, index) => {
+      const [, , width = 0, height = 0] = (/\sviewBox\s*=\s*["']([^"']*)["']/i.exec(svg)?.[1] ?? '')
+        .trim()
+        .split(/[\s,]+/)
+        .map(Number)
+      const size = width > 0 && height > 0 ? { width, height } : (readSvgIntrinsicSize(svg) ?? usual)
+      return { id: id ?? `page-${index + 1}`, name: `Page ${page_number}`, ...size, elements: [], svg }
+    })
+}

@@ -9,8 +9,10 @@ import {
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { type DesignContent, type DesignMetadata, metadataOf, type StoredPage } from '~/shared/drawing/stored/design'
+import { pagesOfReferences } from '~/shared/drawing/stored/legacySvgPages'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import { convertTemplateUnit } from './canvasTemplate'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -31,9 +33,12 @@ export type TemplateContent = {
   templateElementPermissions?: DesignRules['element_permissions']
 }
 
-type Row = { name: string; title_en: string | null; scope: string; workspace_id: string } & Partial<
-  Record<'permissions' | 'project_data' | 'pages' | 'content_storage_key' | 'parsed_data', Json>
->
+type Row = { width?: number | null; height?: number | null; unit?: string | null } & {
+  name: string
+  title_en: string | null
+  scope: string
+  workspace_id: string
+} & Partial<Record<'permissions' | 'project_data' | 'pages' | 'content_storage_key' | 'parsed_data', Json>>
 
 type Reading = {
   /** The rules alone, without the pages. */
@@ -65,10 +70,11 @@ export async function retryWithBackoff<Result>(
 }
 
 /** Pages in any of the forms in which rows have held them. */
-function pagesIn(stored: Json | undefined): StoredPage[] {
+function pagesIn(stored: Json | undefined, { width, height, unit }: Partial<Row> = {}): StoredPage[] {
   const read = typeof stored === 'string' ? readJson<Json>(stored) : stored
   const pages = Array.isArray(read) ? read : jsonObject(read ?? undefined).pages
-  return Array.isArray(pages) ? (pages as StoredPage[]) : []
+  const usual = { width: convertTemplateUnit(width || 800, unit), height: convertTemplateUnit(height || 600, unit) }
+  return Array.isArray(pages) ? pagesOfReferences(pages, usual) : []
 }
 
 /** Content from a file: pages, or the one drawing that the template is. */
@@ -88,6 +94,10 @@ async function readable(stored: StoredPage[], content: DesignContent): Promise<D
   return pages.some(({ elements }) => elements.length) ? pages : undefined
 }
 
+/** Pages on which nothing lies yet, as in a template that was begun just now. */
+const emptyPages = (stored: StoredPage[]): DesignPage[] =>
+  stored.every(({ elements, svg }) => Array.isArray(elements) && !elements.length && !svg) ? stored : []
+
 /** A template with its rules; undefined where there is none that this person may open. */
 export async function fetchTemplateContent(
   id: string,
@@ -98,7 +108,7 @@ export async function fetchTemplateContent(
       const columns = 'id, name, title_en, scope, workspace_id, permissions, project_data'
       const { data, error } = await backendClient
         .from('design_templates')
-        .select(metadataOnly ? columns : `${columns}, pages, content_storage_key, parsed_data`)
+        .select(metadataOnly ? columns : `${columns}, pages, content_storage_key, parsed_data, width, height, unit`)
         .eq('id', id)
         .maybeSingle<Row>()
       // A broken link may hold what is no id at all.
@@ -120,12 +130,12 @@ export async function fetchTemplateContent(
   const key = row.content_storage_key
   const read = metadataOnly
     ? []
-    : ((await readable(pagesIn(row.pages), content)) ??
+    : ((await readable(pagesIn(row.pages, row), content)) ??
       (typeof key === 'string' && key
         ? await readable(await retryWithBackoff(() => fetchContentFromStorage(key), 3, pause, signal), content)
         : undefined) ??
       (await readable(pagesIn(row.parsed_data), content)) ??
-      [])
+      (key || row.parsed_data ? [] : emptyPages(pagesIn(row.pages, row))))
   if (Array.isArray(legacyElementPermissions)) {
     const rows = legacyElementPermissions as LegacyElementPermissionRow[]
     const { svgElementIdMap, element_permissions } = designMetadata

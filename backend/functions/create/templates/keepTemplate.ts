@@ -45,7 +45,11 @@ function rowOfFilm({ restrictions = {}, ...film }: Film) {
   }
 }
 
-function rowOfDesign(content: Content, { canvas_width, canvas_height }: ProjectRow) {
+/** The columns that follow from the pages of a design, and from what its author allows. */
+export function rowOfDesign(
+  content: Content,
+  { canvas_width, canvas_height }: Partial<Pick<ProjectRow, 'canvas_width' | 'canvas_height'>> = {},
+) {
   const metadata = content.designMetadata ?? {}
   const size = { width: canvas_width ?? blank.width, height: canvas_height ?? blank.height }
   const pages = content.pages?.length ? content.pages : drawnPages(content, size)

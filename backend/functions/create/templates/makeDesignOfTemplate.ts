@@ -1,4 +1,5 @@
-import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { lockProject } from '~/backend/functions/create/projects/projectRow'
+import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 const make = `
   insert into workspace_design_projects (id, workspace_id, name, book_type, content, canvas_width, canvas_height, thumbnail_url)
@@ -27,4 +28,12 @@ export async function makeDesignOfTemplate({ asCaller }: FunctionCall, id: strin
     await sql.query(make, [id])
     await sql.query(makeFilm, [id])
   })
+}
+
+/** The project as which a template is edited, if the caller may change it. */
+export async function lockTemplate(call: FunctionCall, id: string) {
+  await makeDesignOfTemplate(call, id)
+  const project = await call.asCaller((sql) => lockProject(sql, id))
+  if (project.book_type !== 'template') throw new FunctionProblem(400, 'This is not a template')
+  return project
 }

@@ -13,7 +13,8 @@ export type StoredTemplate = {
   name: string
   project_type: string
   content_storage_key: string | null
-}
+  html_content: string | null
+} & Record<'pages' | 'parsed_data' | 'project_data' | 'permissions', object | null>
 
 const pagesIn = (content: object | undefined) =>
   content && 'sheets' in content && Array.isArray(content.sheets) ? content.sheets.length : undefined

@@ -1,18 +1,31 @@
+import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable } from '~/modules/exchange/services/importing/importTypes'
 import { useImportFile } from '~/modules/exchange/services/importing/useImportFile'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { nextPart } from '~/packages/core/boot/promptPart'
+import { FigmaMark } from './figma/FigmaMark'
 import { importSources } from './importSources'
 import { ImportSourceEntry } from './ImportSourceEntry'
 
-type Props = { folder?: string; isOnline: boolean; onClose: () => void }
+const FigmaImport = nextPart(() => import('./figma/FigmaImport').then((file) => file.FigmaImport))
+
+type Props = { folder?: string; isOnline: boolean; isTemplate?: boolean; onClose: () => void }
 
 /** Where a project can come from: a file of this device, of any kind that is listed. */
-export function ImportTab({ folder, isOnline, onClose }: Props) {
+export function ImportTab({ folder, isOnline, isTemplate, onClose }: Props) {
   const { t } = useTranslation('projects')
-  const { importFile, isImporting } = useImportFile({ folder, onTaken: onClose })
+  const { importFile, isImporting } = useImportFile({ folder, isTemplate, onTaken: onClose })
+  const [isFigma, setFigma] = useState(false)
   const isOff = !isOnline || isImporting
+  if (isFigma) {
+    return (
+      <Suspense>
+        <FigmaImport folder={folder} isTemplate={isTemplate} onTaken={onClose} onBack={() => setFigma(false)} />
+      </Suspense>
+    )
+  }
   return (
     <div className="grid gap-4">
       <FileDrop
@@ -35,6 +48,16 @@ export function ImportTab({ folder, isOnline, onClose }: Props) {
             />
           </li>
         ))}
+        <li>
+          <ImportSourceEntry
+            icon={<FigmaMark />}
+            label="Figma"
+            description={t('sources.figmaText', 'Frames of a file, by its link')}
+            supported
+            disabled={isOff}
+            onClick={() => setFigma(true)}
+          />
+        </li>
       </ul>
     </div>
   )

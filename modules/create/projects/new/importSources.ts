@@ -1,4 +1,4 @@
-import { FileText, FileType, Image, type LucideIcon, Presentation, SquarePen } from 'lucide-react'
+import { Braces, FileText, FileType, Image, type LucideIcon, PenTool, Presentation, SquarePen } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import { wordEndings } from '~/modules/exchange/services/importing/importTypes'
 
@@ -12,6 +12,13 @@ export const importSources: ImportSource[] = [
     label: text('projects:sources.pdf', 'PDF'),
     description: text('projects:sources.pdfText', 'Its words and shapes can be changed'),
     accept: '.pdf',
+  },
+  {
+    id: 'idml',
+    icon: PenTool,
+    label: text('projects:sources.idml', 'IDML'),
+    description: text('projects:sources.idmlText', 'A layout, alone or as a ZIP with its pictures'),
+    accept: '.idml,.zip,.indd',
   },
   {
     id: 'pptx',
@@ -40,5 +47,12 @@ export const importSources: ImportSource[] = [
     label: text('projects:sources.image', 'Image'),
     description: text('projects:sources.imageText', 'A page of its size'),
     accept: 'image/*',
+  },
+  {
+    id: 'json',
+    icon: Braces,
+    label: text('projects:sources.json', 'JSON'),
+    description: text('projects:sources.jsonText', 'Pages of a design as data'),
+    accept: '.json',
   },
 ]

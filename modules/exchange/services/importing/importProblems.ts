@@ -29,8 +29,8 @@ export function importProblemText(problem: ImportProblem): string {
 }
 
 /** What did not come as it was, told once all else is there. */
-export function tellLoss({ patterns = 0, pictures = 0 }: ImportLoss): void {
-  const { t } = translations
+export function tellLoss({ patterns = 0, pictures = 0, missing = [] }: ImportLoss): void {
+  const { t, language } = translations
   const tell = (title: string) => showToast({ kind: 'info', title, duration: 10_000 })
   if (patterns > 0)
     tell(
@@ -46,6 +46,15 @@ export function tellLoss({ patterns = 0, pictures = 0 }: ImportLoss): void {
         defaultValue_one: 'A picture from another site could not be brought along',
         defaultValue_other: '{{count}} pictures from other sites could not be brought along',
         count: pictures,
+      }),
+    )
+  if (missing.length > 0)
+    tell(
+      t('projects:import.missingPictures', {
+        defaultValue_one: '{{names}} is not in the file. Its frame is empty.',
+        defaultValue_other: '{{names}} are not in the file. Their frames are empty.',
+        count: missing.length,
+        names: new Intl.ListFormat(language).format(missing.slice(0, 5)),
       }),
     )
 }

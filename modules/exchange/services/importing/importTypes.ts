@@ -3,10 +3,15 @@ type Kind = { id: string; types?: string[]; endings: string[] }
 /** What files of other programs are read as; the first that fits. */
 const importTypes = [
   { id: 'pdf', types: ['application/pdf'], endings: ['.pdf'] },
+  // A package with its pictures beside it comes as a ZIP.
+  { id: 'idml', endings: ['.idml', '.zip'] },
   // These two are known, to be told how such a file can be brought in.
   { id: 'indd', endings: ['.indd'] },
   { id: 'fig', endings: ['.fig', '.figma'] },
+  // No file: frames that were fetched from there.
+  { id: 'figma', endings: [] },
   { id: 'svg', types: ['image/svg+xml'], endings: ['.svg'] },
+  { id: 'json', types: ['application/json'], endings: ['.json'] },
   {
     id: 'pptx',
     types: ['application/vnd.openxmlformats-officedocument.presentationml.presentation'],
@@ -23,7 +28,7 @@ const importTypes = [
 export type ImportType = (typeof importTypes)[number]['id']
 
 export const wordEndings = '.docx,.doc'
-export const importable = `.pdf,.indd,.fig,.figma,.pptx,${wordEndings},.svg,image/*`
+export const importable = `.pdf,.idml,.zip,.indd,.fig,.figma,.json,.pptx,${wordEndings},.svg,image/*`
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {

@@ -4,6 +4,7 @@ import { blankPage } from '~/shared/drawing/page/blankPage'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { TooMuch } from '~/packages/core/files/unpack'
+import type { IdmlProgress } from '~/modules/exchange/services/idml/idmlPages'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
@@ -28,6 +29,8 @@ export type ImportLoss = {
   patterns?: number
   /** Pictures of other sites that could not be had. */
   pictures?: number
+  /** Files that are only named in it, and were not found. */
+  missing?: string[]
 }
 
 type Surroundings = {
@@ -35,6 +38,12 @@ type Surroundings = {
   store: (picture: File) => Promise<UploadedMedia | null>
   /** How far a file of several pages is. */
   onPage?: (number: number, count: number) => void
+  /** How many texts and pictures of a layout are there. */
+  onCount?: (progress: IdmlProgress) => void
+  /** Each page of a layout as soon as it can be seen. */
+  onRead?: (page: DesignPage) => void
+  /** Asks for pictures that a layout only names. */
+  findPictures?: (names: string[]) => Promise<Map<string, File>>
   /** Told once, where something did not come as it was. */
   onLoss?: (loss: ImportLoss) => void
   signal?: AbortSignal
@@ -158,6 +167,13 @@ async function wordPages({ data }: FileToRead, { store, onPage }: Surroundings) 
   }
 }
 
+/** The pages of a design as data: alone, as its content, or within a project. */
+async function jsonPages({ data }: FileToRead) {
+  const { readDesignData } = await import('./readDesignData')
+  const pages = readDesignData(new TextDecoder().decode(data))
+  return pages && pages.length > mostPages ? 'too long' : (pages ?? 'broken')
+}
+
 async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
   const file = new File([data], name, { type })
   const bitmap = await createImageBitmap(file).catch(() => undefined)
@@ -177,6 +193,12 @@ export async function importedPages(
   if (pending.importType === 'indd' || pending.importType === 'fig') return pending.importType
   if (pending.importType === 'docx') return wordPages(pending, surroundings)
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
+  if (pending.importType === 'json') return jsonPages(pending)
+  if (pending.importType === 'figma') return (await import('./figmaPages')).figmaPages(pending.data, surroundings)
+  if (pending.importType === 'idml') {
+    const { readIdml } = await import('~/modules/exchange/services/idml/readIdml')
+    return readIdml(pending.data, { ...surroundings, mostPages })
+  }
   if (pending.importType === 'pptx') {
     const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')
     return presentationPages(new Blob([pending.data]), surroundings)

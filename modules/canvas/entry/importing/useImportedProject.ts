@@ -1,0 +1,123 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { flowThreads } from '~/modules/canvas/document/flowThreads'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { designAddress } from '~/modules/create/services/openProjectByType'
+import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
+import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
+import { createTemplate } from '~/modules/create/services/templates/createTemplate'
+import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
+import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
+import { type PendingImport, readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { inAppPath } from '~/packages/core/hosts/inAppPath'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { assetTracker } from '~/shared/drawing/media/assetTracker'
+import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { Reading } from './ImportProgress'
+
+type Made = { pending: PendingImport; name: string; pages: DesignPage[]; loss?: ImportLoss }
+type Asked = { names: string[]; answer: (found: Map<string, File>) => void }
+
+/** Reads the file that was chosen last, or one of the library, and makes a project or a template of it. */
+export function useImportedProject() {
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const [search] = useSearchParams()
+  const [stopping] = useState(() => new AbortController())
+  const [id] = useState(() => crypto.randomUUID())
+  const [reading, setReading] = useState<Reading>({})
+  const [kind, setKind] = useState<string>()
+  const [asked, setAsked] = useState<Asked>()
+  /** What was read stays here, so that only storing it is tried again. */
+  const made = useRef<Made>(undefined)
+  const pictures = useRef<(UploadedMedia & { name: string })[]>([])
+  const assetId = search.get('damAssetId')
+  const back = search.get('back')
+
+  async function read(): Promise<Made | ImportProblem | 'nothing'> {
+    const pending = assetId
+      ? await import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
+      : await readPendingImport()
+    if (!pending) return 'nothing'
+    setKind(pending.importType)
+    const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
+    let loss: ImportLoss | undefined
+    const pages = await importedPages(
+      { ...pending, name },
+      {
+        signal: stopping.signal,
+        onPage: (number, count) => setReading((before) => ({ ...before, page: { number, count } })),
+        onCount: (count) => setReading((before) => ({ ...before, count })),
+        onRead: (page) => setReading((before) => (before.first ? before : { ...before, first: page })),
+        onLoss: (found) => (loss = { ...loss, ...found }),
+        findPictures: (names) =>
+          new Promise((resolve) =>
+            setAsked({
+              names,
+              answer: (found) => {
+                setAsked(undefined)
+                resolve(found)
+              },
+            }),
+          ),
+        store: async (picture) => {
+          const stored = await uploadToAssetsBucket(picture, userId)
+          if (stored) pictures.current.push({ ...stored, name: picture.name })
+          return stored
+        },
+      },
+    )
+    if (typeof pages === 'string') return pages
+    stopping.signal.throwIfAborted()
+    return { pending, name, pages: flowThreads([], pages), loss }
+  }
+
+  async function store({ pending, name, pages, loss }: Made): Promise<void> {
+    const { width, height } = pages[0] ?? { width: 1, height: 1 }
+    const method = pending.importType
+    const designMetadata = { source_file: { type: pending.type, kind: method } }
+    const isTemplate = search.get('as') === 'template'
+    if (isTemplate) await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
+    else {
+      const product_mode = method === 'pptx' ? 'presentation' : undefined
+      const row = { id, workspace_id: workspaceId, folder_id: folderToBeginIn(), name, product_mode }
+      await createDesignProject({ ...row, pages, designMetadata, width, height })
+      trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method } })
+    }
+    // Colleagues see the pictures only once these are listed.
+    await Promise.all(
+      pictures.current.map((picture) => assetTracker({ ...picture, userId, workspaceId, designId: id })),
+    )
+    if (!assetId) await removePendingImport()
+    if (loss) tellLoss(loss)
+    invalidateProjectQueries(queryClient)
+    if (isTemplate) void queryClient.invalidateQueries({ queryKey: ['templates'] })
+    const address = isTemplate ? `/create/editor?template=${id}` : designAddress(id)
+    void navigate(address + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
+  }
+
+  const { mutate, data, isError } = useMutation({
+    mutationFn: async () => {
+      const found = made.current ?? (await read())
+      if (typeof found === 'string') return found
+      made.current = found
+      await store(found)
+      return undefined
+    },
+    onError: (error) => console.warn('The file could not be imported:', error),
+    meta: { tellsFailure: true },
+  })
+  const begin = useEffectEvent(() => mutate())
+  useEffect(() => begin(), [])
+  const stop = () => {
+    stopping.abort()
+    void navigate(inAppPath(back ?? '/create', location.origin), { replace: true })
+  }
+  return { kind, reading, asked, problem: data, isError, retry: () => mutate(), stop }
+}

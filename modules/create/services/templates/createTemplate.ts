@@ -1,0 +1,28 @@
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
+import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
+import { callFunction } from '~/packages/db/callFunction'
+
+export type NewTemplate = {
+  /** Made by the page: sent again, the request finds what it has made. */
+  id: string
+  name: string
+  workspaceId: string
+  pages: DesignPage[]
+  designMetadata?: DesignMetadata
+  /** How it was made, as a word. */
+  method: string
+}
+
+/** Makes a template with its pages, a draft for now: all of it or nothing. */
+export async function createTemplate({ id, name, workspaceId, pages, designMetadata, method }: NewTemplate) {
+  await callFunction('templates-api', {
+    id,
+    name,
+    workspace_id: workspaceId,
+    project_type: 'design',
+    pages,
+    designMetadata,
+  })
+  trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], templateId: id, metadata: { method } })
+}
