@@ -26,6 +26,24 @@ The clock in the top bar starts a timer that everybody present sees, or a vote w
     ],
   },
   {
+    id: 'variations',
+    order: 113,
+    topic: 'create',
+    title: text('help:variations.title', 'Make a version of a design for each row of a table'),
+    patterns: [
+      /\b(placeholders?|variations?|versions?|badges?|certificates?|name ?tags?|mail ?merge|data ?merge|batch)\b/i,
+      /\b(table|rows?|spreadsheet|csv|excel|many|each|generate|fill|make)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:variations.answer',
+      `Open the design and choose **Placeholders** on the left. **Find placeholders** proposes what changes from one version to the next, and **Add placeholder** puts a new one on the page, or connects the element that you have selected.
+
+Then press **Generate variations** and choose a table: each column fills a placeholder. Step through the rows, correct what is wrong, and press **Make**. You get one new design with the pages of each row, ready to be exported together.`,
+    ),
+    actions: [{ label: text('help:variations.open', 'Open my projects'), href: '/create/projects' }],
+  },
+  {
     id: 'template-rules',
     order: 115,
     topic: 'create',

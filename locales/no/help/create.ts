@@ -23,4 +23,9 @@ Kryss av for flere, på telefonen ved å holde på ett, for å flytte, arkivere 
   'project.answer':
     'Alt som er designet, skrevet eller filmet, står i **Skap › Mine prosjekter**. Søk på navn, eller velg en type. Det som er slettet, ligger under **Papirkurv**: trykk **Gjenopprett**.',
   'project.open': 'Åpne prosjektene',
+  'variations.title': 'Lag en versjon av et design for hver rad i en tabell',
+  'variations.answer': `Åpne designet og velg **Plassholdere** til venstre. **Finn plassholdere** foreslår det som skifter fra én versjon til den neste, og **Legg til plassholder** setter en ny på siden, eller kobler til elementet du har valgt.
+
+Trykk så **Lag varianter** og velg en tabell: hver kolonne fyller en plassholder. Bla gjennom radene, rett det som er feil, og trykk **Lag**. Du får ett nytt design med sidene til hver rad, klart til å eksporteres samlet.`,
+  'variations.open': 'Åpne prosjektene mine',
 }

@@ -17,6 +17,7 @@ import {
   PlaceholderSectionHeader,
 } from './panelPieces'
 import { AddPlaceholderButton, PlaceholderPickerTrigger } from './PlaceholderPicker'
+import { RefusedElement } from './RefusedElement'
 import { SuggestedPlaceholders } from './SuggestedPlaceholders'
 import { usePartialMarks } from './usePartialMarks'
 import { usePlaceholderActions } from './usePlaceholderActions'
@@ -74,6 +75,7 @@ export function DesignPlaceholdersPanel() {
             </PlaceholderPickerTrigger>
           </span>
         </div>
+        <RefusedElement />
         {entries.length === 0 && !isLooking ? (
           <PanelEmptyState
             icon={Braces}
@@ -89,13 +91,15 @@ export function DesignPlaceholdersPanel() {
           </PanelEmptyState>
         ) : (
           <>
-            <section className="grid grid-cols-[minmax(0,1fr)] gap-0.5">
-              <PlaceholderSectionHeader
-                label={t('placeholdersPanel.onThisPage', 'On this page')}
-                count={onPage(here).length}
-              />
-              {groups(onPage(here), true)}
-            </section>
+            {entries.length > 0 && (
+              <section className="grid grid-cols-[minmax(0,1fr)] gap-0.5">
+                <PlaceholderSectionHeader
+                  label={t('placeholdersPanel.onThisPage', 'On this page')}
+                  count={onPage(here).length}
+                />
+                {groups(onPage(here), true)}
+              </section>
+            )}
             {others.map(({ page, place }) => (
               <section key={page.id} className="grid grid-cols-[minmax(0,1fr)] gap-0.5">
                 <PlaceholderSectionHeader label={page.name} count={onPage(place).length} />

@@ -34,7 +34,8 @@ export function usePlaceholderActions() {
     const kind = kindOfField(placeholder)
     const [chosen, ...others] = editor.selected.get()
     const field = chosen && others.length === 0 && chosen.mergeTag === undefined ? fieldFor(chosen, kind) : undefined
-    if (chosen && field && design.may(chosen.id, 'editContent')) {
+    if (chosen && field) {
+      if (design.allowed([chosen.id], 'editContent').length === 0) return
       bindElements(editor, [{ elementId: chosen.id, tag, field }])
     } else service.addPlaceholderElement(kind === 'logo' ? 'image' : kind, tag, name)
   }
