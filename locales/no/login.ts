@@ -85,4 +85,11 @@ export default nestTexts({
   'newAddress.title': 'Bekreft den nye adressen din',
   'newAddress.text': 'Du kommer til å logge inn med adressen som denne lenken ble sendt til.',
   'newAddress.confirm': 'Bekreft adressen',
+  'guestPrompt.signInToDocuments': 'Logg inn for å lage dokumenter',
+  'guestPrompt.documentsDescription':
+    'Dokumenter lagres i arbeidsområdet ditt. Opprett en gratis konto for å begynne å skrive.',
+  'guestPrompt.signInToWebsites': 'Logg inn for å bygge nettsteder',
+  'guestPrompt.websitesDescription': 'Nettsteder lagres i arbeidsområdet ditt. Logg inn for å begynne å bygge.',
+  'guestPrompt.signInToNewsletters': 'Logg inn for å lage e-poster',
+  'guestPrompt.newslettersDescription': 'E-poster lagres i arbeidsområdet ditt. Logg inn for å begynne å utforme.',
 })

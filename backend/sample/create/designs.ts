@@ -8,6 +8,7 @@ import { kilnPlan, kilnPlanPicture } from './designs/kilnPlan'
 import { pictureFileOf, pictureOf } from './designs/pictureOf'
 import { fairSign, kilnEvening, newHours, seconds, winterMarket } from './designs/pastDesigns'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
+import { priceListFile, scannedPriceList } from './designs/priceList'
 import { springFairDeck } from './designs/springFairDeck'
 import { tileWall } from './designs/tileWall'
 
@@ -49,6 +50,7 @@ const designs: SampleDesign[] = [
   { name: 'Cobalt is back', by: 'Maya Okafor', daysAgo: 5, pages: cobaltBottle },
   { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
   { name: 'Glaze chart', by: 'Maya Okafor', daysAgo: 12, pages: glazeChart },
+  { name: 'Price list, spring', by: 'Jonas Lind', daysAgo: 14, pages: scannedPriceList },
   { name: 'Box label', by: 'Maya Okafor', daysAgo: 16, pages: boxLabel, folder: 'Packaging' },
   {
     name: 'Tile wall, Solvang Bad',
@@ -181,5 +183,5 @@ export default sample({
     design_versions: glazeVersionRows(start),
     design_comments: boardComments(start),
   }),
-  files: () => [...glazeVersionFiles(), wallPicture.file],
+  files: () => [...glazeVersionFiles(), wallPicture.file, priceListFile()],
 })

@@ -89,11 +89,15 @@ language plpgsql stable security definer set search_path = public as $$
 declare
   place record;
   project jsonb;
+  content jsonb;
 begin
   select kind, stored_in into place from studio_projects where id = design;
   execute format('select to_jsonb(p) from %I p where id = $1', place.stored_in) into project using design;
+  content := internal.content_of(project);
+  -- What the team notes down for itself is not for visitors.
+  if jsonb_typeof(content) = 'object' then content := content #- '{designMetadata,details}' #- '{metadata,details}'; end if;
   return (select jsonb_build_object('id', design, 'name', project -> 'name', 'kind', place.kind,
-      'pages_json', internal.content_of(project), 'page_settings', project -> 'page_settings',
+      'pages_json', content, 'page_settings', project -> 'page_settings',
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',

@@ -26,4 +26,8 @@ export default {
   'commandCentre.openHome': 'Åpne Hjem',
   'commandCentre.retry': 'Prøv igjen',
   'states.error': 'Noe gikk galt',
+  'gatewayError.tooManyRequests': 'For mange forespørsler',
+  'gatewayError.tooManyRequestsDesc': 'Vent litt og prøv igjen.',
+  'gatewayError.authRequired': 'Du må logge inn',
+  'gatewayError.authRequiredDesc': 'Logg inn og prøv igjen.',
 }

@@ -12,6 +12,7 @@ import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
 import { appRequestIn, keepAppRequest } from '~/modules/auth/services/signIn/appRequest'
 import { PasswordForm } from './PasswordForm'
+import { reasonToSignIn } from './reasonToSignIn'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { SsoErrorScreen } from '~/modules/auth/services/signIn/SsoErrorScreen'
@@ -42,6 +43,8 @@ export function LoginScreen() {
   const [email, setEmail] = useState(useTypedEmail() || before?.email || '')
   const redirect = query.get('redirect')
   const workspace = useSignInWorkspace()
+  const isExpired = query.get('reason') === 'session_expired'
+  const reason = workspace || isExpired ? undefined : reasonToSignIn(redirect)
   const product = useSignInBrand().config.name
   const brand = workspace?.name || product
   const ways = workspace?.ways
@@ -69,11 +72,15 @@ export function LoginScreen() {
           </Suspense>
         )
       }
-      title={t('signIn.title', 'Sign in to {{brand}}', { brand })}
+      title={reason ? t(reason.title.key, reason.title.english) : t('signIn.title', 'Sign in to {{brand}}', { brand })}
       text={
-        query.get('reason') === 'session_expired'
-          ? t('signIn.expired', 'Your session has expired. Sign in again to continue.')
-          : workspace?.notes && <span className="whitespace-pre-line">{workspace.notes}</span>
+        isExpired ? (
+          t('signIn.expired', 'Your session has expired. Sign in again to continue.')
+        ) : workspace?.notes ? (
+          <span className="whitespace-pre-line">{workspace.notes}</span>
+        ) : (
+          reason && t(reason.text.key, reason.text.english)
+        )
       }
     >
       {ways?.providers !== false && <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />}

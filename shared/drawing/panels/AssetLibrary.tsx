@@ -11,6 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SearchField } from '~/shared/ui/SearchField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { AssetTiles } from './AssetTiles'
 import { useEditorAdapter } from './editorAdapter'
 import { folderRows } from './folderRows'
@@ -51,7 +52,10 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
   const { words, typing } = useMediaSearch()
   const [folderId, setFolderId] = useState<string>()
   const [isNaming, setNaming] = useState(false)
-  const classes = classesOf[kind]
+  /** Logos are pictures, too: who looks for one narrows these. */
+  const [only, setOnly] = useState<'all' | 'logo' | 'image'>('all')
+  const canNarrow = source === 'brand' && kind === 'pictures'
+  const classes = canNarrow && only !== 'all' ? only : classesOf[kind]
   const list = useInfiniteQuery(assetsQuery(source, place, classes, folderId ?? 'root'))
   const found = useQuery(searchQuery(source, place, words, classes))
   const { data: folders = [] } = useQuery(foldersQuery(source, place, classes))
@@ -65,12 +69,13 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
   const isUseful = (asset: BrandAssetRow) =>
     Boolean(asset.file_url || youtubeIdOf(asset)) && !(takesFilmFiles && youtubeIdOf(asset))
   const stored = [...kept, ...read].filter((asset) => isUseful(asset) && (source !== 'brand' || isOfKit(asset.id)))
-  const needsLogos =
-    kind === 'pictures' && !words && !folderId && list.isSuccess && !stored.some((one) => one.asset_class === 'logo')
-  const assets = [...(needsLogos ? firstLogos.map(logoAsset) : []), ...stored]
+  const hasLogos = list.data?.pages.some(({ data }) => data.some(({ asset_class }) => asset_class === 'logo'))
+  const needsLogos = kind === 'pictures' && only !== 'image' && !folderId && list.isSuccess && !hasLogos
+  const isCalled = ({ name }: { name: string }) => name.toLowerCase().includes(words.toLowerCase())
+  const assets = [...(needsLogos ? firstLogos.filter(isCalled).map(logoAsset) : []), ...stored]
   const folder = folders.find(({ id }) => id === folderId)
   const rows = words ? [] : folderRows(folders, folderId, source === 'personal' && kind === 'pictures')
-  const isEmpty = query.isSuccess && assets.length === 0 && rows.length === 0
+  const isEmpty = query.isSuccess && assets.length === 0 && rows.length === 0 && only === 'all'
   return (
     <>
       {(!isEmpty || words || folder) && (
@@ -90,6 +95,23 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
               onClick={() => setNaming(true)}
             />
           )}
+        </div>
+      )}
+      {canNarrow && !isEmpty && (
+        <div className="pb-3">
+          <SegmentedRadioGroup
+            isWide
+            hideLabel
+            size="sm"
+            label={t('assets.kind', 'Kind of pictures')}
+            value={only}
+            onChange={setOnly}
+            options={[
+              { value: 'all', label: t('assets.all', 'All') },
+              { value: 'logo', label: t('assets.logos', 'Logos') },
+              { value: 'image', label: t('assets.photos', 'Photos') },
+            ]}
+          />
         </div>
       )}
       {folder && !words && (
@@ -130,10 +152,14 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
               : folder
                 ? kind === 'videos'
                   ? t('videos.noneInFolder', 'No videos in this folder')
-                  : t('imagesLibrary.noImagesInFolder', 'No images in this folder')
+                  : only === 'logo'
+                    ? t('logos.noLogosInFolder', 'No logos in this folder')
+                    : t('imagesLibrary.noImagesInFolder', 'No images in this folder')
                 : kind === 'videos'
                   ? t('videos.none', 'No videos yet')
-                  : t('assets.none', 'No pictures yet')
+                  : only === 'logo'
+                    ? t('logos.none', 'No logos yet')
+                    : t('assets.none', 'No pictures yet')
           }
           text={words || folder ? undefined : emptyHint}
           actions={

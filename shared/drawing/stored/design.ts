@@ -23,6 +23,8 @@ export type DesignMetadata = DesignRules & {
   /** From the ids of the drawing that a design was made from to those of its elements. */
   svgElementIdMap?: Record<string, string>
   source_px_per_inch?: number
+  /** What the team notes down about the design and its elements. */
+  details?: unknown
   /** The file that it was made from. */
   source_file?: { type?: string; kind?: string }
   /** The template that it follows. */
