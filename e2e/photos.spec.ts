@@ -1,23 +1,34 @@
 import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
-const picture = (color: string) =>
-  Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300"><rect width="400" height="300" fill="${color}"/></svg>`,
-  )
-const file = (name: string, color: string) => ({ name, mimeType: 'image/svg+xml', buffer: picture(color) })
+/** A picture of one colour, in the plainest form that browsers know. */
+function picture(color: string) {
+  const [width, height] = [400, 300]
+  const head = Buffer.alloc(54)
+  head.write('BM')
+  head.writeUInt32LE(54 + width * height * 3, 2)
+  head.writeUInt32LE(54, 10)
+  head.writeUInt32LE(40, 14)
+  head.writeInt32LE(width, 18)
+  head.writeInt32LE(height, 22)
+  head.writeUInt16LE(1, 26)
+  head.writeUInt16LE(24, 28)
+  const pixel = Buffer.from(color.slice(1), 'hex').reverse()
+  return Buffer.concat([head, Buffer.alloc(width * height * 3, pixel)])
+}
+const file = (name: string, color: string) => ({ name, mimeType: 'image/bmp', buffer: picture(color) })
 
 test('a picture is opened, built up in layers, and found again after a reload', async ({ page }) => {
   await signIn(page, 'freya', '/create/photo-editor')
   const begun = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Choose a picture' }).click()
-  await (await begun).setFiles(file('clay.svg', '#b9563a'))
+  await (await begun).setFiles(file('clay.bmp', '#b9563a'))
   const layers = page.getByRole('treeitem')
   await expect(layers).toHaveText(['Background'])
 
   const added = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Picture', exact: true }).click()
-  await (await added).setFiles([file('pine.svg', '#33483f'), file('sand.svg', '#ecdcc6')])
+  await (await added).setFiles([file('pine.bmp', '#33483f'), file('sand.bmp', '#ecdcc6')])
   await expect(layers).toHaveText(['sand', 'pine', 'Background'])
   await page.keyboard.press('Control+g')
   await expect(layers).toHaveText(['Group', 'sand', 'pine', 'Background'])

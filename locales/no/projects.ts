@@ -282,7 +282,7 @@ export default nestTexts({
   'import.progress': 'Importerer',
   'import.importingFile': 'Importerer {{name}}…',
   'import.page': 'Leser side {{number}} av {{count}}',
-  'import.kinds': 'PDF, IDML, Word, presentasjoner, SVG, JSON og bilder kan importeres.',
+  'import.kinds': 'PDF, IDML, Word, presentasjoner, PSD, SVG, JSON og bilder kan importeres.',
   asMarkdown: 'Markdown',
   'import.oldWord': 'Dette er en gammel Word-fil. Lagre den som .docx i Word, og prøv igjen.',
   'import.lockedWord': 'Denne filen har et passord. Lagre den uten, og prøv igjen.',

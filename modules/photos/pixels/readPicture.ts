@@ -9,7 +9,7 @@ export const pictureTypes = 'image/*'
 /** Browsers unpack these in a worker; others are drawn once and kept as PNG. */
 const isPixels = ({ type }: File) => /^image\/(png|jpeg|webp|gif|avif|bmp)$/.test(type)
 
-const withoutEnding = (name: string) => name.replace(/\.[^.]{1,5}$/, '')
+export const withoutEnding = (name: string) => name.replace(/\.[^.]{1,5}$/, '')
 
 /** Reads no more than the head of the file: the worker unpacks it once it is shown. */
 async function sizeOf(file: File) {

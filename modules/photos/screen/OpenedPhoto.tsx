@@ -14,6 +14,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import { createPhotoEditor, PhotoEditorContext } from './photoEditor'
+import { PhotoImport } from '~/modules/photos/importing/PhotoImport'
 import { PhotoFrame } from './PhotoFrame'
 
 type Props = ProjectPlace & { stored: StoredPhoto }
@@ -61,6 +62,7 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
   }
   return (
     <PhotoEditorContext value={editor}>
+      <PhotoImport>
       <PhotoFrame
         project={project}
         name={name}
@@ -77,6 +79,7 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
           />
         }
       />
+      </PhotoImport>
       {dialogs}
     </PhotoEditorContext>
   )

@@ -1,7 +1,9 @@
-import { Download } from 'lucide-react'
+import { Download, FileInput } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { layeredTypes } from '~/modules/photos/importing/layeredKind'
+import { usePhotoImport } from '~/modules/photos/importing/PhotoImport'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
 import { columnPanels, phoneMore, phoneTools, photoPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
 import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
@@ -13,6 +15,7 @@ import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { chooseFiles } from '~/shared/files/chooseFile'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ExportButton } from './ExportButton'
 import { usePhotoEditor } from './photoEditor'
@@ -68,6 +71,12 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   const { entries, isExporting } = useExportEntries(name)
   const exports = project.can_export === false ? [] : entries
   const exportWords = t('editor:canvasStyleEditor.export', 'Export')
+  const importFiles = usePhotoImport()
+  const importEntry = {
+    label: t('import.action', 'Import'),
+    icon: FileInput,
+    onSelect: () => chooseFiles(layeredTypes, (files) => void importFiles(files)),
+  }
   const keys = usePhotoKeys()
   usePastedPictures()
   const { isReadOnly, session, history } = photo
@@ -75,11 +84,11 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     <EditorFrame
       {...frame}
       name={name}
-      nameEntries={
-        hasRoom || exports.length === 0
-          ? nameEntries
-          : [...nameEntries, 'line', { label: exportWords, icon: Download, entries: exports }]
-      }
+      nameEntries={[
+        ...nameEntries,
+        ...(isReadOnly ? [] : ['line' as const, importEntry]),
+        ...(hasRoom || exports.length === 0 ? [] : [{ label: exportWords, icon: Download, entries: exports }]),
+      ]}
       saving={isReadOnly ? undefined : session}
       history={history}
       panels={panels}

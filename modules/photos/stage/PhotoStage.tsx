@@ -14,6 +14,8 @@ import { CropOverlay } from '~/modules/photos/crop/CropOverlay'
 import { setTextFiles } from '~/modules/photos/text/textFonts'
 import { TextWriting } from '~/modules/photos/text/TextWriting'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
+import { layeredKindOf } from '~/modules/photos/importing/layeredKind'
+import { usePhotoImport } from '~/modules/photos/importing/PhotoImport'
 import { PatternOutline } from '~/modules/photos/patterns/PatternOutline'
 import { PenLines } from '~/modules/photos/pen/PenLines'
 import { SelectionLines } from '~/modules/photos/selections/SelectionLines'
@@ -25,11 +27,15 @@ import { mountPainter } from './mountPainter'
 import { useStageGestures } from './useStageGestures'
 import { toPhoto } from './view'
 
-/** Takes picture files and says which of them the browser can't show. */
+/** Takes picture files and says which of them the browser can't show. Those that may have layers are asked about. */
 export function useTakeFiles() {
   const { t } = useTranslation('photos')
   const { photo, placePictures, run } = usePhotoEditor()
-  return async (files: File[], at?: { x: number; y: number }) => {
+  const importFiles = usePhotoImport()
+  return async (all: File[], at?: { x: number; y: number }) => {
+    const layered = all.filter(layeredKindOf)
+    if (layered.length > 0) void importFiles(layered, at)
+    const files = all.filter((file) => !layered.includes(file))
     const read = await Promise.all(files.map((file) => readPicture(file, photo.workspaceId).catch(() => undefined)))
     const failed = files.filter((_, index) => !read[index])
     if (failed.length > 0)

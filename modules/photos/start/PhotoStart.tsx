@@ -1,13 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { ImageUp } from 'lucide-react'
-import { useState } from 'react'
-import { Link } from 'react-router'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { Link, useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { photoLayouts } from '~/modules/photos/document/fields'
+import { layeredKindOf, layeredTypes } from '~/modules/photos/importing/layeredKind'
+import { useLayerImport } from '~/modules/photos/importing/useLayerImport'
 import { pictureTypes } from '~/modules/photos/pixels/readPicture'
 import { TemplateTiles } from '~/modules/photos/templates/TemplateTiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -27,8 +30,28 @@ function usePictureStart(onBegin: Props['onBegin']) {
   const { t } = useTranslation('photos')
   const workspaceId = useWorkspaceId()
   const [isReading, setReading] = useState(false)
+  const { importFiles, dialog } = useLayerImport({
+    hasPhoto: false,
+    onLayers: async (name, imported) => {
+      const { layers, width, height, dpi } = imported
+      onBegin(begun(workspaceId, name, { layers, width, height, dpi }))
+      const { tellImport } = await import('~/modules/photos/importing/finishLayerImport')
+      tellImport(name, imported)
+    },
+    onPicture: async (file) => {
+      const photo = await photoOfFile(file, workspaceId)
+      if (!photo) throw new Error('The picture could not be read')
+      onBegin(photo)
+    },
+  })
   const take = async (file: File | undefined) => {
     if (!file || isReading) return
+    if (layeredKindOf(file)) {
+      setReading(true)
+      await importFiles([file])
+      setReading(false)
+      return
+    }
     setReading(true)
     const photo = await photoOfFile(file, workspaceId).catch(() => undefined)
     setReading(false)
@@ -39,7 +62,20 @@ function usePictureStart(onBegin: Props['onBegin']) {
         title: t('notRead', '{{name}} is no picture that can be opened here', { name: file.name }),
       })
   }
-  return { take, isReading }
+  const [search, setSearch] = useSearchParams()
+  const isHandedOver = search.get('mode') === 'import'
+  const takeHandedOver = useEffectEvent(async () => {
+    const waiting = await readPendingImport().catch(() => undefined)
+    if (waiting?.importType !== 'psd') return
+    await removePendingImport()
+    setSearch((before) => (before.delete('mode'), before), { replace: true })
+    void take(new File([waiting.data], waiting.name, { type: waiting.type }))
+  })
+  // A file that was chosen elsewhere waits in the browser.
+  useEffect(() => {
+    if (isHandedOver) void takeHandedOver()
+  }, [isHandedOver])
+  return { take, isReading, dialog }
 }
 
 const channels = (hex: string) => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) || 0)
@@ -164,7 +200,7 @@ function RecentPhotos() {
 export function PhotoStart({ onBegin }: Props) {
   const { t } = useTranslation('photos')
   const workspaceId = useWorkspaceId()
-  const { take, isReading } = usePictureStart(onBegin)
+  const { take, isReading, dialog } = usePictureStart(onBegin)
   const [isOver, setOver] = useState(false)
   return (
     <OpeningEditor>
@@ -190,9 +226,12 @@ export function PhotoStart({ onBegin }: Props) {
             >
               <ImageUp size={28} className="text-muted-foreground" aria-hidden />
               <p className="heading text-lg">{t('start.drop', 'Drop a picture here')}</p>
-              <Button loading={isReading} onClick={() => chooseFile(pictureTypes, (file) => void take(file))}>
+              <Button loading={isReading} onClick={() => chooseFile(`${pictureTypes},${layeredTypes}`, (file) => void take(file))}>
                 {t('start.choose', 'Choose a picture')}
               </Button>
+              <p className="text-sm text-muted-foreground">
+                {t('start.layered', 'PSD, PDF and SVG files open with their layers')}
+              </p>
             </div>
             <BlankForm onBegin={onBegin} />
           </div>
@@ -205,6 +244,7 @@ export function PhotoStart({ onBegin }: Props) {
           <RecentPhotos />
         </div>
       </div>
+      {dialog}
     </OpeningEditor>
   )
 }

@@ -22,13 +22,15 @@ const importTypes = [
     types: ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'application/msword'],
     endings: ['.docx', '.doc'],
   },
+  // It opens as a photo.
+  { id: 'psd', types: ['image/vnd.adobe.photoshop'], endings: ['.psd'] },
   { id: 'image', types: ['image/'], endings: ['.png', '.jpg', '.jpeg', '.webp', '.gif'] },
 ] as const satisfies Kind[]
 
 export type ImportType = (typeof importTypes)[number]['id']
 
 export const wordEndings = '.docx,.doc'
-export const importable = `.pdf,.idml,.zip,.indd,.fig,.figma,.json,.pptx,${wordEndings},.svg,image/*`
+export const importable = `.pdf,.idml,.zip,.indd,.fig,.figma,.json,.pptx,${wordEndings},.svg,.psd,image/*`
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {

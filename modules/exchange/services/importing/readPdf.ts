@@ -1,3 +1,4 @@
+import type { PDFPageProxy } from 'pdfjs-dist'
 import { getDocument, PasswordException, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { type EditablePage, readPdfPage } from './pdf/readPdfPage'
 
@@ -19,16 +20,21 @@ class PackedFiles {
 /** Pages count 72 units an inch, designs 96. */
 const toPixels = 96 / 72
 /** Pixels for one of the design, and no more than these along the longer side. */
-const sharpnesses = { screen: [2, 2560], paper: [300 / 96, 4096] } as const
+const sharpnesses = { screen: [2, 2560], paper: [300 / 96, 4096], preview: [1, 320] } as const
 
 export type PdfPage = { width: number; height: number; picture: Blob }
+
+/** Whether a layer of the file is seen. */
+type IsShown = (layer: unknown) => boolean
 
 export type PdfDocument = {
   pageCount: number
   /** Counts from 1. */
-  readPage: (number: number, purpose?: 'screen' | 'paper') => Promise<PdfPage>
+  readPage: (number: number, purpose?: keyof typeof sharpnesses) => Promise<PdfPage>
   /** Its words and shapes, to be worked on; undefined for a page that is better kept as a picture. */
   readElements: (number: number, name: string, signal?: AbortSignal) => Promise<EditablePage | undefined>
+  /** Lets somebody else make something of a page. */
+  openPage: <Result>(number: number, work: (page: PDFPageProxy, isShown: IsShown) => Promise<Result>) => Promise<Result>
   /** In pixels of a design. */
   sizeOf: (number: number) => Promise<{ width: number; height: number }>
   close: () => void
@@ -50,21 +56,24 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
   const close = () => void loading.destroy().finally(() => port.terminate())
   try {
     const pdf = await loading.promise
+    const openPage: PdfDocument['openPage'] = async (number, work) => {
+      const [page, layers] = await Promise.all([pdf.getPage(number), pdf.getOptionalContentConfig()])
+      try {
+        return await work(page, (layer) => layers.isVisible(layer))
+      } finally {
+        page.cleanup()
+      }
+    }
     return {
+      openPage,
       pageCount: pdf.numPages,
       close,
       async sizeOf(number) {
         const { width, height } = (await pdf.getPage(number)).getViewport({ scale: toPixels })
         return { width: Math.round(width), height: Math.round(height) }
       },
-      async readElements(number, name, signal) {
-        const [page, layers] = await Promise.all([pdf.getPage(number), pdf.getOptionalContentConfig()])
-        try {
-          return await readPdfPage({ page, scale: toPixels, name, isShown: (layer) => layers.isVisible(layer), signal })
-        } finally {
-          page.cleanup()
-        }
-      },
+      readElements: (number, name, signal) =>
+        openPage(number, (page, isShown) => readPdfPage({ page, scale: toPixels, name, isShown, signal })),
       async readPage(number, purpose = 'screen') {
         const page = await pdf.getPage(number)
         const { width, height } = page.getViewport({ scale: toPixels })

@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
-import { importTypeOf } from './importTypes'
+import { type ImportType, importTypeOf } from './importTypes'
 
 type Options = {
   /** Where the project lands. */
@@ -22,8 +22,8 @@ export function useImportFile({ folder, onTaken, isTemplate = false }: Options =
   const { mutate, isPending } = useMutation({
     mutationFn: async (file: File) => {
       const importType = importTypeOf(file)
-      if (!importType) {
-        const text = t('import.kinds', 'PDF, IDML, Word, presentations, SVG, JSON and pictures can be imported.')
+      if (!importType || (isTemplate && importType === 'psd')) {
+        const text = t('import.kinds', 'PDF, IDML, Word, presentations, PSD, SVG, JSON and pictures can be imported.')
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),
@@ -50,7 +50,8 @@ export function useImportFile({ folder, onTaken, isTemplate = false }: Options =
       showToast({ kind: 'info', title: begun, duration: 2000 })
       if (await storeImportFile(file, importType)) {
         onTaken?.()
-        const editor = importType === 'docx' && !isTemplate ? 'document-editor' : 'editor'
+        const own: Partial<Record<ImportType, string>> = { docx: 'document-editor', psd: 'photo-editor' }
+        const editor = (!isTemplate && own[importType]) || 'editor'
         return navigate(beginIn(`/create/${editor}?mode=import${isTemplate ? '&as=template' : ''}`, folder))
       }
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')

@@ -1,7 +1,7 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
 import { type Box, identity, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 import { type PathData, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
-import { boxAsPath, cutTogether } from './pdfClips'
+import { boxAsPath, cutTogether, narrowed } from './pdfClips'
 import type { PdfGradient, PdfInk, PdfMark } from './pdfMarks'
 import { type PdfText, startText, type TextState } from './pdfTextState'
 
@@ -9,6 +9,7 @@ import { type PdfText, startText, type TextState } from './pdfTextState'
 type State = TextState & {
   matrix: Matrix
   clip?: PathData
+  clips: PathData[]
   fill: PdfInk | null
   stroke: PdfInk | null
   fillCover: number
@@ -49,7 +50,7 @@ export const scaleOf = ({ a, b, c, d }: Matrix) => Math.sqrt(Math.abs(a * d - b 
 export function openReader(page: PDFPageProxy, scale: number, isShown: PageReader['isShown']): PageReader {
   const base = asMatrix(page.getViewport({ scale }).transform)
   const look = { fill: '#000000', stroke: '#000000', fillCover: 1, strokeCover: 1, cover: 1, width: 1, cap: 0, join: 0 }
-  const state = { ...startText, ...look, matrix: base, dash: [] }
+  const state = { ...startText, ...look, matrix: base, dash: [], clips: [] }
   return { page, base, isShown, state, kept: [], marks: [], layers: [], latestMask: [] }
 }
 
@@ -58,9 +59,10 @@ export const restore = (reader: PageReader) => {
   reader.state = reader.kept.pop() ?? reader.state
 }
 
-export const commonOf = ({ state: { clip, cover, blend } }: PageReader, index: number, own = 1) => ({
+export const commonOf = ({ state: { clip, clips, cover, blend } }: PageReader, index: number, own = 1) => ({
   index,
   clip,
+  clips,
   cover: own * cover,
   blend,
 })
@@ -87,8 +89,18 @@ export const boundsAsPath = (bounds: number[], matrix: Matrix): PathData => ({
   fillRule: 'nonzero',
 })
 
-export function cutToBounds({ state }: PageReader, bounds: number[] | null | undefined, matrix = state.matrix): void {
-  if (bounds) state.clip = cutTogether(state.clip, boundsAsPath(Array.from(bounds), matrix))
+/** From now on only what lies in there is seen, too. */
+export function cutTo({ state }: PageReader, next: PathData): void {
+  state.clip = cutTogether(state.clip, next)
+  state.clips = narrowed(state.clips, next)
+}
+
+export function cutToBounds(
+  reader: PageReader,
+  bounds: number[] | null | undefined,
+  matrix = reader.state.matrix,
+): void {
+  if (bounds) cutTo(reader, boundsAsPath(Array.from(bounds), matrix))
 }
 
 /** What the file keeps under a name: for all of its pages, or for one. */

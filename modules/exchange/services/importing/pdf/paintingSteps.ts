@@ -1,7 +1,6 @@
 import { OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { type PathData, transformPath } from '~/shared/drawing/vectors/paths/pathCommands'
-import { addForeign, boundsAsPath, commonOf, gradientOf, isVeiled, type PageReader, scaleOf } from './pageReader'
-import { cutTogether } from './pdfClips'
+import { addForeign, boundsAsPath, commonOf, cutTo, gradientOf, isVeiled, type PageReader, scaleOf } from './pageReader'
 import { readPath } from './pdfPath'
 import { advanceOf, type Glyph, textOf } from './pdfTextState'
 
@@ -54,7 +53,7 @@ const addPath: Step = (reader, [act, data], index) => {
   if (!isHidden(reader)) {
     drawPath(reader, { commands, fillRule: evenOdd.has(Number(act)) ? 'evenodd' : 'nonzero' }, Number(act), index)
   }
-  if (pendingClip) state.clip = cutTogether(state.clip, { commands, fillRule: pendingClip })
+  if (pendingClip) cutTo(reader, { commands, fillRule: pendingClip })
   reader.pendingClip = undefined
 }
 
@@ -72,7 +71,7 @@ const addShading: Step = async (reader, [id], index) => {
   }
   if (!fill || isVeiled(reader)) return addForeign(reader, index)
   const path = state.clip ?? boundsAsPath(page.view, base)
-  marks.push({ kind: 'path', ...commonOf(reader, index, state.fillCover), clip: undefined, path, fill })
+  marks.push({ kind: 'path', ...commonOf(reader, index, state.fillCover), clip: undefined, clips: [], path, fill })
 }
 
 const addPicture: Step = (reader, [first], index) => {

@@ -53,6 +53,12 @@ export function commonPart(one: Box, other: Box): Box {
   }
 }
 
+/** All that cuts something: the newer clip narrows those before it. */
+export function narrowed(before: PathData[], next: PathData): PathData[] {
+  const rest = before.filter((one) => !liesIn(next, one))
+  return rest.some((one) => liesIn(one, next)) ? rest : [...rest, next]
+}
+
 /** What lies in both; of two that only meet the newer one. */
 export function cutTogether(before: PathData | undefined, next: PathData): PathData {
   if (!before || liesIn(next, before)) return next

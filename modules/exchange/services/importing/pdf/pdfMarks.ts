@@ -18,6 +18,8 @@ type Common = {
   index: number
   /** What it is cut to, where that is not the page. */
   clip?: PathData
+  /** The same exactly: it shows in what all of these have in common. */
+  clips: PathData[]
   cover: number
   blend?: string
 }

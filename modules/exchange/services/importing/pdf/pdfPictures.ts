@@ -62,6 +62,37 @@ function drawPixels({ width, height, bitmap, data, kind }: Pixels): HTMLCanvasEl
 
 type Drawn = { file: File; element: CanvasElement }
 
+/** The picture that a mark names, in its own pixels. */
+export async function openPicture(picture: PictureMark['picture'], page: PDFPageProxy) {
+  const pixels = (typeof picture === 'string' ? await objectOf(page, picture) : picture) as Pixels | null
+  return pixels ? drawPixels(pixels) : undefined
+}
+
+/** How a picture lies on its page before it is turned about its middle; nothing for one that leans. */
+export function placeOfPicture({ a, b, c, d, e, f }: Matrix) {
+  const [width, height] = [Math.hypot(a, b), Math.hypot(c, d)]
+  if (Math.abs(a * c + b * d) > 0.01 * width * height) return undefined
+  // In the file pictures stand on their feet, and the page counts downwards.
+  const isMirrored = a * d - b * c > 0
+  const own = (Math.atan2(b, a) * 180) / Math.PI
+  // One that is mirrored from side to side need not be turned.
+  const isFlipped = isMirrored && Math.abs(own) > 90
+  const middle = { x: e + (a + c) / 2, y: f + (b + d) / 2 }
+  const box: Box = { x: middle.x - width / 2, y: middle.y - height / 2, width, height }
+  return { middle, box, isMirrored, isFlipped, angle: isFlipped ? own - Math.sign(own) * 180 : own }
+}
+
+/** Draws a picture upright into a box of its own size. */
+export function drawUpright(
+  context: CanvasRenderingContext2D,
+  source: HTMLCanvasElement,
+  { isFlipped, isMirrored }: { isFlipped: boolean; isMirrored: boolean },
+): void {
+  if (isFlipped) context.transform(-1, 0, 0, 1, source.width, 0)
+  else if (isMirrored) context.transform(1, 0, 0, -1, 0, source.height)
+  context.drawImage(source, 0, 0)
+}
+
 /** A picture of the file, cut to what is seen of it. Nothing for a kind that only the reader can draw. */
 export async function pictureElement(
   { picture, matrix, clip, cover, blend }: PictureMark,
@@ -69,22 +100,13 @@ export async function pictureElement(
   pageBox: Box,
   name: string,
 ): Promise<Drawn | 'unseen' | undefined> {
-  const pixels = (typeof picture === 'string' ? await objectOf(page, picture) : picture) as Pixels | null
-  const source = pixels && drawPixels(pixels)
+  const source = await openPicture(picture, page)
   if (!source) return undefined
-  const { a, b, c, d, e, f } = matrix
-  const [width, height] = [Math.hypot(a, b), Math.hypot(c, d)]
+  const place = placeOfPicture(matrix)
+  if (!place) return undefined
+  const { middle, box: whole, angle } = place
+  const { width, height } = whole
   if (width < 0.1 || height < 0.1) return 'unseen'
-  const isSkewed = Math.abs(a * c + b * d) > 0.01 * width * height
-  if (isSkewed) return undefined
-  // In the file pictures stand on their feet, and the page counts downwards.
-  const isMirrored = a * d - b * c > 0
-  const own = (Math.atan2(b, a) * 180) / Math.PI
-  // One that is mirrored from side to side need not be turned.
-  const isFlipped = isMirrored && Math.abs(own) > 90
-  const angle = isFlipped ? own - Math.sign(own) * 180 : own
-  const middle = { x: e + (a + c) / 2, y: f + (b + d) / 2 }
-  const whole: Box = { x: middle.x - width / 2, y: middle.y - height / 2, width, height }
   const isLevel = Math.abs(angle) < 0.05
   const cut = clip && { ...clip, commands: transformPath(clip.commands, turnAround(middle, isLevel ? 0 : -angle)) }
   const cutBox = cut && boxOfPath(cut)
@@ -95,9 +117,7 @@ export async function pictureElement(
   const [across, down] = [source.width / width, source.height / height]
   const { canvas, context } = emptyCanvas(seen.width * across, seen.height * down)
   context.translate((whole.x - seen.x) * across, (whole.y - seen.y) * down)
-  if (isFlipped) context.transform(-1, 0, 0, 1, source.width, 0)
-  else if (isMirrored) context.transform(1, 0, 0, -1, 0, source.height)
-  context.drawImage(source, 0, 0)
+  drawUpright(context, source, place)
   const centre = applyMatrix(turnAround(middle, isLevel ? 0 : angle), {
     x: seen.x + seen.width / 2,
     y: seen.y + seen.height / 2,

@@ -89,8 +89,8 @@ function elementOf({ lines, align, leading }: Paragraphs, angle: number): Placed
   }
 }
 
-/** The texts of a page, to be written on: the lines of a column in one typeface are one text. */
-export async function textElements(marks: TextMark[]): Promise<PlacedElement[]> {
+/** The texts of a page by the way they run, in degrees: the lines of a column in one typeface are one text. */
+export async function textBlocks(marks: TextMark[]): Promise<{ angle: number; paragraphs: Paragraphs }[]> {
   const directions = new Map<number, Piece[]>()
   for (const mark of marks) {
     const angle = Math.abs(mark.angle) < 0.3 ? 0 : Math.round(mark.angle * 10) / 10
@@ -106,6 +106,12 @@ export async function textElements(marks: TextMark[]): Promise<PlacedElement[]> 
   const all = [...directions.values()].flat()
   await Promise.all(all.map(({ typeface }) => loadTypeface(typeface)))
   return [...directions].flatMap(([angle, pieces]) =>
-    joinLines(linesOf(pieces)).flatMap((paragraphs) => elementOf(paragraphs, angle) ?? []),
+    joinLines(linesOf(pieces)).map((paragraphs) => ({ angle, paragraphs })),
   )
+}
+
+/** The texts of a page, to be written on. */
+export async function textElements(marks: TextMark[]): Promise<PlacedElement[]> {
+  const blocks = await textBlocks(marks)
+  return blocks.flatMap(({ angle, paragraphs }) => elementOf(paragraphs, angle) ?? [])
 }

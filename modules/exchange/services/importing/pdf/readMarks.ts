@@ -45,7 +45,7 @@ const beginNote: Step = (reader, given) => {
   const [, bounds, transform, matrix] = given as [string, number[] | null, number[], number[]]
   const { base } = reader
   save(reader)
-  Object.assign(reader.state, { matrix: base, clip: undefined })
+  Object.assign(reader.state, { matrix: base, clip: undefined, clips: [] })
   cutToBounds(reader, bounds)
   reader.state.matrix = multiply(multiply(base, asMatrix(transform)), asMatrix(matrix))
 }

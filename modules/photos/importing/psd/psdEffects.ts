@@ -1,0 +1,111 @@
+import type { GradientStyle, Layer, LayerEffectsInfo, LayerEffectShadow, UnitsValue } from 'ag-psd'
+import { hexOf } from '~/modules/photos/model/layerColors'
+import type { LayerEffects } from '~/modules/photos/model/photoLayer'
+import { colorOf, stopsOf } from './psdColors'
+
+type Light = { globalAngle?: number }
+
+const pixels = (size: UnitsValue | undefined, usual = 0) => size?.value ?? usual
+const isOn = (effect: { enabled?: boolean } | undefined) => effect !== undefined && effect.enabled !== false
+
+/** A layer may have several effects of a kind; photos show the first that is on. */
+export function flattenPsdEffects({ effects }: Pick<Layer, 'effects'>) {
+  if (!effects || effects.disabled) return undefined
+  const first = <Effect extends { enabled?: boolean }>(list: Effect[] = []) => list.find(isOn)
+  return {
+    dropShadow: first(effects.dropShadow),
+    innerShadow: first(effects.innerShadow),
+    colorOverlay: first(effects.solidFill),
+    gradientOverlay: first(effects.gradientOverlay),
+    stroke: first(effects.stroke),
+    outerGlow: isOn(effects.outerGlow) ? effects.outerGlow : undefined,
+    innerGlow: isOn(effects.innerGlow) ? effects.innerGlow : undefined,
+    bevelEmboss: isOn(effects.bevel) ? effects.bevel : undefined,
+    satin: isOn(effects.satin) ? effects.satin : undefined,
+    patternOverlay: isOn(effects.patternOverlay) ? effects.patternOverlay : undefined,
+  }
+}
+
+/** The file says where the light comes from: the shadow falls to the other side. */
+function shadowOf(shadow: LayerEffectShadow, { globalAngle }: Light) {
+  const { angle = 120, useGlobalLight, distance, size, choke, color, opacity = 1 } = shadow
+  const falls = ((180 - ((useGlobalLight ? globalAngle : undefined) ?? angle)) * Math.PI) / 180
+  const away = pixels(distance, 5)
+  const blur = pixels(size, 5)
+  return {
+    enabled: true,
+    offsetX: Math.round(Math.cos(falls) * away),
+    offsetY: Math.round(Math.sin(falls) * away),
+    // A photo counts half of the way over which an edge fades.
+    blur: blur / 2,
+    spread: (blur * pixels(choke)) / 100,
+    color: hexOf(colorOf(color)) ?? '#000000',
+    opacity,
+  }
+}
+
+export function psdShadowsToEffects(
+  { dropShadow, innerShadow }: Pick<LayerEffectsInfo, 'dropShadow' | 'innerShadow'>,
+  light: Light = {},
+): LayerEffects {
+  const [outer, inner] = [dropShadow?.find(isOn), innerShadow?.find(isOn)]
+  return {
+    ...(outer && { shadow: shadowOf(outer, light) }),
+    ...(inner && { innerShadow: shadowOf(inner, light) }),
+  }
+}
+
+/** Where the colours of a gradient begin and end in a box, as shares of it. The angle counts against the clock. */
+export function gradientLine(style: GradientStyle = 'linear', angle = 0, scale = 1) {
+  const turn = (angle * Math.PI) / 180
+  const [across, down] = [(Math.cos(turn) * scale) / 2, (-Math.sin(turn) * scale) / 2]
+  if (style === 'radial') return { gradientType: 'radial', x1: 0.5, y1: 0.5, x2: 0.5 + scale / 2, y2: 0.5 }
+  return { gradientType: 'linear', x1: 0.5 - across, y1: 0.5 - down, x2: 0.5 + across, y2: 0.5 + down }
+}
+
+/** What photos can show of the effects, and the names of the others. */
+export function effectsOf(layer: Pick<Layer, 'effects'>, light: Light): { effects?: LayerEffects; lost: string[] } {
+  const found = flattenPsdEffects(layer)
+  if (!found) return { lost: [] }
+  const { dropShadow, innerShadow, colorOverlay, gradientOverlay, outerGlow } = found
+  const shadows = psdShadowsToEffects(
+    { dropShadow: dropShadow && [dropShadow], innerShadow: innerShadow && [innerShadow] },
+    light,
+  )
+  const glow =
+    outerGlow && !shadows.shadow
+      ? shadowOf({ ...outerGlow, distance: { units: 'Pixels', value: 0 }, useGlobalLight: false }, light)
+      : undefined
+  const gradient = gradientOverlay?.gradient?.type === 'solid' ? gradientOverlay.gradient : undefined
+  const effects: LayerEffects = {
+    ...shadows,
+    ...(glow && { shadow: glow }),
+    ...(colorOverlay && {
+      fill: {
+        enabled: true,
+        color: hexOf(colorOf(colorOverlay.color)) ?? '#000000',
+        opacity: colorOverlay.opacity ?? 1,
+      },
+    }),
+    ...(gradient &&
+      gradientOverlay && {
+        gradientOverlay: {
+          enabled: true,
+          stops: stopsOf(gradient, gradientOverlay.reverse).map((stop) => ({
+            ...stop,
+            a: (stop.a ?? 1) * (gradientOverlay.opacity ?? 1),
+          })),
+          ...gradientLine(gradientOverlay.type, gradientOverlay.angle, (gradientOverlay.scale ?? 100) / 100),
+        },
+      }),
+  }
+  const lost = [
+    found.stroke && 'stroke',
+    outerGlow && !glow && 'outer glow',
+    found.innerGlow && 'inner glow',
+    found.bevelEmboss && 'bevel',
+    found.satin && 'satin',
+    found.patternOverlay && 'pattern overlay',
+  ].filter((name) => typeof name === 'string')
+  return { lost, ...(Object.keys(effects).length > 0 && { effects }) }
+}
