@@ -25,7 +25,8 @@ export default nestTexts({
   'import.more': '{{count}} til',
   'import.new': 'Som et nytt bilde',
   'import.noComposite': 'Forhåndsbildet i PSD-filen var ikke tilgjengelig',
-  'import.noDrawing': 'Denne Illustrator-filen kunne ikke leses her. Eksporter den som PDF eller PSD, og importer den filen i stedet.',
+  'import.noDrawing':
+    'Denne Illustrator-filen kunne ikke leses her. Eksporter den som PDF eller PSD, og importer den filen i stedet.',
   'import.noPdf': 'Denne PDF-en kunne ikke tegnes',
   'import.noPsd': 'Filen må være en PSD-fil',
   'import.page': 'Side',

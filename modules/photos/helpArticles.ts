@@ -121,6 +121,35 @@ export const helpArticles: HelpArticle[] = [
     actions: [open],
   },
   {
+    id: 'photo-import',
+    order: 178,
+    topic: 'create',
+    title: text('help:photo.importTitle', 'Open PSD, PDF and SVG files with their layers'),
+    patterns: [/\b(import|open|bring|psd|pdf|svg)\b/i, /\b(layers?|psd|pdf|svg|photos?|logo)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:photo.importAnswer',
+      'Drop the file on the photo, or choose **Import** in the menu behind its name. **As layers** keeps groups, texts, shapes and masks as they were; **As one picture** is quicker. What could not come along is named afterwards, and one step back takes all of it away again.',
+    ),
+    actions: [open],
+  },
+  {
+    id: 'photo-pen',
+    order: 179,
+    topic: 'create',
+    title: text('help:photo.penTitle', 'Draw paths, and join shapes'),
+    patterns: [
+      /\b(pen|paths?|curves?|combine|join|unite|subtract|shapes?)\b/i,
+      /\b(photos?|pen|paths?|shapes?|draw)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:photo.penAnswer',
+      'Press **P** for the pen. Each click sets a corner, dragging bends the line, and a click on the first point closes the path. Make it a selection, a shape or a mask in the bar below. With a shape chosen the pen moves its points. To join shapes or cut one out of another, choose them and open **Combine**.',
+    ),
+    actions: [open],
+  },
+  {
     id: 'photo-export',
     order: 180,
     topic: 'create',

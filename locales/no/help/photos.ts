@@ -1,4 +1,10 @@
 export default {
+  'photo.importTitle': 'Åpne PSD-, PDF- og SVG-filer med lagene sine',
+  'photo.importAnswer':
+    'Slipp filen på bildet, eller velg **Importer** i menyen bak navnet. **Som lag** beholder grupper, tekster, former og masker som de var; **Som ett bilde** går raskere. Det som ikke kunne bli med, får du vite etterpå, og ett steg tilbake tar alt bort igjen.',
+  'photo.penTitle': 'Tegn baner, og slå sammen former',
+  'photo.penAnswer':
+    'Trykk **P** for pennen. Hvert klikk setter et hjørne, drar du, bøyes linjen, og et klikk på det første punktet lukker banen. Gjør den til et utvalg, en form eller en maske i linjen nederst. Er en form valgt, flytter pennen punktene i den. For å slå sammen former eller kutte én ut av en annen velger du dem og åpner **Kombiner**.',
   'photo.selectTitle': 'Velg en del av et bilde',
   'photo.selectAnswer':
     'Trykk **W** og klikk på en farge, **M** for et rektangel eller **L** for å tegne rundt noe. Et langt trykk på et verktøy viser de beslektede. Shift legger til, Alt trekker fra. Alt du gjør etterpå holder seg til utvalget: maling, **Delete**, en maske, en justering. Esc avslutter det.',

@@ -137,7 +137,12 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
   const isBusy = share !== undefined
   const measures = size && [
     `${size.width} × ${size.height} px`,
-    layerCount > 0 && t('import.layerCount', { defaultValue_one: '{{count}} layer', defaultValue_other: '{{count}} layers', count: layerCount }),
+    layerCount > 0 &&
+      t('import.layerCount', {
+        defaultValue_one: '{{count}} layer',
+        defaultValue_other: '{{count}} layers',
+        count: layerCount,
+      }),
   ]
   return (
     <Dialog

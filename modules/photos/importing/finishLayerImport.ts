@@ -36,7 +36,10 @@ export function importStats(layers: PhotoLayer[]): string {
 export function tellImport(name: string, { layers, width, height, warnings }: ImportedLayers): void {
   const stats = importStats(layers)
   const title = translations.t('photos:import.done', 'Imported "{{name}}" — {{width}}×{{height}}px — {{stats}}', {
-    ...{ name, width, height, stats },
+    name,
+    width,
+    height,
+    stats,
   })
   showToast({ title, duration: 8000 })
   for (const warning of warnings) showToast({ kind: 'info', title: warning, duration: 12_000 })
@@ -45,8 +48,9 @@ export function tellImport(name: string, { layers, width, height, warnings }: Im
 /** The same layers in another size, for good. */
 function resized(layers: PhotoLayer[], scale: number): PhotoLayer[] {
   if (scale === 1) return layers
-  const settle = ({ drawnScale: _, ...layer }: PhotoLayer): PhotoLayer => ({
+  const settle = (layer: PhotoLayer): PhotoLayer => ({
     ...layer,
+    drawnScale: undefined,
     ...(layer.textData && { textData: scaleText(layer.textData, scale) }),
     ...(layer.children && { children: layer.children.map(settle) }),
   })

@@ -88,7 +88,12 @@ it('lets shadows fall away from the light', () => {
 async function convert(markup: string) {
   const root = readSvgAtOnce(`<svg xmlns="http://www.w3.org/2000/svg">${markup}</svg>`)
   const context: Conversion = {
-    ...{ root, workspaceId: '', warnings: new Set(), texts: {}, left: 50, inside: [] },
+    root,
+    workspaceId: '',
+    warnings: new Set(),
+    texts: {},
+    left: 50,
+    inside: [],
     breathe: async () => undefined,
   }
   const layer = await convertSvgElement(root, { matrix: identity, look: {} }, context)
@@ -153,7 +158,9 @@ it('knows files by what is in them', async () => {
     undefined,
   ])
   const why = (given: File) => openLayered(given).then(() => '', importFailure)
-  expect(await why(file('photo.psd', '\u00ff\u00d8JFIF and much more than thirty bytes'))).toBe('File must be a PSD file')
+  expect(await why(file('photo.psd', '\u00ff\u00d8JFIF and much more than thirty bytes'))).toBe(
+    'File must be a PSD file',
+  )
   expect(await why(file('logo.svg', '<html></html>'))).toMatch(/damaged/)
   expect(await why(file('empty.psd', ''))).toBe('The file is empty.')
 })
@@ -161,8 +168,20 @@ it('knows files by what is in them', async () => {
 it('counts what came along, frames by their outline, too', () => {
   const box = { x: 0, y: 0, width: 1, height: 1 }
   const text: Partial<PhotoLayer> = { type: 'text' }
-  const pathData = { commands: [], fillRule: 'nonzero' as const, fillColor: null, strokeColor: null, sourceWidth: 1, sourceHeight: 1 }
-  const frame = newLayer('Frame', box, { type: 'path', isMaskFrame: true, pathData, children: [newLayer('b', box, text)] })
+  const pathData = {
+    commands: [],
+    fillRule: 'nonzero' as const,
+    fillColor: null,
+    strokeColor: null,
+    sourceWidth: 1,
+    sourceHeight: 1,
+  }
+  const frame = newLayer('Frame', box, {
+    type: 'path',
+    isMaskFrame: true,
+    pathData,
+    children: [newLayer('b', box, text)],
+  })
   const layers = [newLayer('Fallback Fill 3', box), newLayer('Pot', box), newLayer('a', box, text), frame]
   expect(importStats(layers)).toBe('2 text, 1 image, 1 vector, 1 mask')
 })

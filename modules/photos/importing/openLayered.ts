@@ -31,7 +31,9 @@ function refusalOf(bytes: number, size: { width: number; height: number }, layer
   const { t } = translations
   if (bytes > mostBytes) return t('photos:import.tooLarge', 'The file is larger than 1 GB')
   if (size.width * size.height > mostPixels) return t('photos:import.tooWide', 'It has more than 200 megapixels')
-  return layerCount > mostLayers ? t('photos:import.tooMany', 'It has more than {{count}} layers', { count: mostLayers }) : undefined
+  return layerCount > mostLayers
+    ? t('photos:import.tooMany', 'It has more than {{count}} layers', { count: mostLayers })
+    : undefined
 }
 
 /** Reads no more than a few bytes, however long the file is. */
@@ -91,9 +93,7 @@ async function openPdfFile(file: File): Promise<LayeredFile> {
 async function openSvg(file: File): Promise<LayeredFile> {
   const start = await file.slice(0, 4096).text()
   if (!/<(\w+:)?svg[\s>]/i.test(start) && !/<(\w+:)?svg[\s>]/i.test(await file.text()))
-    throw new ImportRefusal(
-      translations.t('projects:import.broken', 'The file is damaged, or not what its name says.'),
-    )
+    throw new ImportRefusal(translations.t('projects:import.broken', 'The file is damaged, or not what its name says.'))
   return {
     name: file.name,
     refusal: refusalOf(file.size, { width: 0, height: 0 }, 0),

@@ -63,22 +63,22 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
   return (
     <PhotoEditorContext value={editor}>
       <PhotoImport>
-      <PhotoFrame
-        project={project}
-        name={name}
-        backHref={backHref}
-        nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
-        isGuest={isGuest}
-        banner={
-          <SessionBanner
-            documentId={id}
-            session={session}
-            isReadOnly={isReadOnly}
-            onLoad={onReload}
-            keepAsCopy={keepAsCopy}
-          />
-        }
-      />
+        <PhotoFrame
+          project={project}
+          name={name}
+          backHref={backHref}
+          nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
+          isGuest={isGuest}
+          banner={
+            <SessionBanner
+              documentId={id}
+              session={session}
+              isReadOnly={isReadOnly}
+              onLoad={onReload}
+              keepAsCopy={keepAsCopy}
+            />
+          }
+        />
       </PhotoImport>
       {dialogs}
     </PhotoEditorContext>

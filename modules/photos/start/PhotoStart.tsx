@@ -10,7 +10,7 @@ import { useLayerImport } from '~/modules/photos/importing/useLayerImport'
 import { pictureTypes } from '~/modules/photos/pixels/readPicture'
 import { TemplateTiles } from '~/modules/photos/templates/TemplateTiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { type PendingImport, readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -64,16 +64,15 @@ function usePictureStart(onBegin: Props['onBegin']) {
   }
   const [search, setSearch] = useSearchParams()
   const isHandedOver = search.get('mode') === 'import'
-  const takeHandedOver = useEffectEvent(async () => {
-    const waiting = await readPendingImport().catch(() => undefined)
+  const takeHandedOver = useEffectEvent((waiting: PendingImport | undefined) => {
     if (waiting?.importType !== 'psd') return
-    await removePendingImport()
+    void removePendingImport()
     setSearch((before) => (before.delete('mode'), before), { replace: true })
     void take(new File([waiting.data], waiting.name, { type: waiting.type }))
   })
   // A file that was chosen elsewhere waits in the browser.
   useEffect(() => {
-    if (isHandedOver) void takeHandedOver()
+    if (isHandedOver) readPendingImport().then(takeHandedOver, () => undefined)
   }, [isHandedOver])
   return { take, isReading, dialog }
 }
@@ -226,7 +225,10 @@ export function PhotoStart({ onBegin }: Props) {
             >
               <ImageUp size={28} className="text-muted-foreground" aria-hidden />
               <p className="heading text-lg">{t('start.drop', 'Drop a picture here')}</p>
-              <Button loading={isReading} onClick={() => chooseFile(`${pictureTypes},${layeredTypes}`, (file) => void take(file))}>
+              <Button
+                loading={isReading}
+                onClick={() => chooseFile(`${pictureTypes},${layeredTypes}`, (file) => void take(file))}
+              >
                 {t('start.choose', 'Choose a picture')}
               </Button>
               <p className="text-sm text-muted-foreground">

@@ -1,0 +1,35 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a page opens as layers in one step, and a drawn path becomes one of them', async ({ page }) => {
+  await signIn(page, 'freya', '/create/photo-editor')
+  await page.getByRole('button', { name: 'Create picture' }).click()
+  const layers = page.getByRole('treeitem')
+  await expect(layers).toHaveText(['Background'])
+
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Untitled' }).click()
+  await page.getByRole('menuitem', { name: 'Import' }).click()
+  await (await chosen).setFiles('e2e/priceList.pdf')
+  await page.getByRole('dialog').getByRole('button', { name: 'Import' }).click()
+  await expect(layers.first()).toHaveText('priceList')
+  await expect(page.getByText(/Imported "priceList" — 900×960px — 10 text/)).toBeVisible()
+  await page.getByRole('button', { name: 'Undo: Import' }).click()
+  await expect(layers).toHaveText(['Background'])
+
+  await page.keyboard.press('p')
+  const stage = page.getByRole('application', { name: 'Photo' })
+  const corners = [
+    [300, 200],
+    [420, 200],
+    [420, 320],
+    [300, 200],
+  ] as const
+  for (const [x, y] of corners) await stage.click({ position: { x, y } })
+  const bar = page.getByRole('toolbar', { name: 'Tool options' })
+  await bar.getByRole('button', { name: 'Shape' }).click()
+  await expect(layers).toHaveText(['Path', 'Background'])
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(layers).toHaveText(['Path', 'Background'])
+})
