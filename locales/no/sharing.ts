@@ -1,6 +1,18 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'viewer.downloadFilm': 'Last ned filmen',
+  'viewer.filmFailed': 'Filmen kunne ikke hentes',
+  'viewer.noFilm': 'Filmen er ikke klar ennå',
+  'viewer.noFilmText': 'Be den som sendte deg lenken, om å eksportere den.',
+  'share.pasteInto': 'Lim den inn i {{name}}',
+  'share.notPassedOn': 'Lenken kunne ikke sendes videre',
+  'share.shareOn': 'Del på {{platform}}',
+  'share.invitationSent': '{{email}} ble invitert som {{role}}',
+  'share.notInvited': 'Invitasjonen kunne ikke sendes',
+  'share.addByEmail': 'Legg til med e-post',
+  'shareCollaboratorList.canView': 'kan se',
+  'share.sendInvitation': 'Send invitasjonen',
   'share.button': 'Del',
   'share.title': 'Del «{{name}}»',
   'share.others': 'Alle i arbeidsområdet som arbeider i Skap, kan også åpne det.',

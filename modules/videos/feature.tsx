@@ -38,6 +38,8 @@ export default feature({
         { id: 'wav', label: text('projects:asSound', 'Sound only (WAV)'), icon: AudioLines },
       ],
       download: () => import('./export/downloadFilm').then((file) => file.downloadFilm),
+      shown: () => import('./sharing/SharedFilmPage').then((file) => file.SharedFilmPage),
+      published: () => import('./sharing/FilmForVisitors').then((file) => file.FilmForVisitors),
     },
   ],
   create: [

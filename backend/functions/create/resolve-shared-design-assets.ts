@@ -18,5 +18,12 @@ export default edgeFunction(async (call) => {
   const urls = await linksInDesign(call, { workspace_id, content }, lifetime)
   const signing = { ...call, caller: service }
   const content_url = key && (await publicLinks(signing, bucket, [key], lifetime))[key]
-  return { urls, content_url }
+  const [film] = await call.asService((sql) =>
+    sql.query<{ shared_film: string | null }>('select shared_film from video_projects where id = $1', [design_id]),
+  )
+  if (!film?.shared_film) return { urls, content_url, film_url: null }
+  // Like every file that a project names, it has to belong to its workspace.
+  const shown = { workspace_id, content: JSON.stringify({ storageKey: film.shared_film }) }
+  const played = await linksInDesign(call, shown, lifetime)
+  return { urls, content_url, film_url: played[film.shared_film] ?? null }
 })

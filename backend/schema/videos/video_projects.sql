@@ -13,7 +13,10 @@ alter table video_projects
   add column if not exists book_type text,
   add column if not exists restrictions jsonb,
   add column if not exists template_rules jsonb,
-  add column if not exists is_sharing_denied boolean not null default false;
+  add column if not exists is_sharing_denied boolean not null default false,
+  -- The file that links to the film play.
+  add column if not exists shared_film text,
+  add column if not exists shared_film_at timestamptz;
 alter table video_projects add column if not exists omnar_tenant_id uuid generated always as (workspace_id) stored;
 call reference('video_projects', 'user_id', 'profiles');
 call channel('video-upload:<id>', 'channel_id() in (select id from video_projects)');

@@ -7,6 +7,8 @@ import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { useQuery } from '@tanstack/react-query'
 import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
+import { InviteRow } from '~/modules/create/sharing/dialog/InviteRow'
+import { ShareTargetButtons } from '~/modules/create/sharing/dialog/ShareTargetButtons'
 import { PublishSection } from '~/modules/create/sharing/dialog/PublishSection'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -18,7 +20,10 @@ const ownerQuery = (id: string) =>
     backendClient.from('studio_projects').select('created_by').eq('id', id).limit(1),
   )
 
-type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () => void }
+type Props = {
+  design: SharedDesignRecord & { kind: ProjectKind; template_rules?: Partial<Record<string, unknown>> | null }
+  onClose: () => void
+}
 
 /**
  * Shares a project with people. What the page for visitors can show is shared by links, too, with what visitors answered.
@@ -26,6 +31,7 @@ type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () =
  */
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
+  const mayPost = design.template_rules?.design_distribute !== 'deny'
   const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
@@ -39,6 +45,8 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         <>
           <PublishSection design={design} />
           {offer?.shown && <CopyLinkBar design={design} onMore={() => open('links')} />}
+          {offer?.shown && mayPost && <ShareTargetButtons design={design} />}
+          <InviteRow onGrant={giveAccess} />
         </>
       )}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}

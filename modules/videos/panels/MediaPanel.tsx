@@ -1,20 +1,28 @@
-import { CircleAlert, Music, RotateCw, Smartphone, Upload } from 'lucide-react'
-import { useState } from 'react'
+import { CircleAlert, Music, RotateCw, Smartphone, Upload, Video } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { projectTypes } from '~/modules/videos/imports/isProjectFile'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import type { FilmMedia } from '~/modules/videos/model/film'
 import { formatMinutesSeconds } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, usePlaceMedia, useTakeFiles } from '~/modules/videos/screen/useTakeFiles'
 import { useMediaFrames } from '~/modules/videos/timeline/useMediaLooks'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Progress } from '~/shared/ui/Progress'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { showDragGhost } from './dragGhost'
+import { FilmAdapter } from './FilmAdapter'
+
+const MusicPicker = lazyPart(() => import('~/modules/videos/stock/MusicPicker').then((file) => file.MusicPicker))
+const StockPanel = lazyPart(() => import('~/shared/drawing/panels/StockPanel').then((file) => file.StockPanel))
 
 function MediaTile({ media }: { media: FilmMedia }) {
   const { t } = useTranslation('videos')
@@ -81,9 +89,9 @@ function MediaTile({ media }: { media: FilmMedia }) {
 const noMedia: FilmMedia[] = []
 
 /** All files of the film, whether or not they stand on the timeline. */
-export function MediaPanel() {
+function FilmFiles() {
   const { t } = useTranslation('videos')
-  const { content, phoneCode } = useFilmEditor()
+  const { content, phoneCode, bringing } = useFilmEditor()
   const media = useObservable(content).media ?? noMedia
   const takeFiles = useTakeFiles()
   const kinds = ['video', 'image', 'audio'] as const
@@ -101,12 +109,22 @@ export function MediaPanel() {
     <>
       <div className="grid shrink-0 gap-3 px-4 pb-3">
         <div className="grid grid-cols-2 gap-2">
-          <Button icon={Upload} onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}>
+          <Button
+            icon={Upload}
+            onClick={() => chooseFiles(`${mediaTypes},${projectTypes}`, (files) => void takeFiles(files))}
+          >
             {t('upload', 'Upload')}
           </Button>
           <Button icon={Smartphone} onClick={() => phoneCode.set(true)}>
             {t('phone.fromPhone', 'From phone')}
           </Button>
+          {canRecordFilm() && (
+            <span className="col-span-2 grid">
+              <Button icon={Video} onClick={() => bringing.set('recording')}>
+                {t('recordScreen', 'Record screen and camera')}
+              </Button>
+            </span>
+          )}
         </div>
         <Tabs
           variant="segmented"
@@ -136,6 +154,38 @@ export function MediaPanel() {
           />
         )}
       </div>
+    </>
+  )
+}
+
+/** The files of the film, and where further ones come from. */
+export function MediaPanel() {
+  const { t } = useTranslation('videos')
+  const { id, workspaceId } = useFilmEditor()
+  const [source, setSource] = useState<'film' | 'stock' | 'music'>('film')
+  return (
+    <>
+      <div className="shrink-0 px-4 pb-3">
+        <Tabs
+          label={t('media.sources', 'Where media come from')}
+          value={source}
+          onChange={setSource}
+          tabs={[
+            { value: 'film', label: t('media.ofFilm', 'This film') },
+            { value: 'stock', label: t('media.stock', 'Stock') },
+            { value: 'music', label: t('media.music', 'Music') },
+          ]}
+        />
+      </div>
+      {source === 'film' && <FilmFiles />}
+      <Suspense fallback={<Skeleton size="panel" />}>
+        {source === 'stock' && (
+          <FilmAdapter>
+            <StockPanel kind="videos" workspaceId={workspaceId} designId={id} />
+          </FilmAdapter>
+        )}
+        {source === 'music' && <MusicPicker />}
+      </Suspense>
     </>
   )
 }

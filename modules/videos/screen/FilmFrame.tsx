@@ -17,6 +17,7 @@ import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { BroughtIn } from './BroughtIn'
 import { useFilmEditor } from './filmEditor'
 import { useFilmKeys } from './useFilmKeys'
 
@@ -106,6 +107,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
       <Suspense>
         {clipPart && <ClipSheet part={clipPart} onClose={() => showClipPart(undefined)} />}
         {stored && !isReadOnly && <PhoneFiles />}
+        <BroughtIn />
         {isSavingTemplate && <SaveFilmTemplateDialog name={name} onClose={() => savingTemplate.set(false)} />}
         {cutId !== undefined && <PausesSheet key={cutId} clipId={cutId} onClose={() => cutting.set(undefined)} />}
         {isPhoneCode !== undefined && <FromPhoneDialog isOpen={isPhoneCode} onClose={() => phoneCode.set(false)} />}

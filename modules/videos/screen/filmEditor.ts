@@ -19,6 +19,8 @@ export type FilmEditor = OpenFilm & {
   cutting: Observable<string | undefined>
   /** The clip of which somebody is about to click the colour that shall go. */
   keying: Observable<string | undefined>
+  /** The dialog in which something else becomes a film: a recording, the file of another program, a design. */
+  bringing: Observable<'recording' | 'design' | File | undefined>
   /** Whether the film is about to become a template. */
   savingTemplate: Observable<boolean>
   /** Whether edges catch on others. */
@@ -34,6 +36,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   script: createObservable<ScriptSegment[] | undefined>(undefined),
   cutting: createObservable<string | undefined>(undefined),
   keying: createObservable<string | undefined>(undefined),
+  bringing: createObservable<'recording' | 'design' | File | undefined>(undefined),
   savingTemplate: createObservable(false),
   isCatching: createObservable(true),
 })

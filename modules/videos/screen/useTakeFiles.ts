@@ -1,3 +1,4 @@
+import { isProjectFile } from '~/modules/videos/imports/isProjectFile'
 import { addClips, addOver, clipOfMedia, type TrackNames } from '~/modules/videos/model/addCommands'
 import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmMedia, findClip } from '~/modules/videos/model/film'
@@ -44,10 +45,12 @@ export function usePlaceMedia() {
 /** Takes files in and lines them up, and says which of them are no part of a film. */
 export function useTakeFiles() {
   const { t } = useTranslation('videos')
-  const { files, isReadOnly } = useFilmEditor()
+  const { files, isReadOnly, bringing } = useFilmEditor()
   const placeMedia = usePlaceMedia()
   return async (dropped: File[], place?: TimelinePlace) => {
     if (isReadOnly || dropped.length === 0) return
+    const project = dropped.find(isProjectFile)
+    if (project) return bringing.set(project)
     const taken = await Promise.all(dropped.map(files.take))
     const refused = dropped.filter((_, index) => !taken[index])
     if (refused.length > 0)

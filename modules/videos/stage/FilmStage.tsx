@@ -1,5 +1,6 @@
-import { LayoutTemplate, Presentation, Smartphone, Upload } from 'lucide-react'
+import { LayoutTemplate, Presentation, Smartphone, Upload, Video } from 'lucide-react'
 import { type DragEvent, useEffect, useRef, useState } from 'react'
+import { projectTypes } from '~/modules/videos/imports/isProjectFile'
 import { mediaTypes } from '~/modules/videos/media/readMedia'
 import { clipsOf, type VideoClip } from '~/modules/videos/model/film'
 import { clipAt } from '~/modules/videos/playing/sceneAt'
@@ -12,15 +13,17 @@ import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFiles } from '~/shared/files/chooseFile'
+import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { ChosenClip } from './ChosenClip'
 import { KeyColorPicker } from './KeyColorPicker'
 import { useFittedCanvas } from './useFittedCanvas'
 
 function EmptyFilm({ isOver }: { isOver: boolean }) {
   const { t } = useTranslation('videos')
-  const { content, isReadOnly, phoneCode, run } = useFilmEditor()
+  const { content, isReadOnly, phoneCode, bringing, run } = useFilmEditor()
   const nameOf = useSlideName()
   const takeFiles = useTakeFiles()
   return (
@@ -38,19 +41,28 @@ function EmptyFilm({ isOver }: { isOver: boolean }) {
           <Button
             variant="primary"
             icon={Upload}
-            onClick={() => chooseFiles(mediaTypes, (files) => void takeFiles(files))}
+            onClick={() => chooseFiles(`${mediaTypes},${projectTypes}`, (files) => void takeFiles(files))}
           >
             {t('upload', 'Upload')}
           </Button>
           <Button icon={Smartphone} onClick={() => phoneCode.set(true)}>
             {t('phone.fromPhone', 'From phone')}
           </Button>
+          {canRecordFilm() && (
+            <Button icon={Video} onClick={() => bringing.set('recording')}>
+              {t('record', 'Record')}
+            </Button>
+          )}
           <Button icon={LayoutTemplate} onClick={() => openPanel('templates')}>
             {t('startFromTemplate', 'Start from a template')}
           </Button>
-          <Button icon={Presentation} onClick={() => run(addSlide(content.get(), nameOf))}>
-            {t('slides', 'Slides')}
-          </Button>
+          <DropdownMenu
+            trigger={<Button icon={Presentation}>{t('slides', 'Slides')}</Button>}
+            entries={[
+              { label: t('slidesFrom.empty', 'An empty slide'), onSelect: () => run(addSlide(content.get(), nameOf)) },
+              { label: t('slidesFrom.design', 'From a design…'), onSelect: () => bringing.set('design') },
+            ]}
+          />
         </div>
       )}
     </div>

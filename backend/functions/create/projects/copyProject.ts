@@ -41,6 +41,8 @@ export async function copyProject(
     last_opened_at: null,
     trashed_at: null,
     is_archived: false,
+    shared_film: null,
+    shared_film_at: null,
     ...unpublished,
   }
   const changes = {

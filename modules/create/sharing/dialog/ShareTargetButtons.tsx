@@ -1,0 +1,72 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
+import { CopyField } from '~/shared/sharing/CopyField'
+import { showToast } from '~/shared/ui/showToast'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { addressOf, isLinkOpen, linkAddressQuery } from './shareLinksData'
+import { type ShareTarget, shareTargets } from './shareTargets'
+import { type SharedDesignRecord, useShareLinks } from './useShareLinks'
+
+/** Passes the link of a project on, with one press for each platform. */
+export function ShareTargetButtons({ design }: { design: SharedDesignRecord }) {
+  const { t } = useTranslation('sharing')
+  const { links, publishShareLink } = useShareLinks(design)
+  const { copy, fallback } = useClipboardCopy()
+  const [now] = useState(() => new Date())
+  const [newId] = useState(() => crypto.randomUUID())
+  const open = links.data?.find((link) => isLinkOpen(link, now) && !link.has_password)
+  const { data: known } = useQuery({ ...linkAddressQuery(open?.id ?? ''), enabled: !!open })
+  const share = useMutation({
+    mutationFn: async (target: ShareTarget) => {
+      // Browsers open windows only at the press itself.
+      const isWindow = !target.copyOnly && target.id !== 'email'
+      const beside = isWindow ? window.open('', '_blank', 'width=600,height=400') : null
+      try {
+        const made = { id: newId, name: '', password: '', expires_at: null }
+        const link = known ?? addressOf(await publishShareLink(made))
+        const url = target.getUrl(link, design.name)
+        if (target.copyOnly) {
+          if (await copy(link))
+            showToast({
+              title: t('links.copied', 'Link copied'),
+              text: t('share.pasteInto', 'Paste it into {{name}}', { name: target.name }),
+            })
+        } else if (beside) {
+          beside.opener = null
+          beside.location.href = url
+        } else location.assign(url)
+      } catch (error) {
+        beside?.close()
+        throw error
+      }
+    },
+    meta: { failureTitle: t('share.notPassedOn', 'The link could not be passed on') },
+  })
+  return (
+    <div className="grid gap-2">
+      <div className="flex flex-wrap gap-2">
+        {shareTargets.map((target) => {
+          const { id, name, color, icon: Icon } = target
+          const label = t('share.shareOn', 'Share on {{platform}}', { platform: name })
+          return (
+            <Tooltip key={id} text={label}>
+              <button
+                type="button"
+                aria-label={label}
+                disabled={!links.isSuccess || (!!open && !known) || share.isPending}
+                onClick={() => share.mutate(target)}
+                style={{ background: color }}
+                className="flex size-9 items-center justify-center rounded-full text-sm font-semibold text-white hover:brightness-110 disabled:opacity-50 pointer-coarse:size-11"
+              >
+                {typeof Icon === 'string' ? Icon : <Icon size={16} aria-hidden />}
+              </button>
+            </Tooltip>
+          )
+        })}
+      </div>
+      {fallback && known && <CopyField label={t('links.address', 'Address of the link')} value={known} />}
+    </div>
+  )
+}

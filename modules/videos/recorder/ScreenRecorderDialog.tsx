@@ -1,0 +1,73 @@
+import { Circle } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
+import { usePlaceMedia } from '~/modules/videos/screen/useTakeFiles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { recordFilm } from '~/shared/recording/recordFilm'
+import { RecordingPlayback } from '~/shared/recording/RecordingPlayback'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { ProgressModal } from '~/shared/ui/ProgressModal'
+import { useRecordingSave } from './useRecordingSave'
+
+/** Films the screen with the camera, turns it into a file that plays everywhere, and puts that into the film. */
+export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('videos')
+  const place = usePlaceMedia()
+  const { phase, progress, result, save, reset } = useRecordingSave()
+
+  const record = async () => {
+    reset()
+    let capture: File | undefined
+    await recordFilm({
+      action: t('screenRecorder.use', 'Use this recording'),
+      hasFace: true,
+      discardText: t(
+        'screenRecorder.discardConfirm',
+        "Your recording hasn't been saved yet. If you close now it will be lost permanently. Discard it?",
+      ),
+      take: (film) => void (capture = film),
+    })
+    if (capture) await save(capture)
+    else onClose()
+  }
+  const begin = useEffectEvent(() => void record())
+  useEffect(() => begin(), [])
+  const close = () => {
+    reset()
+    onClose()
+  }
+  return (
+    <>
+      <ProgressModal
+        open={phase === 'converting' || phase === 'saving'}
+        label={
+          phase === 'converting'
+            ? t('screenRecorder.convertingToMp4', 'Converting to MP4…')
+            : t('screenRecorder.savingRecording', 'Saving your recording…')
+        }
+        progress={phase === 'converting' ? progress : undefined}
+      />
+      {result && (
+        <Dialog
+          size="lg"
+          title={t('recording:result', 'Your recording')}
+          onClose={close}
+          action={{
+            label: t('screenRecorder.put', 'Put into the film'),
+            onClick: () => {
+              place([result.media])
+              close()
+            },
+          }}
+          footer={
+            <Button variant="ghost" icon={Circle} onClick={() => void record()}>
+              {t('screenRecorder.again', 'Record another one')}
+            </Button>
+          }
+        >
+          <RecordingPlayback src={result.src} />
+        </Dialog>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,65 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { store } from '~/modules/files/services/upload/uploadFile'
+import { writeFilmToShow } from '~/modules/videos/export/downloadFilm'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
+import { Moment } from '~/shared/ui/Moment'
+import { Progress } from '~/shared/ui/Progress'
+
+const sharedFilmQuery = (id: string) => ({
+  queryKey: ['film-for-visitors', id],
+  queryFn: async () => {
+    const rows = backendClient.from('video_projects').select('shared_film, shared_film_at, updated_at')
+    return (await rows.eq('id', id).maybeSingle().throwOnError()).data
+  },
+})
+
+/** What links to a film play: the file that was exported last for them. */
+export function FilmForVisitors({ project: { id, name } }: { project: { id: string; name: string } }) {
+  const { t } = useTranslation('videos')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const query = sharedFilmQuery(id)
+  const { data: film } = useQuery(query)
+  const [stored, setStored] = useState<number>()
+  const write = useMutation({
+    mutationFn: async () => {
+      setStored(undefined)
+      const made = await writeFilmToShow({ id, name, kind: 'video', workspaceId })
+      if (!made) return
+      const key = userAssetStorageKey(userId, made.name)
+      setStored(0)
+      await store(key, made.file, 'assets', (percent) => setStored(percent / 100))
+      const change = { shared_film: key, shared_film_at: new Date().toISOString() }
+      await backendClient.from('video_projects').update(change).eq('id', id).select('id').single().throwOnError()
+    },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: query.queryKey }),
+    meta: { failureTitle: t('visitors.failed', 'The film could not be exported for the link') },
+  })
+  const isThere = !!film?.shared_film
+  return (
+    <div className="grid gap-2">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <p className="min-w-40 flex-1 text-xs text-muted-foreground">
+          {isThere && film.shared_film_at ? (
+            <>
+              {t('visitors.exported', 'Links play the film as it was exported')} <Moment value={film.shared_film_at} />
+            </>
+          ) : (
+            t('visitors.none', 'Export the film first: people with the link then watch it without an account.')
+          )}
+        </p>
+        <Button loading={write.isPending} onClick={() => write.mutate()}>
+          {isThere ? t('visitors.again', 'Export again') : t('visitors.export', 'Export for the link')}
+        </Button>
+      </div>
+      {write.isPending && <Progress label={t('visitors.working', 'Exporting the film')} value={stored} />}
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+import { Clapperboard, Download } from 'lucide-react'
+import { callShared, logDownload } from '~/modules/create/services/visitors/sharedDesignData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { brandRules } from '~/shared/brand/brandRules'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import type { OpenShare } from '~/shared/sharing/openShare'
+import { useRefusal } from '~/shared/sharing/useRefusal'
+import { Avatar } from '~/shared/ui/Avatar'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+
+type Props = {
+  share: OpenShare
+  /** The link was refused after it had opened. */
+  onRefused: () => void
+}
+
+/** Addresses of files are good for four hours. */
+const renewal = 2 * 3600_000
+
+/** A film as visitors watch it, on any device. */
+export function SharedFilmPage({ share, onRefused }: Props) {
+  const { t } = useTranslation('sharing')
+  const { design, access } = share
+  const { name, workspace_name: workspace, workspace_logo_url: logo, thumbnail_url: poster } = design
+  const film = useQuery({
+    queryKey: ['shared-film', access],
+    queryFn: () => callShared<{ film_url?: string | null }>('resolve-shared-design-assets', access),
+    staleTime: renewal,
+  })
+  useRefusal(film.error, onRefused)
+  const address = film.data?.film_url && resolveMediaSrc(film.data.film_url)
+  const save = (href: string) => {
+    Object.assign(document.createElement('a'), { href, download: `${name}.mp4` }).click()
+    logDownload(access)
+  }
+  return (
+    <div className="on-ink flex h-dvh flex-col overflow-hidden bg-frame text-foreground">
+      {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      <header className="flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
+        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
+        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <span className="flex-1" />
+        {share.allowDownload && address && (
+          <IconButton
+            icon={Download}
+            label={t('viewer.downloadFilm', 'Download the film')}
+            onClick={() => save(address)}
+          />
+        )}
+      </header>
+      <main className="flex min-h-0 flex-1 items-center justify-center pb-[env(safe-area-inset-bottom)]">
+        {film.isError ? (
+          <ErrorState
+            title={t('viewer.filmFailed', 'The film could not be loaded')}
+            onRetry={() => void film.refetch()}
+          />
+        ) : address ? (
+          // Captions are part of the picture.
+          // oxlint-disable-next-line jsx-a11y/media-has-caption
+          <video
+            src={address}
+            poster={poster ? resolveMediaSrc(poster) : undefined}
+            controls
+            playsInline
+            preload="metadata"
+            className="max-h-full max-w-full"
+          />
+        ) : (
+          film.data && (
+            <EmptyState
+              icon={Clapperboard}
+              title={t('viewer.noFilm', 'The film is not ready yet')}
+              text={t('viewer.noFilmText', 'Ask whoever sent you the link to export it.')}
+            />
+          )
+        )}
+      </main>
+    </div>
+  )
+}
