@@ -94,6 +94,34 @@ function iconFile(id: string, context: ChunkingContext): string {
 const forVisitors = (name: string) => (_: string, context: ChunkingContext) =>
   filesOf('door', context).size > 0 ? null : name
 
+const large = 50_000
+const knownLarge = new Map<string, boolean>()
+
+/** The application's document brings its own packages, however large they are. */
+function comesFirst(id: string, context: ChunkingContext): boolean {
+  if (firstPackages.size === 0) {
+    const follow = (file: string) => {
+      if (firstPackages.has(file)) return
+      firstPackages.add(file)
+      context.getModuleInfo(file)?.importedIds.forEach(follow)
+    }
+    follow(resolve('app/index.html'))
+  }
+  return firstPackages.has(id)
+}
+const firstPackages = new Set<string>()
+
+/** Whoever loads it gets a large package with it, such as the one that writes PDF files. */
+function bringsLarge(id: string, context: ChunkingContext): boolean {
+  const before = knownLarge.get(id)
+  if (before !== undefined || comesFirst(id, context)) return before ?? false
+  knownLarge.set(id, false)
+  const module = context.getModuleInfo(id)
+  const is = (module?.code?.length ?? 0) > large || (module?.importedIds ?? []).some((next) => bringsLarge(next, context))
+  knownLarge.set(id, is)
+  return is
+}
+
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 
 /**
@@ -126,8 +154,9 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   {
-    name: 'kit',
-    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*bodyParts)|node_modules)[\\/]/,
+    debugName: 'kit',
+    name: (id, context) => (bringsLarge(id, context) ? null : 'kit'),
+    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*bodyParts)|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
     minShareCount: 8,
     maxModuleSize: 5000,
   },
