@@ -7,6 +7,7 @@ import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
+import { lightPages } from './tools/lightPages.ts'
 import { sharedFiles } from './tools/sharedFiles.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
@@ -195,6 +196,7 @@ export default defineConfig({
     tailwindcss(),
     watchSources,
     earlyFiles(),
+    lightPages(),
     serviceWorker(),
     chatWidget(),
     hostingFiles(),

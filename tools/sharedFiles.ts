@@ -117,7 +117,8 @@ function bringsLarge(id: string, context: ChunkingContext): boolean {
   if (before !== undefined || comesFirst(id, context)) return before ?? false
   knownLarge.set(id, false)
   const module = context.getModuleInfo(id)
-  const is = (module?.code?.length ?? 0) > large || (module?.importedIds ?? []).some((next) => bringsLarge(next, context))
+  const is =
+    (module?.code?.length ?? 0) > large || (module?.importedIds ?? []).some((next) => bringsLarge(next, context))
   knownLarge.set(id, is)
   return is
 }
