@@ -27,6 +27,14 @@ returns table (kind text, currency text, amount numeric, item_count bigint) lang
   where e.workspace_id = p_workspace_id and e.employment_status in ('active', 'onboarding', 'on_leave')
   having p_workspace_id in (select my_workspaces('hr', 'manage'))
   union all
+  select 'pay_runs_open', null, null, count(*) from pay_runs r
+  where r.workspace_id = p_workspace_id and r.status in ('draft', 'calculating', 'pending_approval', 'approved', 'processing')
+  having p_workspace_id in (select my_workspaces('hr', 'manage'))
+  union all
+  select 'paid_to_people', r.currency, sum(r.total_gross), count(*) from pay_runs r
+  where r.workspace_id = p_workspace_id and r.status = 'paid' and date_trunc('year', r.payment_date) = date_trunc('year', p_today)
+  group by r.currency
+  union all
   select 'signatures', null, null, count(*) from inkvalor_envelopes e
   where e.workspace_id = p_workspace_id and e.status = 'sent'
   having p_workspace_id in (select my_workspaces('esignature'))

@@ -5,6 +5,15 @@ export default {
   'hire.open': 'Åpne Ansatte',
   'hire.setup': 'Åpne HR-oppsett',
   'leave.title': 'Søk om fravær',
+  'payroll.title': 'Betal alle',
+  'payroll.answer': `1. Åpne **Drift › Lønn** og trykk **Ny lønnskjøring**
+2. Trykk **Beregn**. Over linjene står det hvem som ikke er med, og hvorfor
+3. Åpne en linje for å skrive inn en bonus, en provisjon eller timer, og beregn på nytt
+4. Trykk **Godkjenn**. Fra da av endres ingen tall
+5. Trykk **Betal** når pengene er sendt. Alle finner lønnsslippen sin i **Min HR**
+
+Hvert land trenger en skattetabell for året det betales i.`,
+  'payroll.open': 'Åpne Lønn',
   'leave.answer':
     '1. Åpne **Hjem › Min HR** og trykk på **Søk om fravær**\n2. Velg type og dager. En halv dag går fint, og hjemmekontor kan gjentas hver uke\n3. Trykk på **Send søknad**. Lederen din får beskjed, og svaret finner du i **Nytt**\n\nDer ser du også hvor mange dager du har igjen. En sykmelding hører til søknaden: åpne den og trykk på **Legg til sykmelding**. Bare HR og du kan lese den.',
   'leave.open': 'Åpne Min HR',

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronRight, CircleCheck, Landmark, Receipt, UserRoundPlus, type LucideIcon } from 'lucide-react'
+import { ChevronRight, CircleCheck, Landmark, Receipt, UserRoundPlus, Wallet, type LucideIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { useSumFigure, useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -50,6 +50,7 @@ export function OverviewScreen() {
 const marks: Record<string, { icon: LucideIcon; tone: Tone }> = {
   'bills-overdue': { icon: Receipt, tone: 'red' },
   unreconciled: { icon: Landmark, tone: 'amber' },
+  'pending-payroll': { icon: Wallet, tone: 'amber' },
   'pending-onboarding': { icon: UserRoundPlus, tone: 'blue' },
 }
 
@@ -106,6 +107,7 @@ function Figures({ overview: found, hasFailed }: { overview: Overview | undefine
   const figures = [
     found.billsOpen && sumFigure(t('figures.toPay', 'To pay'), found.billsOpen),
     found.invoicesOpen && sumFigure(t('figures.toReceive', 'To receive'), found.invoicesOpen),
+    found.paidToPeople && sumFigure(t('figures.paid', 'Pay this year'), found.paidToPeople),
     count(t('figures.people', 'People'), found.people),
     count(t('figures.signatures', 'Out for signature'), found.signatures),
   ].filter((figure) => figure !== undefined && figure !== false)

@@ -4,8 +4,9 @@ import { crossModuleAlerts } from './alerts'
 const ids = (metrics: Parameters<typeof crossModuleAlerts>[0]) => crossModuleAlerts(metrics).map(({ id }) => id)
 
 it('begins with what is most urgent, and leaves out what is as usual or closed to the person', () => {
-  expect(ids({ unreconciledCount: 11, pendingOnboarding: 1, billsOverdue: { EUR: 120 } })).toEqual([
+  expect(ids({ unreconciledCount: 11, pendingOnboarding: 1, pendingPayRuns: 1, billsOverdue: { EUR: 120 } })).toEqual([
     'bills-overdue',
+    'pending-payroll',
     'unreconciled',
     'pending-onboarding',
   ])

@@ -6,11 +6,12 @@ export type AlertMetrics = {
   billsOverdue?: Record<string, number>
   unreconciledCount?: number
   pendingOnboarding?: number
+  pendingPayRuns?: number
 }
 
 export type OpsAlert = {
   id: string
-  type: 'finance' | 'hr'
+  type: 'finance' | 'hr' | 'payroll'
   priority: 'urgent' | 'high' | 'medium' | 'low'
   title: Text
   /** With `amount` or `number` in it. */
@@ -29,6 +30,7 @@ export function crossModuleAlerts({
   billsOverdue = {},
   unreconciledCount = 0,
   pendingOnboarding = 0,
+  pendingPayRuns = 0,
 }: AlertMetrics): OpsAlert[] {
   const alerts: (OpsAlert | false)[] = [
     Object.values(billsOverdue).some((amount) => amount > 0) && {
@@ -57,6 +59,15 @@ export function crossModuleAlerts({
       description: text('ops:alerts.onboardingText', '{{number}} employee(s) awaiting activation'),
       count: pendingOnboarding,
       link: '/hr/employees?status=onboarding',
+    },
+    pendingPayRuns > 0 && {
+      id: 'pending-payroll',
+      type: 'payroll',
+      priority: 'high',
+      title: text('ops:alerts.payroll', 'Pending Pay Run'),
+      description: text('ops:alerts.payrollText', '{{number}} pay run(s) need processing'),
+      count: pendingPayRuns,
+      link: '/ops/payroll',
     },
   ]
   return alerts

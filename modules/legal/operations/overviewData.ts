@@ -21,6 +21,8 @@ export function readOverview(figures: Figure[]) {
     invoicesOpen: sumsOf('invoices_open'),
     unreconciledCount: countOf('bank_lines'),
     pendingOnboarding: countOf('onboarding'),
+    pendingPayRuns: countOf('pay_runs_open'),
+    paidToPeople: sumsOf('paid_to_people'),
     people: countOf('people'),
     signatures: countOf('signatures'),
   }

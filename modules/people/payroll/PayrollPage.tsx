@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { isAustralian } from './isAustralian'
 import { payrollAddress } from './payroll'
 
 type Props = {
@@ -17,6 +19,7 @@ export function PayrollPage({ actions, scrolls = true, children }: Props) {
   const { t } = useTranslation('payroll')
   const navigate = useNavigate()
   const { pathname } = useLocation()
+  const { entities } = useWorkspaceEntities()
   const title = t('nav:payroll', 'Payroll')
   return (
     <Page title={title} ground="sheet" scrolls={false} actions={actions}>
@@ -29,7 +32,12 @@ export function PayrollPage({ actions, scrolls = true, children }: Props) {
         tabs={[
           { value: payrollAddress, label: t('tabs.runs', 'Pay runs') },
           { value: `${payrollAddress}/deductions`, label: t('tabs.deductions', 'Deductions') },
+          ...(entities.some(isAustralian)
+            ? [{ value: `${payrollAddress}/super`, label: t('tabs.super', 'Superannuation') }]
+            : []),
+          { value: `${payrollAddress}/contractors`, label: t('tabs.contractors', 'Contractors') },
           { value: `${payrollAddress}/tax`, label: t('tabs.tax', 'Tax tables') },
+          { value: `${payrollAddress}/compliance`, label: t('tabs.compliance', 'Compliance') },
         ]}
       />
       {scrolls ? <div className="scroll-region">{children}</div> : children}

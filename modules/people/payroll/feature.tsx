@@ -9,6 +9,15 @@ export default feature({
       path: '/ops/payroll/deductions',
       screen: () => import('./deductions/PayDeductionsScreen').then((file) => file.PayDeductionsScreen),
     },
+    { path: '/ops/payroll/super', screen: () => import('./super/SuperScreen').then((file) => file.SuperScreen) },
+    {
+      path: '/ops/payroll/contractors',
+      screen: () => import('./contractors/ContractorsScreen').then((file) => file.ContractorsScreen),
+    },
+    {
+      path: '/ops/payroll/compliance',
+      screen: () => import('./compliance/ComplianceScreen').then((file) => file.ComplianceScreen),
+    },
     { path: '/ops/payroll/tax', screen: () => import('./tax/TaxTablesScreen').then((file) => file.TaxTablesScreen) },
     { path: '/ops/payroll/:id', screen: () => import('./run/PayRunScreen').then((file) => file.PayRunScreen) },
     {
@@ -41,6 +50,7 @@ export default feature({
     payslip_sent: text('payroll:log.sent', 'Payslip sent'),
     employee_deduction_created: text('payroll:log.deduction', 'Deduction added'),
   },
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {
       table: 'pay_runs',
@@ -48,6 +58,11 @@ export default feature({
     },
     { table: 'payslips', lists: ['payslips'] },
     { table: 'pay_run_variable_pay', lists: ['pay_run_variable_pay'] },
+    { table: 'stp_filings', lists: ['stp_filings'] },
+    { table: 'super_accruals', lists: ['super_accruals', 'super_remittance_batches'] },
+    { table: 'super_remittance_batches', lists: ['super_remittance_batches'] },
+    { table: 'contractor_invoices', lists: ['contractor_invoices'] },
+    { table: 'payroll_compliance_rules', lists: ['payroll_compliance_rules'] },
     { table: 'employee_deductions', lists: ['employee_deductions'] },
     { table: 'payroll_tax_jurisdictions', lists: ['payroll_tax_jurisdictions'] },
   ],

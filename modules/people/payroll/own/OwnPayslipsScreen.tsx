@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ReceiptText } from 'lucide-react'
+import { Download, ReceiptText } from 'lucide-react'
 import { useState } from 'react'
 import { MemberPage } from '~/modules/people/services/MemberPage'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -8,11 +8,13 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
+import { usePayslipFiles } from '~/modules/people/payroll/papers/usePayslipFiles'
 import { PayslipLines } from '~/modules/people/payroll/run/PayslipLines'
 
 /** Who runs HR may read all payslips: here only those of the person count. */
@@ -34,6 +36,7 @@ type OwnPayslip = AnswerOf<typeof ownPayslipsQuery>[number]
 export function OwnPayslipsScreen() {
   const { t, i18n } = useTranslation('payroll')
   const [opened, setOpened] = useState<OwnPayslip>()
+  const { one } = usePayslipFiles()
   const nameOf = ({ pay_day }: OwnPayslip) => (pay_day ? writeDay(pay_day, i18n.language) : '—')
   return (
     <MemberPage title={t('payslips', 'Payslips')}>
@@ -66,7 +69,15 @@ export function OwnPayslipsScreen() {
         )}
       </QueryView>
       {opened && (
-        <Sheet title={nameOf(opened)} onClose={() => setOpened(undefined)}>
+        <Sheet
+          title={nameOf(opened)}
+          onClose={() => setOpened(undefined)}
+          footer={
+            <Button icon={Download} loading={one.isPending} onClick={() => one.mutate({ slip: opened })}>
+              {t('download', 'Download')}
+            </Button>
+          }
+        >
           <div className="px-5 py-4">
             <PayslipLines slip={opened} />
           </div>

@@ -18,6 +18,7 @@ import { LeftOutStrip } from './LeftOutStrip'
 import { PayLines } from './PayLines'
 import { RunActions } from './RunActions'
 import { RunBar } from './RunBar'
+import { StpBadge } from './StpBadge'
 
 const runList: RecordList = {
   id: 'pay_runs',
@@ -64,7 +65,12 @@ function RunPage({ run }: { run: PayRun }) {
       scrolls={false}
       title={run.employee?.legal_name ?? period}
       path={<BackToList href={payrollAddress} label={t('nav:payroll', 'Payroll')} />}
-      beside={<RunBadge run={run} />}
+      beside={
+        <>
+          <RunBadge run={run} />
+          <StpBadge run={run} />
+        </>
+      }
       actions={<RunActions run={run} />}
     >
       <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(', ')}</p>

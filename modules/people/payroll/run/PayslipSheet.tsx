@@ -1,7 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
+import { Download, Send } from 'lucide-react'
+import { useState } from 'react'
+import { isAustralian } from '~/modules/people/payroll/isAustralian'
+import { PayAccountDialog } from '~/modules/people/payroll/papers/AccountDialog'
+import { SendPayslip } from '~/modules/people/payroll/papers/SendPayslip'
+import { usePayslipFiles } from '~/modules/people/payroll/papers/usePayslipFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -17,11 +24,41 @@ type Props = { run: PayRun; slip: Payslip; onClose: () => void }
 export function PayslipSheet({ run, slip, onClose }: Props) {
   const { data: rows } = useQuery(variablePayQuery(run.id))
   const entered = rows?.find(({ employee_id }) => employee_id === slip.employee_id)
+  const { t, i18n } = useTranslation('payroll')
+  const { one } = usePayslipFiles()
+  const [opened, setOpened] = useState<'account' | 'mail'>()
   const isHourly = readLines(slip.earnings).some(({ key }) => key === 'hours')
   return (
-    <Sheet title={slip.employee_name} isModal={false} onClose={onClose}>
+    <Sheet
+      title={slip.employee_name}
+      isModal={false}
+      onClose={onClose}
+      footer={
+        <>
+          {isAustralian(run.company) && (
+            <Button onClick={() => setOpened('account')}>{t('account.open', 'Bank account')}</Button>
+          )}
+          <Button icon={Download} loading={one.isPending} onClick={() => one.mutate({ slip, run })}>
+            {t('download', 'Download')}
+          </Button>
+          {!isOpenRun(run) && (
+            <Button icon={Send} onClick={() => setOpened('mail')}>
+              {t('sendPayslip', 'Send payslip')}
+            </Button>
+          )}
+        </>
+      }
+    >
       <div className="grid gap-6 px-5 py-5">
         <PayslipLines slip={slip} />
+        {slip.sent_at && (
+          <p className="text-xs text-muted-foreground">
+            {t('sentOn', 'Sent to {{email}} on {{day}}', {
+              email: slip.sent_to,
+              day: writeDay(slip.sent_at.slice(0, 10), i18n.language),
+            })}
+          </p>
+        )}
         {isOpenRun(run) &&
           (rows ? (
             <VariablePay
@@ -36,6 +73,13 @@ export function PayslipSheet({ run, slip, onClose }: Props) {
             <Skeleton rows={2} size="panel" />
           ))}
       </div>
+      {opened === 'mail' && <SendPayslip slip={slip} onClose={() => setOpened(undefined)} />}
+      {opened === 'account' && (
+        <PayAccountDialog
+          of={{ owner: 'employee', id: slip.employee_id, name: slip.employee_name }}
+          onClose={() => setOpened(undefined)}
+        />
+      )}
     </Sheet>
   )
 }

@@ -11,6 +11,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { payrollAddress } from '~/modules/people/payroll/payroll'
 import { payRunQuery, type PayRun, readLeftOut } from '~/modules/people/payroll/payrollData'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
+import { useRunPapers } from './useRunPapers'
 
 /** The next step of a run as its one main button, and the ways back behind the dots. */
 export function RunActions({ run }: { run: PayRun }) {
@@ -40,6 +41,7 @@ export function RunActions({ run }: { run: PayRun }) {
     if (isSure) remove.mutate(run.id, { onSuccess: () => void navigate(payrollAddress) })
   }
   const isCalculated = status === 'pending_approval'
+  const papers = useRunPapers(run)
   const entries: MenuEntry[] = [
     isCalculated && {
       label: t('calculateAgain', 'Calculate again'),
@@ -51,6 +53,8 @@ export function RunActions({ run }: { run: PayRun }) {
       icon: Landmark,
       onSelect: () => void moveTo('processing'),
     },
+    ...papers.entries,
+    'line',
     !['draft', 'calculating'].includes(status) && {
       label: t('revert', 'Revert to Draft'),
       icon: Undo2,
@@ -68,7 +72,8 @@ export function RunActions({ run }: { run: PayRun }) {
   const mustCalculate = ['draft', 'calculating', 'rejected'].includes(status) || (isCalculated && needs_calculation)
   return (
     <>
-      <MoreMenu entries={entries} />
+      <MoreMenu entries={entries} loading={papers.isWriting} />
+      {papers.dialog}
       {isCalculated && (
         <Button loading={isMoving('rejected')} onClick={() => moveTo('rejected')}>
           {t('reject', 'Reject')}

@@ -2,16 +2,19 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { writeExactly } from '~/shared/ui/money'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useToday } from '~/shared/ui/useToday'
 import { payRunAddress } from '~/modules/people/payroll/payroll'
 import { periodName } from '~/packages/core/payroll/periodName'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
@@ -19,6 +22,7 @@ import { type ListedRun, payRunsQuery } from '~/modules/people/payroll/payrollDa
 import { RunBadge } from './RunBadge'
 import { NewPayRun } from './NewPayRun'
 import { OffCyclePay } from './OffCyclePay'
+import { payrollOverviewStats } from './payrollOverviewStats'
 
 /** All pay runs, the latest first. */
 export function PayRunsScreen() {
@@ -58,11 +62,37 @@ export function PayRunsScreen() {
           />
         }
       >
-        {(runs) => <RunTable runs={runs} />}
+        {(runs) => (
+          <>
+            <PayFigures runs={runs} />
+            <RunTable runs={runs} />
+          </>
+        )}
       </QueryView>
       {opened === 'run' && <NewPayRun onClose={() => setOpened(undefined)} />}
       {opened === 'single' && <OffCyclePay onClose={() => setOpened(undefined)} />}
     </PayrollPage>
+  )
+}
+
+function PayFigures({ runs }: { runs: ListedRun[] }) {
+  const { t, i18n } = useTranslation('payroll')
+  const sumFigure = useSumFigure()
+  const stats = payrollOverviewStats(runs, useToday())
+  return (
+    <div className="pt-4">
+      <FigureStrip
+        figures={[
+          sumFigure(t('stats.gross', 'Gross this year'), stats.ytdGross),
+          sumFigure(t('stats.net', 'Net this year'), stats.ytdNet),
+          {
+            label: t('stats.next', 'Next payment date'),
+            value: stats.nextPayDate ? writeDay(stats.nextPayDate, i18n.language) : '—',
+          },
+          { label: t('stats.people', 'Paid last'), value: stats.employeesOnPayroll.toLocaleString(i18n.language) },
+        ]}
+      />
+    </div>
   )
 }
 

@@ -1,0 +1,68 @@
+import { useMutation } from '@tanstack/react-query'
+import { RecordForm } from '~/modules/people/services/RecordForm'
+import { countryCode } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { useCaller } from '~/shared/records/useCaller'
+import { useForm } from '~/shared/records/useForm'
+import { NumberField } from '~/shared/ui/NumberField'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import type { PayrollRule } from './ComplianceScreen'
+
+export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () => void }) {
+  const { t } = useTranslation('payroll')
+  const caller = useCaller()
+  const refresh = useTableRefresh()
+  const lacks = t('rule.required', 'Fill required fields')
+  const form = useForm(
+    () => ({
+      country: rule?.country ?? '',
+      rule_name: rule?.rule_name ?? '',
+      rate: rule?.rate ?? null,
+      threshold: rule?.threshold ?? null,
+      description: rule?.description ?? '',
+    }),
+    ({ country, rule_name }) => ({ country: !country.trim() && lacks, rule_name: !rule_name.trim() && lacks }),
+  )
+  const { field, values } = form
+  const save = useMutation({
+    mutationFn: async (id: string) => {
+      const country = values.country.trim()
+      const row = {
+        ...values,
+        id,
+        country,
+        country_code: countryCode(country) ?? country.slice(0, 2).toUpperCase(),
+        workspace_id: caller().workspaceId,
+      }
+      requireChanged(
+        (await backendClient.from('payroll_compliance_rules').upsert(row).select('id').throwOnError()).data,
+      )
+    },
+    onSuccess: async () => {
+      if (!rule) showToast({ title: t('rule.added', 'Compliance rule added') })
+      await refresh('payroll_compliance_rules')
+    },
+    meta: { failureTitle: t('notSaved', 'This could not be saved') },
+  })
+  return (
+    <RecordForm
+      title={t('rule.new', 'New Rule')}
+      action={t('rule.add', 'Add rule')}
+      form={form}
+      edited={rule && { id: rule.id, name: rule.rule_name }}
+      onSave={(id) => save.mutateAsync(id)}
+      onClose={onClose}
+    >
+      <TextField {...field('country')} required label={t('tax.country', 'Country')} />
+      <TextField {...field('rule_name')} required label={t('rule.name', 'Rule')} />
+      <NumberField {...field('rate')} unit="%" decimals={3} label={t('rule.rate', 'Rate')} />
+      <NumberField {...field('threshold')} min={0} decimals={2} label={t('rule.threshold', 'From which amount on')} />
+      <Textarea {...field('description')} label={t('contractor.description', 'Description')} />
+    </RecordForm>
+  )
+}

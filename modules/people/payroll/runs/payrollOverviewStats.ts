@@ -1,0 +1,29 @@
+import { addTo, type Sums } from '~/modules/growth/services/sums'
+
+type Run = {
+  status: string
+  payment_date: string | null
+  currency: string | null
+  total_gross: number | null
+  total_net: number | null
+  employee_count: number | null
+}
+
+/** How pay stands in the year of that day: sums by currency, and when people are paid next. */
+export function payrollOverviewStats(runs: Run[], today: string) {
+  const paid = runs.filter(
+    ({ status, payment_date }) => status === 'paid' && payment_date?.slice(0, 4) === today.slice(0, 4),
+  )
+  const sumOf = (column: 'total_gross' | 'total_net') => {
+    const sums: Sums = {}
+    for (const run of paid) addTo(sums, run.currency ?? 'USD', run[column] ?? 0)
+    return sums
+  }
+  const days = runs.flatMap(({ payment_date: day }) => (day && day >= today ? [day] : [])).toSorted()
+  return {
+    ytdGross: sumOf('total_gross'),
+    ytdNet: sumOf('total_net'),
+    nextPayDate: days[0] ?? null,
+    employeesOnPayroll: paid[0]?.employee_count ?? 0,
+  }
+}

@@ -1,0 +1,116 @@
+import { useQuery } from '@tanstack/react-query'
+import { PiggyBank } from 'lucide-react'
+import { useState } from 'react'
+import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { writeDay } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { RegisterSuper } from './RegisterSuper'
+import { SuperBatches } from './SuperBatches'
+import { pendingAccrualsQuery, superRegistrationQuery, type PendingAccrual } from './superData'
+import { SuperPaymentsDisclosure } from './SuperPaymentsDisclosure'
+import { useSuperPayments } from './useSuperPayments'
+
+/** What is owed to the funds of Australian employees, and its payment. */
+export function SuperScreen() {
+  const { t } = useTranslation('payroll')
+  const workspaceId = useWorkspaceId()
+  const [isRegistering, setRegistering] = useState(false)
+  const registration = useQuery(superRegistrationQuery(workspaceId))
+  const [found] = registration.data ?? []
+  const isActive = found?.status === 'active'
+  return (
+    <PayrollPage>
+      <div className="grid max-w-page gap-6 px-4 py-5 md:px-6">
+        <SuperPaymentsDisclosure variant={isActive ? 'short' : 'full'} />
+        {registration.data && (
+          <section className="flex flex-wrap items-center gap-3 text-sm">
+            <span className="font-semibold">{found?.legal_name ?? t('register.none', 'Nobody is registered yet')}</span>
+            {found && (
+              <StatusBadge
+                status={found.status}
+                variant={isActive ? 'green' : 'amber'}
+                label={isActive ? t('register.active', 'Registered') : t('register.open', 'To be declared')}
+              />
+            )}
+            <Button size="sm" onClick={() => setRegistering(true)}>
+              {isActive ? t('register.edit', 'Edit registration') : t('register.begin', 'Register')}
+            </Button>
+          </section>
+        )}
+        <QueryView
+          query={useQuery(pendingAccrualsQuery(workspaceId))}
+          errorTitle={t('super.failed', 'The contributions could not be loaded')}
+          size="panel"
+          empty={
+            <EmptyState
+              icon={PiggyBank}
+              title={t('super.empty', 'No contributions wait for payment')}
+              text={t('super.use', 'They show here once an Australian pay run is approved')}
+            />
+          }
+        >
+          {(accruals) => <Accruals accruals={accruals} isActive={isActive} />}
+        </QueryView>
+        <SuperBatches />
+      </div>
+      {isRegistering && <RegisterSuper registration={found} onClose={() => setRegistering(false)} />}
+    </PayrollPage>
+  )
+}
+
+function Accruals({ accruals, isActive }: { accruals: PendingAccrual[]; isActive: boolean }) {
+  const { t, i18n } = useTranslation('payroll')
+  const { create } = useSuperPayments()
+  const [without, setWithout] = useState<ReadonlySet<string>>(new Set())
+  const chosen = accruals.filter(({ id }) => !without.has(id))
+  const total = chosen.reduce((sum, { super_amount }) => sum + super_amount, 0)
+  const toggle = (id: string, isOn: boolean) => {
+    const next = new Set(without)
+    if (isOn) next.delete(id)
+    else next.add(id)
+    setWithout(next)
+  }
+  return (
+    <section aria-label={t('super.pending', 'Waiting for payment')}>
+      <div className="mb-2 flex items-center gap-3">
+        <h2 className="flex-1 text-sm font-semibold">{t('super.pending', 'Waiting for payment')}</h2>
+        <Button
+          variant="primary"
+          disabled={!isActive || chosen.length === 0}
+          loading={create.isPending}
+          onClick={() => create.mutate(chosen.map(({ id }) => id))}
+        >
+          {t('super.create', 'Create payment of {{amount}}', { amount: writeExactly(total, 'AUD', i18n.language) })}
+        </Button>
+      </div>
+      <ul className="divide-y border-y text-sm">
+        {accruals.map(({ id, employee, fund, run, super_amount, super_rate }) => (
+          <li key={id} className="flex min-h-12 items-center gap-3 py-2">
+            <span className="min-w-0 flex-1">
+              <Checkbox
+                label={employee?.legal_name ?? '—'}
+                help={[
+                  fund?.fund_name ?? t('super.noFund', 'No fund chosen'),
+                  run.pay_period_end && writeDay(run.pay_period_end, i18n.language),
+                  `${super_rate.toLocaleString(i18n.language)} %`,
+                ]
+                  .filter(Boolean)
+                  .join(' · ')}
+                value={!without.has(id)}
+                onChange={(isOn) => toggle(id, isOn)}
+              />
+            </span>
+            <bdi className="tnum font-medium">{writeExactly(super_amount, run.currency ?? 'AUD', i18n.language)}</bdi>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
