@@ -78,4 +78,24 @@ Videos have a tab of their own in each of the three. Under **Uploads** you can a
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },
+  {
+    id: 'design-reuse',
+    order: 118,
+    topic: 'create',
+    title: text('help:designReuse.title', 'Use texts and blocks again, and read text out of pictures'),
+    patterns: [
+      /\b(texts?|blocks?|scan|photo(graph)?ed|ocr|phone|address)\b/i,
+      /\b(reuse|again|save|keep|read|recogni[sz]e|extract|company|design)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:designReuse.answer',
+      `In a design, open **Text** on the left. **Blocks** has ready-made ones and those that your colleagues saved: right-click something on the page and choose **Save for reuse** to add yours. **Mine** keeps texts for you alone.
+
+The company’s phone number, address and the like stand below the text styles. On the page they change by themselves when they change in the settings.
+
+To get the words out of a picture, select it and open **Read text**.`,
+    ),
+    actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
+  },
 ]

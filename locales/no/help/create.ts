@@ -1,4 +1,10 @@
 export default {
+  'designReuse.title': 'Bruk tekster og blokker om igjen, og les tekst i bilder',
+  'designReuse.answer': `Åpne **Tekst** til venstre i et design. **Blokker** har ferdige blokker og dem som kollegene dine har lagret: høyreklikk på noe på siden og velg **Lagre til gjenbruk** for å legge til dine. **Mine** tar vare på tekster bare for deg.
+
+Firmaets telefonnummer, adresse og lignende står under tekststilene. På siden endrer de seg selv når de endres i innstillingene.
+
+Velg et bilde og åpne **Les tekst** for å få ut ordene i det.`,
   'designPictures.title': 'Finn bilder og videoer, og sett dem på siden',
   'designPictures.answer':
     'Åpne **Merkevare**, **Opplastinger** eller **Arkivbilder** til venstre i et design. Klikk på et bilde for å legge det til, eller dra det dit det skal være.\n\nVil du sette det i stedet for et annet, velger du det andre først, og så **Bytt ut** på det nye bildet. Menyen på hvert bilde gjør det også til bakgrunn for siden, og flytter dine egne til mapper.\n\nVideoer har sin egen fane alle tre stedene. Under **Opplastinger** kan du også legge til en med YouTube-lenken.',

@@ -1,4 +1,4 @@
-import { Download, FileUp } from 'lucide-react'
+import { Download, FileUp, Keyboard } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
@@ -29,6 +29,7 @@ import { ViewAsSwitch } from './ViewAsSwitch'
 
 const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
 const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
+const ShortcutsDialog = nextPart(() => import('./ShortcutsDialog').then((file) => file.ShortcutsDialog))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
 const sourcesOfUploads: AssetSource[] = ['upload', 'personal', 'workspace']
@@ -95,6 +96,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const actions = useMemo(() => selectionActions(editor), [editor])
   const offered = useExport()
   const [isExporting, setExporting] = useState(false)
+  const [isShowingKeys, setShowingKeys] = useState(false)
+  const showKeys = () => setShowingKeys(true)
   const exporting: MenuEntry = !!offered && {
     label: t('canvasStyleEditor.export', 'Export'),
     icon: Download,
@@ -115,6 +118,13 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       nameEntries={[
         !hasRoomForButtons && exporting,
         ...(importing ? [importing, 'line' as const, ...nameEntries] : nameEntries),
+        'line',
+        {
+          label: t('keyboard.title', 'Keyboard Shortcuts'),
+          icon: Keyboard,
+          shortcut: '?',
+          onSelect: showKeys,
+        },
       ]}
       saving={isViewerRole ? undefined : { persistence: design.persistence, saveDocument }}
       history={{ names: design.history, undo: () => (view.takeBackPoint ?? design.undo)(), redo: design.redo }}
@@ -125,7 +135,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       panels={panels.filter(isOffered)}
       panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
-      keys={useCanvasKeys(actions)}
+      keys={[...useCanvasKeys(actions), { keys: ({ key }) => key === '?', run: showKeys }]}
       inspector={
         (isTalking && isWide) || (isWhiteboard && !hasChosen) ? undefined : (
           <>
@@ -136,6 +146,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
     >
       <StageArea actions={actions} />
+      {isShowingKeys && <ShortcutsDialog onClose={() => setShowingKeys(false)} />}
       {isExporting && offered && <ExportDialog name={name} {...offered} onClose={() => setExporting(false)} />}
       {!isViewerRole && !editor.isGuest && (
         <Suspense>
