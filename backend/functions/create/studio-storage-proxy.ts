@@ -1,23 +1,32 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { findProject, isProjectId } from './projects/projectRow'
 
 const wish = v.object({ storageKey: v.pipe(v.string(), v.minLength(1), v.maxLength(500)) })
 
 type Place = { version: string; size: number }
 
-/** Whatever template or project of the caller names the file; it has to lie in the folder of that very record. */
-const ownFile = `
-  select id from design_templates where content_storage_key = $1 and starts_with($1, workspace_id || '/' || id || '/')
-  union all
-  select id from studio_projects where content_storage_key = $1 and starts_with($1, workspace_id || '/' || id || '/')
-  limit 1`
+/** Files lie in the folder of the record that names them; whoever may read that may read its content. */
+async function isReadable({ asCaller }: FunctionCall, key: string): Promise<boolean> {
+  const [workspace, id = ''] = key.split('/')
+  if (!isProjectId(id)) return false
+  const [template] = await asCaller((sql) =>
+    sql.query<{ is_own: boolean }>(
+      'select workspace_id::text = $2 as is_own from design_templates where id = $1 and content_storage_key = $3',
+      [id, workspace, key],
+    ),
+  )
+  if (template) return template.is_own
+  const project = await asCaller((sql) => findProject(sql, id))
+  return project.workspace_id === workspace && project.content_storage_key === key
+}
 
 /** The stored content of one template or project that the caller may read. The bucket itself stays closed. */
-export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
+export default edgeFunction(async (call) => {
+  const { request, userId, asService, backend } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { storageKey } = await readBody(request, wish)
-  const [record] = await asCaller((sql) => sql.query(ownFile, [storageKey]))
-  const [file] = record
+  const [file] = (await isReadable(call, storageKey))
     ? await asService((sql) =>
         sql.query<Place>(
           `select version, (metadata ->> 'size')::int as size from storage.objects

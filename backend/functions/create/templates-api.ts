@@ -15,10 +15,12 @@ import { type StoredTemplate, writeTemplate } from './templates/writeTemplate'
 /** The template of the address, if the caller may see it. */
 async function findTemplate({ asCaller }: FunctionCall, id: string | null): Promise<StoredTemplate> {
   const [template] = isProjectId(id)
-    ? await asCaller((sql) => sql.query<StoredTemplate>('select * from design_templates where id = $1', [id]))
+    ? await asCaller((sql) =>
+        sql.query<{ row: StoredTemplate }>('select to_jsonb(t) as row from design_templates t where id = $1', [id]),
+      )
     : []
   if (!template) throw new FunctionProblem(404, 'There is no such template')
-  return template
+  return template.row
 }
 
 /** With its content in one place, wherever the row keeps it. */

@@ -1,4 +1,9 @@
 export default {
+  'This is no PDF': 'Dette er ingen PDF',
+  'This is no layout (.idml)': 'Dette er ingen layout (.idml)',
+  'This is no presentation (.pptx)': 'Dette er ingen presentasjon (.pptx)',
+  'This is no design as data (.json)': 'Dette er ikke et design som data (.json)',
+  'There is no such content': 'Innholdet finnes ikke',
   'This token is not valid': 'Dette tokenet er ikke gyldig',
   'This token may not open the file': 'Dette tokenet gir ikke tilgang til filen',
   'There is no such file, or the token may not open it': 'Filen finnes ikke, eller tokenet gir ikke tilgang til den',

@@ -6,10 +6,12 @@ import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKey
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
+import { metadataOf } from '~/shared/drawing/stored/design'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { ImportedProject } from './ImportedProject'
 
 /** Its tools. Where the line has to bring them, the design comes first, and is seen while they are on their way. */
 const OpenedEditor = lazyWithRetry(() =>
@@ -25,6 +27,9 @@ export function DesignEditor({ designId }: { designId: string }) {
   const stored = opened.data
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
+  const isOnlyFile = !!stored?.design.can_edit && !!metadataOf(stored.design.content ?? {}).pending_import
+  if (stored && isOnlyFile)
+    return <ImportedProject kept={{ design: stored.design, onDone: () => void opened.refetch() }} />
   const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
   return (
     <OpenProject id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>

@@ -8,14 +8,14 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ImportOverlay } from './importing/ImportOverlay'
 import { ImportProgress } from './importing/ImportProgress'
 import { MissingPictures } from './importing/MissingPictures'
-import { useImportedProject } from './importing/useImportedProject'
+import { type KeptImport, useImportedProject } from './importing/useImportedProject'
 
-/** Makes a design of the file that was chosen last, or of one in the library, and opens it. */
-export function ImportedProject() {
+/** Makes a design of the file that was chosen last, of one in the library or of one that was kept for it, and opens it. */
+export function ImportedProject({ kept }: { kept?: KeptImport }) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const isTemplate = useSearchParams()[0].get('as') === 'template'
-  const { kind, reading, asked, problem, isError, retry, stop } = useImportedProject()
+  const { kind, reading, asked, problem, isError, retry, stop } = useImportedProject(kept)
   if (!problem && !isError) {
     const title = kind === 'idml' ? t('i18n.idmlImport', 'IDML import') : t('import.title', 'File import')
     return (

@@ -12,8 +12,8 @@ export async function listTemplates({ asCaller }: FunctionCall, search: URLSearc
   const direction = search.get('sort_dir') === 'asc' ? 'asc' : 'desc'
   const text = (name: string) => search.get(name) || null
   const rows = await asCaller((sql) =>
-    sql.query<{ total: number }>(
-      `select t.*, count(*) over ()::int as total from design_templates t
+    sql.query<{ template: object; total: number }>(
+      `select to_jsonb(t) as template, count(*) over ()::int as total from design_templates t
        where ($1::text is null or workspace_id::text = $1) and ($2::text is null or project_type = $2)
          and ($3::text is null or status = $3) and ($4::text is null or scope = $4)
          and ($5::text is null or category = $5 or subcategory = $5)
@@ -30,5 +30,5 @@ export async function listTemplates({ asCaller }: FunctionCall, search: URLSearc
       ],
     ),
   )
-  return { results: rows.map(({ total: _total, ...row }) => row), total: rows[0]?.total ?? 0 }
+  return { results: rows.map(({ template }) => template), total: rows[0]?.total ?? 0 }
 }

@@ -1,10 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { flowThreads } from '~/modules/canvas/document/flowThreads'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { designAddress } from '~/modules/create/services/openProjectByType'
-import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { askProjects, invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
@@ -17,20 +16,36 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { type Design, metadataOf } from '~/shared/drawing/stored/design'
+import { backendClient } from '~/packages/db/backendClient'
 import type { Reading } from './ImportProgress'
 
 type Made = { pending: PendingImport; name: string; pages: DesignPage[]; loss?: ImportLoss }
 type Asked = { names: string[]; answer: (found: Map<string, File>) => void }
 
-/** Reads the file that was chosen last, or one of the library, and makes a project or a template of it. */
-export function useImportedProject() {
+/** A design that is there already, and holds nothing but its file. */
+export type KeptImport = { design: Design; onDone: () => void }
+
+async function readKept({ id, name, content }: Design): Promise<PendingImport | undefined> {
+  const kept = metadataOf(content ?? {}).pending_import as
+    | { storageKey: string; kind: string; type: string }
+    | undefined
+  if (!kept) return undefined
+  const { data } = await backendClient.storage.from('design-content').download(kept.storageKey)
+  if (!data) throw new Error(`The file of ${id} cannot be read`)
+  const file = { name, type: kept.type, size: data.size, data: await data.arrayBuffer(), importType: kept.kind }
+  return { ...file, id: 'pending-import', timestamp: Date.now() }
+}
+
+/** Reads the file that was chosen last, one of the library or that of a design, and makes a project or a template of it. */
+export function useImportedProject(kept?: KeptImport) {
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [search] = useSearchParams()
   const [stopping] = useState(() => new AbortController())
-  const [id] = useState(() => crypto.randomUUID())
+  const [id] = useState(() => kept?.design.id ?? crypto.randomUUID())
   const [reading, setReading] = useState<Reading>({})
   const [kind, setKind] = useState<string>()
   const [asked, setAsked] = useState<Asked>()
@@ -41,9 +56,11 @@ export function useImportedProject() {
   const back = search.get('back')
 
   async function read(): Promise<Made | ImportProblem | 'nothing'> {
-    const pending = assetId
-      ? await import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
-      : await readPendingImport()
+    const pending = kept
+      ? await readKept(kept.design)
+      : assetId
+        ? await import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
+        : await readPendingImport()
     if (!pending) return 'nothing'
     setKind(pending.importType)
     const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
@@ -75,6 +92,7 @@ export function useImportedProject() {
     )
     if (typeof pages === 'string') return pages
     stopping.signal.throwIfAborted()
+    const { flowThreads } = await import('~/modules/canvas/document/flowThreads')
     return { pending, name, pages: flowThreads([], pages), loss }
   }
 
@@ -83,7 +101,8 @@ export function useImportedProject() {
     const method = pending.importType
     const designMetadata = { source_file: { type: pending.type, kind: method } }
     const isTemplate = search.get('as') === 'template'
-    if (isTemplate) await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
+    if (kept) await askProjects('PUT', { id, pages, designMetadata, canvas_width: width, canvas_height: height })
+    else if (isTemplate) await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
     else {
       const product_mode = method === 'pptx' ? 'presentation' : undefined
       const row = { id, workspace_id: workspaceId, folder_id: folderToBeginIn(), name, product_mode }
@@ -94,12 +113,13 @@ export function useImportedProject() {
     await Promise.all(
       pictures.current.map((picture) => assetTracker({ ...picture, userId, workspaceId, designId: id })),
     )
-    if (!assetId) await removePendingImport()
+    if (!assetId && !kept) await removePendingImport()
     if (loss) tellLoss(loss)
     invalidateProjectQueries(queryClient)
+    if (kept) return kept.onDone()
     if (isTemplate) void queryClient.invalidateQueries({ queryKey: ['templates'] })
     const address = isTemplate ? `/create/editor?template=${id}` : designAddress(id)
-    void navigate(address + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
+    return void navigate(address + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
   }
 
   const { mutate, data, isError } = useMutation({

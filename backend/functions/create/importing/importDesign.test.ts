@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+it('keeps a file for whoever opens its design first, and refuses what is not what it says', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const { data } = await client.auth.getSession()
+  const send = async (name: string, content: string, more: Record<string, string> = {}) => {
+    const form = new FormData()
+    const fields = { name: 'Price list', workspace_id: workspaceId, ...more }
+    for (const [field, value] of Object.entries(fields)) form.set(field, value)
+    form.set('file', new Blob([content]), 'file')
+    const headers = { authorization: `Bearer ${data.session?.access_token}` }
+    const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
+      method: 'POST',
+      headers,
+      body: form,
+    })
+    return { status: answer.status, body: await answer.json() }
+  }
+  const projects = client.from('workspace_design_projects').select('id, content').eq('workspace_id', workspaceId)
+  expect((await send('import-pdf', 'words')).status).toBe(415)
+  expect((await send('import-idml', 'PK words')).status).toBe(415)
+  expect((await projects.throwOnError()).data).toEqual([])
+
+  const made = await send('import-json', '{"pages": []}', { book_type: 'template', collection_id: 'Cards' })
+  expect(made).toMatchObject({ status: 200, body: { name: 'Price list', book_type: 'template' } })
+  const storageKey = `${workspaceId}/${made.body.id}/import.json`
+  expect((await projects.throwOnError()).data).toMatchObject([
+    { content: { designMetadata: { pending_import: { storageKey, kind: 'json' } } } },
+  ])
+  expect((await client.storage.from('design-content').download(storageKey)).error).toBeNull()
+  const template = client.from('design_templates').select('status, category').eq('id', made.body.id).single()
+  expect((await template.throwOnError()).data).toEqual({ status: 'draft', category: 'Cards' })
+})
