@@ -1,6 +1,6 @@
 const files = 'www.googleapis.com/drive/v3/files'
 const events = 'www.googleapis.com/calendar/v3/calendars/primary/events'
-/** An hour after the first time that somebody asks for. */
+/** In the list it is an hour away. Whoever looks for it alone finds that it begins now. */
 const talk = (from) => ({
   id: 'shelves',
   summary: 'Shelves in oak',
@@ -29,7 +29,7 @@ export default {
     'openidconnect.googleapis.com/v1/userinfo': ({ email, name }) => ({ sub: `google ${email}`, email, name }),
     [files]: () => ({ files: [] }),
     [events]: (_, { timeMin }) => ({ items: [talk(timeMin)] }),
-    [`${events}/shelves`]: () => talk(new Date().toISOString()),
+    [`${events}/shelves`]: () => talk(new Date(Date.now() - 3_600_000).toISOString()),
     ...Object.fromEntries(
       Object.values(chosen).flatMap((file) => [
         [`${files}/${file.id}`, (_, { alt }) => (alt ? Buffer.from(contents[file.id]) : file)],

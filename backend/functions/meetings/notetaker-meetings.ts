@@ -61,6 +61,20 @@ export default edgeFunction(async (call) => {
   )
   const missing = missingSettings()
   const others = await google
+  // What was moved there is recorded at its new time.
+  const moved = (others ?? []).flatMap(({ id, start }) => {
+    const mark = marks.find((one) => one.google_event_id === id && one.bot_status === 'marked')
+    const isMoved = mark && start?.dateTime && Date.parse(start.dateTime) !== Date.parse(mark.scheduled_at)
+    return isMoved ? [{ id, at: start.dateTime }] : []
+  })
+  if (moved.length > 0)
+    await call.asService((sql) =>
+      sql.query(
+        `update notetaker_scheduled_recordings s set scheduled_at = (one ->> 'at')::timestamptz from jsonb_array_elements($2::jsonb) one
+         where s.user_id = $1 and s.google_event_id = one ->> 'id' and s.bot_status = 'marked'`,
+        [userId, JSON.stringify(moved)],
+      ),
+    )
   return {
     meetings: own,
     google:

@@ -11,11 +11,12 @@ export type NotetakerLink = {
 }
 
 const latest = 200
-const ended = ['done', 'completed', 'failed', 'cancelled', 'left']
+/** Also those that are only planned. */
+const absent = ['marked', 'done', 'completed', 'failed', 'cancelled', 'left']
 
 /** The bot is on its way into the meeting, or there. */
 export const isNotetakerLinkActive = ({ botStatus }: NotetakerLink): boolean =>
-  botStatus !== null && !ended.includes(botStatus)
+  botStatus !== null && !absent.includes(botStatus)
 
 /** The note-takers of these meetings, by code. The newest of a meeting counts. */
 export function useMeetingNotetakerLinks(meetingCodes: string[]) {

@@ -125,3 +125,30 @@ it('stops a note-taker for its owner alone', async () => {
   expect(await callFunction(editor.client, 'notetaker-stop-bot', { id })).toEqual({ refused: 404 })
   expect(await callFunction(owner.client, 'notetaker-stop-bot', { id })).toEqual({ status: 'cancelled' })
 })
+
+it('records a meeting of Google Calendar at the time at which it stands there', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const browser = 'a secret of this browser'
+  const wish = { action: 'get-auth-url', workspaceId, browser }
+  const { authUrl } = await callFunction(client, 'google-calendar-oauth', wish)
+  const agreed = await fetch(`${authUrl}&account=${crypto.randomUUID()}@outside.example&answer=yes`, {
+    redirect: 'manual',
+  })
+  const { searchParams } = new URL(agreed.headers.get('location')!)
+  const back = { code: searchParams.get('code'), state: searchParams.get('state'), browser }
+  await callFunction(client, 'google-calendar-oauth', { action: 'exchange-code', ...back })
+  const read = async () => (await callFunction(client, 'notetaker-meetings', { workspace_id: workspaceId })).google
+  expect(await read()).toMatchObject([{ event: { id: 'shelves' }, isRecorded: false }])
+  const mark = { p_workspace_id: workspaceId, p_google_event_id: 'shelves', p_is_on: true, p_title: 'Oak', p_url: '' }
+  await client.rpc('mark_meeting', { ...mark, p_start: new Date().toISOString() }).throwOnError()
+  await runJobs('send-note-takers')
+  await runJobs('send-note-taker')
+  const { data } = await client
+    .from('notetaker_scheduled_recordings')
+    .select('bot_status, meeting_url')
+    .single()
+    .throwOnError()
+  expect(data).toEqual({ bot_status: 'joining', meeting_url: 'https://meet.google.com/oak-shelf-bay' })
+  expect(await read()).toMatchObject([{ isRecorded: true }])
+})

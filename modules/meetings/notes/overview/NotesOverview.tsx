@@ -46,7 +46,7 @@ export function NotesOverview() {
                     text={t('noneText', 'Record a talk or your screen, and read afterwards what was said and promised')}
                     actions={
                       <Button icon={Mic} onClick={() => void navigate('?record')}>
-                        {t('record', 'Record')}
+                        {t('nav:recordTalk', 'Record a conversation')}
                       </Button>
                     }
                   />

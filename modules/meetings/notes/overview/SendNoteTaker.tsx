@@ -57,7 +57,7 @@ export function SendNoteTaker({ isConnected, missing }: Props) {
       </section>
     )
   return (
-    <section aria-label={title} className="border-t px-4 py-5 md:px-6">
+    <div className="border-t px-4 py-5 md:px-6">
       <form action={send} className="flex max-w-form items-end gap-2">
         <div className="min-w-0 flex-1">
           <TextField
@@ -83,6 +83,6 @@ export function SendNoteTaker({ isConnected, missing }: Props) {
           {isWrong ? t('bots.noLink', 'This is no link to a meeting') : failureText(sending.error)}
         </p>
       )}
-    </section>
+    </div>
   )
 }
