@@ -34,8 +34,8 @@ test('a table becomes one design with a version for each row, without the row wh
   await choose('empty.csv', 'Full name;Photo\n')
   await expect(wizard.getByText(/has only its heading/)).toBeVisible()
   await choose('badges.csv', rows.join('\n'))
-  await expect(wizard.getByRole('combobox', { name: /name/ })).toHaveText('Full name')
-  await expect(wizard.getByRole('combobox', { name: /portrait/i })).toHaveText('Photo')
+  await expect(wizard.getByRole('combobox', { name: 'Name' })).toHaveText('Full name')
+  await expect(wizard.getByRole('combobox', { name: 'Portrait' })).toHaveText('Photo')
   await wizard.getByRole('button', { name: 'Preview', exact: true }).last().click()
   await expect(wizard.getByText('1 row has a picture that cannot be used')).toBeVisible()
 

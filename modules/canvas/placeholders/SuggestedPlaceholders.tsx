@@ -51,7 +51,7 @@ export function SuggestedPlaceholders({ placeholders, onCreate, isLooking, onLoo
       let tag = variableKey ?? known.get(newName.toLowerCase())
       if (!tag) {
         // oxlint-disable-next-line no-await-in-loop -- two of one name are one field
-        const made = await onCreate(newName.charAt(0).toUpperCase() + newName.slice(1), kind)
+        const made = await onCreate(newName, kind)
         if (!made?.variable_key) break
         tag = made.variable_key
         known.set(newName.toLowerCase(), tag)

@@ -27,6 +27,8 @@ export type Suggested = {
 
 const sure = 80
 
+const capitalised = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
+
 const isBound = ({ mergeTag, text = '' }: CanvasElement) => mergeTag !== undefined || /\{\{[^}]+\}\}/.test(text)
 
 /** Looks through the whole design. Nothing is tied by it. */
@@ -66,7 +68,7 @@ export function findSuggestions({ design }: CanvasEditor, fields: LibraryField[]
         reason,
         isSure: confidence >= sure,
         kind: category === 'empty_image' ? 'image' : 'text',
-        newName: suggestedTag.replaceAll('_', ' '),
+        newName: capitalised(suggestedTag.replaceAll('_', ' ')),
         ...(isPart && { words: detectedValue }),
       },
     ]

@@ -109,7 +109,9 @@ export function detectRepeatedText(pages: DesignPage[], canEditContent?: CanEdit
   return [...groups.values()].flatMap((group) => {
     const texts = [...new Set(group.map(({ element }) => element.text?.trim() ?? ''))]
     const [first] = group
-    if (!first || group.length < 2 || texts.length < 2) return []
+    // What lies there several times on one page are rows of a list, whose places are those within their group.
+    const isOncePerPage = new Set(group.map(({ pageIndex }) => pageIndex)).size === group.length
+    if (!first || group.length < 2 || texts.length < 2 || !isOncePerPage) return []
     const words = { count: group.length }
     return suggestionOf(first.element, first.pageIndex, {
       category: 'repeated_text',

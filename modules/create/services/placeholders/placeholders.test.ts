@@ -96,6 +96,9 @@ it('proposes names, prices, empty pictures and what changes from page to page', 
   ])
   expect(stats).toEqual({ elementsScanned: 5, elementsSkipped: 1, suggestionsFound: 3 })
   expect(detectSmartPlaceholders(pages, { minConfidence: 60 }).suggestions).toHaveLength(2)
+  // Rows of a list have the same places, each within its group.
+  const rows = [page(words('Soup', at), words('Fish', at)), page(words('Cake', at))]
+  expect(detectSmartPlaceholders(rows).suggestions).toEqual([])
   const names = detectTextPlaceholders(pages[0]!.elements[0]!, 0).filter(({ category }) => category === 'proper_noun')
   expect(names.map(({ suggestedTag }) => suggestedTag)).toEqual(['name', 'name_2', 'name_3'])
   const [price] = detectTextPlaceholders(words('Entry 290 kr'), 0)
