@@ -1,6 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { designAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
@@ -12,6 +11,7 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { MergeField, MergeMatching } from '~/shared/merging/matchColumns'
 import { fillPages, fitChangedTexts, pagesOfRow } from './fillPages'
 import type { PictureCopies } from './pictureCopies'
+import { heightOfFilled } from './heightOfFilled'
 import { addressesOfRow, nameOfRow, type Row, valuesOfRow } from './variations'
 
 export type VariationsRun = {
@@ -90,9 +90,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       await copies.fetch(addressesOfRow(row, fields, matching), true)
       if (isStopped) break
       const filling = { values: valuesOfRow(row, matching), mediaAt: copies.mediaAt }
-      const filled = fitChangedTexts(source, fillPages(source, filling, permissions), (text) =>
-        fittedHeight(text, undefined),
-      )
+      const filled = fitChangedTexts(source, fillPages(source, filling, permissions), heightOfFilled)
       const own = pagesOfRow(filled, metadata as DesignRules)
       const rowName = nameOfRow(row, fields, matching)
       for (const page of own.pages) {
