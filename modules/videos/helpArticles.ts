@@ -72,4 +72,17 @@ export const helpArticles: HelpArticle[] = [
     ),
     actions: [open],
   },
+  {
+    id: 'film-template',
+    order: 250,
+    topic: 'create',
+    title: text('help:film.templateTitle', 'Begin a film from a template'),
+    patterns: [/\b(films?|videos?)\b/i, /\b(templates?|restrict\w*|permissions?|lock\w*|approv\w*)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:film.templateAnswer',
+      'Open **Templates** in the editor and choose one: drop your own films onto its clips and change the words. **Save as template** behind the name of a film makes one of your own. Under **Permissions** you set what others may change in it, then publish it.',
+    ),
+    actions: [open],
+  },
 ]

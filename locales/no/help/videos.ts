@@ -1,4 +1,7 @@
 export default {
+  'film.templateTitle': 'Begynn en film fra en mal',
+  'film.templateAnswer':
+    'Åpne **Maler** i redigeringen og velg en: slipp dine egne filmer på klippene og endre ordene. **Lagre som mal** bak navnet på en film lager en egen. Under **Tillatelser** bestemmer du hva andre kan endre, og publiserer den så.',
   'film.open': 'Begynn på en film',
   'film.captionsTitle': 'Sett undertekster på en film',
   'film.captionsAnswer':

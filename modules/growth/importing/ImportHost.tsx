@@ -7,7 +7,9 @@ const ImportDialog = promptPart(() => import('./ImportDialog').then((file) => fi
 export function ImportHost() {
   const { pathname } = useLocation()
   const [params, setParams] = useSearchParams()
-  const runId = params.get('import')
+  // The film editor takes "true" for itself.
+  const named = params.get('import')
+  const runId = named === 'true' ? null : named
   if (runId === null) return null
   const open = (next: string | null) =>
     setParams(

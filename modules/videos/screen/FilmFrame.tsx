@@ -1,5 +1,5 @@
 import { LayoutTemplate } from 'lucide-react'
-import { type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { TemplateStatus } from '~/modules/create/services/projects/TemplateStatus'
@@ -9,6 +9,7 @@ import { filmPanels } from '~/modules/videos/panels/filmPanels'
 import { type ClipPart, useClipActs } from '~/modules/videos/phone/useClipActs'
 import { FilmStage } from '~/modules/videos/stage/FilmStage'
 import { Timeline } from '~/modules/videos/timeline/Timeline'
+import { keepTemplatesForOffline } from '~/modules/videos/templates/keepTemplatesForOffline'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
@@ -59,6 +60,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const stored = useObservable(isStored)
   const isPhoneCode = useObservable(phoneCode)
   const cutId = useObservable(cutting)
+  useEffect(() => keepTemplatesForOffline(), [])
   const isSavingTemplate = useObservable(savingTemplate)
   const canSaveTemplate = stored && !isReadOnly && !isGuest && !isTemplate && project.book_type !== 'restricted_design'
   const templateEntry = {
