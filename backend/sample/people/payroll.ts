@@ -132,6 +132,23 @@ export default sample({
       employee_id: sampleId(`Employee ${name}`),
       ...pay,
     })),
+    contractor_invoices: [
+      {
+        contractor_name: 'Signe Dahl',
+        description: 'Photos of the autumn glazes',
+        amount: 1280.5,
+        status: 'submitted',
+      },
+      { contractor_name: 'Piotr Łuk', description: 'New bricks for kiln two', amount: 2140, status: 'paid' },
+    ].map((invoice, index) => ({
+      ...invoice,
+      id: sampleId(`Work of ${invoice.contractor_name}`),
+      workspace_id: halden,
+      invoice_number: `${index + 21}`,
+      currency: 'EUR',
+      net_amount: invoice.amount,
+      issue_date: start.day(-6 - index * 20),
+    })),
     employee_deductions: [
       {
         id: sampleId('Loan of Tomas'),

@@ -57,7 +57,7 @@ language sql stable security definer set search_path = public as $$
   from leave_requests l left join profiles p on p.user_id = l.user_id, internal.hr_people(l.workspace_id) u where l.status = 'pending'
   union all
   select p.workspace_id, 'payroll', p.id, u, p.payment_date, 'pay_run_due', 'A pay run is due',
-    'People are to be paid on ' || p.payment_date || '.', '/hr/employees?view=payroll'
+    'People are to be paid on ' || p.payment_date || '.', '/ops/payroll/' || p.id
   from pay_runs p, internal.hr_people(p.workspace_id) u where p.payment_date is not null and p.status not in ('paid', 'rejected', 'cancelled')
   union all
   select b.workspace_id, 'bills', b.id, u, b.due_date, 'bill_due', 'A bill is due',

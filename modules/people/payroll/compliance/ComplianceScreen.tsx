@@ -83,7 +83,7 @@ export function ComplianceScreen() {
         }
       >
         {(rules) => (
-          <ul className="divide-y border-b">
+          <ul className="divide-y border-b md:px-2">
             {rules.map((rule) => (
               <SetupRow
                 key={rule.id}

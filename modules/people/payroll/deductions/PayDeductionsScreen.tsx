@@ -64,7 +64,7 @@ export function PayDeductionsScreen() {
         }
       >
         {(rows) => (
-          <ul className="divide-y border-b">
+          <ul className="divide-y border-b md:px-2">
             {rows.map((row) => (
               <SetupRow
                 key={row.id}

@@ -24,6 +24,9 @@ export function payrollOverviewStats(runs: Run[], today: string) {
     ytdGross: sumOf('total_gross'),
     ytdNet: sumOf('total_net'),
     nextPayDate: days[0] ?? null,
-    employeesOnPayroll: paid[0]?.employee_count ?? 0,
+    // Several companies may pay on the same day.
+    employeesOnPayroll: paid
+      .filter(({ payment_date }) => payment_date === paid[0]?.payment_date)
+      .reduce((sum, { employee_count }) => sum + (employee_count ?? 0), 0),
   }
 }

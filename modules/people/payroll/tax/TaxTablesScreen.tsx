@@ -110,7 +110,7 @@ export function TaxTablesScreen() {
         }
       >
         {(tables) => (
-          <ul className="divide-y border-b">
+          <ul className="divide-y border-b md:px-2">
             {tables.map((table) => (
               <SetupRow
                 key={table.id}
