@@ -6,7 +6,7 @@ import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { sizeInUnit } from '~/packages/core/documents/pageUnits'
 import { saveTemplateRow } from './saveTemplateRow'
 
-type Rules = { template_permission?: object; source_px_per_inch?: number; source_unit?: string }
+type Rules = { template_permission?: object; source_px_per_inch?: number; source_unit?: string; details?: unknown }
 type Content = {
   pages?: { width: number; height: number }[]
   designMetadata?: Rules
@@ -50,7 +50,8 @@ export function rowOfDesign(
   content: Content,
   { canvas_width, canvas_height }: Partial<Pick<ProjectRow, 'canvas_width' | 'canvas_height'>> = {},
 ) {
-  const metadata = content.designMetadata ?? {}
+  // What the team notes down for itself stays with its own design: others use the template.
+  const { details: _, ...metadata } = content.designMetadata ?? {}
   const size = { width: canvas_width ?? blank.width, height: canvas_height ?? blank.height }
   const pages = content.pages?.length ? content.pages : drawnPages(content, size)
   return {
