@@ -17,11 +17,20 @@ function pagesOf(file: string): Page[] {
   }))
 }
 
-const pages = () =>
+const filesCalled = (name: string) =>
   ['modules', 'app/src']
     .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)))
-    .filter((path) => path.endsWith('feature.tsx') && !path.startsWith(join('modules', 'auth')))
-    .flatMap((path) => pagesOf(resolve(path)))
+    .filter((path) => path.endsWith(name) && !path.startsWith(join('modules', 'auth')))
+    .map((path) => resolve(path))
+
+const pages = () => filesCalled('feature.tsx').flatMap(pagesOf)
+
+/** Those for people outside. */
+const visitorPages = (): Page[] =>
+  filesCalled('visitors.tsx').flatMap((file) => {
+    const [, address, screen = ''] = /\baddress: '(.+?)'.*?\bimport\('(.+?)'\)/s.exec(readFileSync(file, 'utf8')) ?? []
+    return address ? [{ path: `${address}:token`, modules: [`${join(dirname(file), screen)}.tsx`] }] : []
+  })
 
 /** Adds the files of a chunk, and those that it imports, to the known ones. */
 function follow(bundle: Rolldown.OutputBundle, name: string | undefined, known: Set<string>): void {
@@ -56,19 +65,20 @@ export function earlyFiles(): Plugin {
           ) as [string, string][],
         )
         const frame = files.get(resolve('app/src/workspaceRoutes.tsx'))
-        if (!frame) return html
+        const isForVisitors = files.has(resolve('app/src/visitors/main.tsx'))
+        if (!frame && !isForVisitors) return html
         const first = new Set<string>()
         follow(bundle, chunk?.fileName, first)
         const names: string[] = []
         const numberOf = (name: string) => (names.includes(name) ? names.indexOf(name) : names.push(name) - 1)
-        const all = pages()
-        const pictures = await picturesOnStart(all.map(({ path }) => path))
+        const all = isForVisitors ? visitorPages() : pages()
+        const pictures = isForVisitors ? [] : await picturesOnStart(all.map(({ path }) => path))
         const table = all.map(({ path, modules }) => {
           const known = new Set(first)
           for (const name of [frame, ...modules.map((id) => files.get(id))]) follow(bundle, name, known)
           return [path, [...[...known].slice(first.size), ...(path === '/create' ? pictures : [])].map(numberOf)]
         })
-        const text = JSON.stringify({ names, pages: Object.fromEntries(table) })
+        const text = JSON.stringify({ names, pages: Object.fromEntries(table), isForVisitors })
         // The script that all others wait for goes first, or those of the page would keep the line from it.
         const head = chunk ? `<link rel="modulepreload" href="/${chunk.fileName}">` : ''
         // Before the styles: a script that follows them waits for them.

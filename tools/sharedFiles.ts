@@ -123,6 +123,52 @@ function bringsLarge(id: string, context: ChunkingContext): boolean {
   return is
 }
 
+/** The page behind each kind of link for people outside. */
+const visitorScreens = readdirSync('modules', { recursive: true, encoding: 'utf8' })
+  .filter((path) => basename(path) === 'visitors.tsx')
+  .map((path) => {
+    const [, screen = ''] = /\bimport\('(.+?)'\)/.exec(readFileSync(join('modules', path), 'utf8')) ?? []
+    return resolve('modules', dirname(path), `${screen}.tsx`)
+  })
+const visits = new Map<string, number>()
+
+/** How many of them begin with a file. */
+function visitsOf(id: string, context: ChunkingContext): number {
+  if (visits.size === 0) {
+    for (const screen of visitorScreens) {
+      const found = new Set<string>()
+      const follow = (file: string) => {
+        if (found.has(file) || !isOwn(file)) return
+        found.add(file)
+        context.getModuleInfo(file)?.importedIds.forEach(follow)
+      }
+      follow(screen)
+      for (const file of found) visits.set(file, (visits.get(file) ?? 0) + 1)
+    }
+  }
+  return visits.get(id) ?? 0
+}
+
+const lightness = new Map<string, boolean>()
+
+/** Whether a file is small, and brings nothing large along. */
+function isLight(id: string, context: ChunkingContext): boolean {
+  const known = lightness.get(id)
+  if (known !== undefined) return known
+  if (!isOwn(id)) return /[\\/](react|lucide-react|@tanstack)[\\/]/.test(id)
+  lightness.set(id, true)
+  const file = context.getModuleInfo(id)
+  const isSmall = (file?.code?.length ?? 0) < 3000 && (file?.importedIds ?? []).every((one) => isLight(one, context))
+  lightness.set(id, isSmall)
+  return isSmall
+}
+
+/** What pages for people outside share is one file, so that each of them needs little more than its own. */
+const visitorKit = (id: string, context: ChunkingContext) =>
+  /@tanstack|lucide-react/.test(id) || visitsOf(id, context) >= (isLight(id, context) ? 2 : 3)
+    ? forVisitors('visitors')(id, context)
+    : null
+
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 
 /**
@@ -131,6 +177,7 @@ const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
  */
 export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 5 },
+  { debugName: 'visitors', name: visitorKit, minShareCount: 2, priority: 4.5 },
   { name: 'queries', test: /@tanstack[\\/](react-query|query-core)/, priority: 4 },
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },

@@ -1,7 +1,7 @@
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 
 /** Written into the document by `tools/earlyFiles.ts`. */
-type PageFiles = { names: string[]; pages: { [path: string]: number[] } }
+type PageFiles = { names: string[]; pages: { [path: string]: number[] }; isForVisitors: boolean }
 
 const fits = (pattern: string, path: string): boolean => {
   const parts = path.split('/')
@@ -17,8 +17,9 @@ const hintFor = (name: string): Partial<HTMLLinkElement> => {
 /** The files of the page that was opened are on their way before the first script has arrived. */
 export function askForFiles(): void {
   const text = document.getElementById('page-files')?.textContent
-  if (!text || !hasLikelySession()) return
-  const { names, pages }: PageFiles = JSON.parse(text)
+  if (!text) return
+  const { names, pages, isForVisitors }: PageFiles = JSON.parse(text)
+  if (!isForVisitors && !hasLikelySession()) return
   const path = location.pathname
   const files = pages[path] ?? pages[Object.keys(pages).find((pattern) => fits(pattern, path)) ?? ''] ?? []
   for (const name of files.map((index) => names[index] ?? '')) {

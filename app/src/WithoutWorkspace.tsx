@@ -72,6 +72,7 @@ function WaysIn() {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()
+  const { pathname, search } = useLocation()
   const wordsOf = useEndedAccess()
   const { data: ways } = useQuery(waysInQuery(useUserId()))
   const ended = ways?.ended[0]
@@ -79,7 +80,7 @@ function WaysIn() {
     mutationFn: async () => {
       // The token may still name a workspace that is closed to them.
       await backendClient.auth.refreshSession()
-      await navigate('/auth/onboarding')
+      await navigate(`/auth/onboarding?redirect=${encodeURIComponent(pathname + search)}`)
     },
   })
   return (

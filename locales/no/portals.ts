@@ -238,6 +238,8 @@ export default {
       member: 'Medlemsportal',
       partner: 'Partnerportal',
     },
+    templateOpens: 'Den åpnes som ditt eget design, i arbeidsområdet ditt. Har du ikke noe ennå, lager du et først.',
+    templateFailed: 'Denne malen kunne ikke overtas',
     useTemplate: 'Bruk malen',
     video: 'Video',
   },

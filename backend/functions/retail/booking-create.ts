@@ -1,7 +1,7 @@
-import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import { makeBooking } from '~/backend/functions/growth/bookings/makeBooking'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { steadyId } from '~/backend/server/steadyId'
 
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const body = v.object({
@@ -12,12 +12,6 @@ const body = v.object({
   guestPhone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(50))),
   guestNotes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })
-
-/** The same guest at the same time is one booking, however often it is sent. */
-function idOf(...parts: string[]): string {
-  const hash = createHash('sha256').update(parts.join(' ')).digest('hex')
-  return hash.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12}).*$/, '$1-$2-4$3-8$4-$5')
-}
 
 /** Books a free time for a guest who asks at the counter or on the phone, as their own page would. */
 export default edgeFunction(async (call) => {
@@ -31,7 +25,8 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!type) throw new FunctionProblem(403, 'You may not book this')
-  const id = idOf(bookingTypeId, start, email)
+  // The same guest at the same time is one booking, however often it is sent.
+  const id = steadyId(bookingTypeId, start, email)
   const guest = {
     id,
     start,

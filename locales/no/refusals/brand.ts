@@ -18,6 +18,9 @@ export default {
   'This portal no longer exists': 'Portalen finnes ikke lenger',
   'This portal is offline': 'Portalen er ikke på nett',
   'This file is not shared here': 'Denne filen deles ikke her',
+  'This template is not shared here': 'Denne malen deles ikke her',
+  'This template cannot be used elsewhere': 'Denne malen kan ikke brukes andre steder',
+  'You may not make designs in this workspace': 'Du kan ikke lage design i dette arbeidsområdet',
   'This address is taken': 'Adressen er opptatt',
   'These are too many files at once': 'Dette er for mange filer på én gang',
 }

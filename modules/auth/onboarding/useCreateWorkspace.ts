@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { enterNewWorkspace } from '~/modules/auth/services/joining/enterNewWorkspace'
+import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { backendClient } from '~/packages/db/backendClient'
 import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
@@ -8,7 +9,7 @@ import { waitForSession } from './waitForSession'
 import type { WizardData } from './wizard'
 import { forgetWizardDraft } from './wizardDraft'
 
-/** Makes the workspace and opens it. `phase` counts the steps that are done. */
+/** Makes the workspace and opens it, at the page that somebody came for. `phase` counts the steps that are done. */
 export function useCreateWorkspace(userId: string) {
   const [phase, setPhase] = useState(0)
   const create = useMutation({
@@ -24,7 +25,8 @@ export function useCreateWorkspace(userId: string) {
       setPhase(2)
       await enterNewWorkspace(workspace_id)
       forgetWizardDraft(userId)
-      location.assign('/home')
+      const path = resolvePostAuthPath(new URLSearchParams(location.search).get('redirect'))
+      location.assign(path === onboardingPath ? '/home' : path)
     },
     meta: { tellsFailure: true },
   })

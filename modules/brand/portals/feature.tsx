@@ -19,6 +19,10 @@ export default feature({
       screen: () => import('./builder/PortalBuilder').then((file) => file.PortalBuilder),
       hasOwnFrame: true,
     },
+    {
+      path: '/create/shared-template',
+      screen: () => import('./SharedTemplate').then((file) => file.SharedTemplate),
+    },
   ],
   navigation: [
     {

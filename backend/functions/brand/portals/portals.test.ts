@@ -167,6 +167,46 @@ it('keeps the address and the audience of a published portal until its changes a
   expect(await view(next, people.viewer.client)).toMatchObject({ portal: { id } })
 })
 
+it('gives people outside a template as their own, with its pictures, and nothing that the portal does not show', async () => {
+  const newTemplate = async (key: string) => {
+    const element = { id: 'bottle', type: 'image', imageStorageKey: key }
+    const pages = [{ id: 'one', width: 400, height: 300, elements: [element] }]
+    const row = {
+      workspace_id: workspaceId,
+      scope: 'tenant',
+      status: 'published',
+      project_type: 'design',
+      name: 'Card',
+      pages,
+    }
+    return (await client.from('design_templates').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const key = `${workspaceId}/designs/${crypto.randomUUID()}.png`
+  await client.storage.from('assets').upload(key, new Blob(['bottle'], { type: 'image/png' }))
+  const [shared, secret] = [await newTemplate(key), await newTemplate(key)]
+  const slug = slugOf('templates')
+  const items = [{ kind: 'template', id: shared }]
+  await publish(await newPortal(slug, [zone('public', block('template_grid', { items }))]))
+
+  const { client: outsider } = stranger.people.owner
+  const use = (template_id: string, workspace_id = stranger.workspaceId) =>
+    callFunction(outsider, 'use-portal-template', { link: slug, template_id, workspace_id })
+  expect(await use(secret)).toEqual({ refused: 404 })
+  expect(await use(shared, workspaceId)).toEqual({ refused: 403 })
+  const { template_id } = await use(shared)
+  expect(await use(shared)).toEqual({ template_id })
+  const { data } = await outsider.from('design_templates').select().eq('id', template_id).single().throwOnError()
+  expect(data).toMatchObject({ name: 'Card', workspace_id: stranger.workspaceId })
+  const copied = /"imageStorageKey":"([^"]+)"/.exec(JSON.stringify(data.pages))?.[1] ?? ''
+  expect(copied.startsWith(`${stranger.workspaceId}/`)).toBe(true)
+  expect(await (await outsider.storage.from('assets').download(copied)).data?.text()).toBe('bottle')
+  expect(
+    await callFunction(client, 'use-portal-template', { link: slug, template_id: shared, workspace_id: workspaceId }),
+  ).toEqual({
+    template_id: shared,
+  })
+})
+
 it('gives an address to one page', async () => {
   const slug = slugOf('taken')
   const id = await newPortal(slug, [])

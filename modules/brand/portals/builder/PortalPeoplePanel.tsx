@@ -72,7 +72,7 @@ export function PortalPeoplePanel() {
           value={emails}
           onChange={setEmails}
         />
-        <Button type="submit" loading={invite.isPending} disabled={emails.length === 0}>
+        <Button type="submit" loading={invite.isPending}>
           {t('people.send', 'Send invitations')}
         </Button>
       </form>

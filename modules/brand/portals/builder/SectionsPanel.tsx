@@ -9,6 +9,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Popover } from '~/shared/ui/Popover'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { blockKindOf, blockKinds } from './blockKinds'
 import { usePortalEditor } from './portalEditor'
 import { SectionPresetCard } from './SectionPresetCard'
@@ -60,6 +61,7 @@ function InsertLine({ zone, place, isLast }: LineProps) {
   const { t } = useTranslation('portals')
   const { addSection } = usePortalEditor()
   const label = t('navigator.insert', 'Add section')
+  const hasRoomBeside = useMatchMedia('(min-width: 48rem)')
   const trigger = isLast ? (
     <button
       type="button"
@@ -72,16 +74,16 @@ function InsertLine({ zone, place, isLast }: LineProps) {
     <button
       type="button"
       aria-label={label}
-      className="group/line relative z-sticky -my-1.5 flex h-3 w-full items-center justify-center opacity-0 hover:opacity-100 focus-visible:opacity-100 data-[state=open]:opacity-100 pointer-coarse:opacity-60"
+      className="group/line relative z-sticky -my-1.5 flex h-3 w-full items-center justify-center opacity-0 hover:opacity-100 focus-visible:opacity-100 data-[state=open]:opacity-100 pointer-coarse:my-0 pointer-coarse:h-6 pointer-coarse:opacity-60"
     >
-      <span className="absolute inset-x-2 h-0.5 rounded-full bg-primary" />
+      <span className="absolute inset-x-2 h-0.5 rounded-full bg-primary pointer-coarse:hidden" />
       <span className="relative flex size-5 items-center justify-center rounded-full bg-primary text-primary-foreground ring-2 ring-card">
         <Plus size={14} aria-hidden />
       </span>
     </button>
   )
   return (
-    <Popover label={label} side="end" align="start" trigger={trigger}>
+    <Popover label={label} side={hasRoomBeside ? 'end' : 'top'} align="start" trigger={trigger}>
       {(close) => (
         <PresetChoice
           onPick={(section) => {

@@ -28,8 +28,10 @@ export function ThingViewer({ thing, onClose }: { thing: PortalThing; onClose: (
     if (visit && isTemplate) trackPortalEvent(visit, 'template_preview')
   }, [visit, isTemplate])
   const use = () => {
-    if (visit) trackPortalEvent(visit, 'template_use')
-    window.open(`/create/editor?template=${encodeURIComponent(thing.id)}`, '_blank', 'noopener,noreferrer')
+    if (!visit) return
+    trackPortalEvent(visit, 'template_use')
+    const query = new URLSearchParams({ portal: visit.link, template: thing.id })
+    window.open(`/create/shared-template?${query.toString()}`, '_blank', 'noopener,noreferrer')
   }
   const action = isTemplate
     ? { label: t('portal.useTemplate', 'Use template'), onClick: use }
@@ -45,6 +47,14 @@ export function ThingViewer({ thing, onClose }: { thing: PortalThing; onClose: (
       <div className="relative flex h-[60dvh] items-center justify-center overflow-hidden rounded-lg bg-muted">
         <Whole thing={thing} url={resolveMediaSrc(file.data?.url)} />
       </div>
+      {isTemplate && (
+        <p className="mt-4 text-sm text-muted-foreground">
+          {t(
+            'portal.templateOpens',
+            'It opens as a design of your own, in your workspace. If you have none yet, you make one first.',
+          )}
+        </p>
+      )}
       {typeof thing.price === 'number' && (
         <p className="tnum mt-4 text-lg font-medium">{writeMoney(thing.price, thing.currency ?? '', i18n.language)}</p>
       )}
