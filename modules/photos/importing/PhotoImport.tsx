@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import { useNavigate } from 'react-router'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import { fieldUnder, fillField } from '~/modules/photos/document/fields'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
@@ -39,8 +40,9 @@ export function PhotoImport({ children }: { children: ReactNode }) {
     onPicture: async (file, target, at) => {
       const made = target === 'new' ? await photoOfFile(file, workspaceId) : await readPicture(file, workspaceId)
       if (!made) throw new Error('The picture could not be read')
-      if ('project' in made) await openNew(made)
-      else placePictures([made], at)
+      if ('project' in made) return openNew(made)
+      const field = at && fieldUnder(photo.content.get(), at)
+      return field ? photo.run(fillField(photo.content.get(), field.id, made)) : placePictures([made], at)
     },
   })
   return (
