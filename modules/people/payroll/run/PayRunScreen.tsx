@@ -59,21 +59,24 @@ function RunPage({ run }: { run: PayRun }) {
     periodDays(run, i18n.language),
     run.payment_date && t('toBePaid', 'to be paid on {{day}}', { day: writeDay(run.payment_date, i18n.language) }),
   ]
+  const badges = (
+    <>
+      <RunBadge run={run} />
+      <StpBadge run={run} />
+    </>
+  )
   return (
     <Page
       ground="sheet"
       scrolls={false}
       title={run.employee?.legal_name ?? period}
       path={<BackToList href={payrollAddress} label={t('nav:payroll', 'Payroll')} />}
-      beside={
-        <>
-          <RunBadge run={run} />
-          <StpBadge run={run} />
-        </>
-      }
+      beside={<span className="flex gap-2 max-md:hidden">{badges}</span>}
       actions={<RunActions run={run} />}
     >
       <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(', ')}</p>
+      {/* On phones the head has room for the title and the next step alone. */}
+      <div className="flex gap-2 px-4 pb-3 md:hidden">{badges}</div>
       <RunBar status={run.status} />
       <FigureStrip
         figures={[

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Calculator, Check, Landmark, Trash2, Undo2, Wallet } from 'lucide-react'
+import { Calculator, Check, Landmark, Trash2, Undo2, Wallet, X } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,6 +8,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { payrollAddress } from '~/modules/people/payroll/payroll'
 import { payRunQuery, type PayRun, readLeftOut } from '~/modules/people/payroll/payrollData'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
@@ -42,12 +43,14 @@ export function RunActions({ run }: { run: PayRun }) {
   }
   const isCalculated = status === 'pending_approval'
   const papers = useRunPapers(run)
+  const isPhone = useIsMobile()
   const entries: MenuEntry[] = [
     isCalculated && {
       label: t('calculateAgain', 'Calculate again'),
       icon: Calculator,
       onSelect: () => calculate.mutate(run.id),
     },
+    isCalculated && isPhone && { label: t('reject', 'Reject'), icon: X, onSelect: () => void moveTo('rejected') },
     status === 'approved' && {
       label: t('processPayment', 'Payment is under way'),
       icon: Landmark,
@@ -74,7 +77,7 @@ export function RunActions({ run }: { run: PayRun }) {
     <>
       <MoreMenu entries={entries} loading={papers.isWriting} />
       {papers.dialog}
-      {isCalculated && (
+      {isCalculated && !isPhone && (
         <Button loading={isMoving('rejected')} onClick={() => moveTo('rejected')}>
           {t('reject', 'Reject')}
         </Button>
