@@ -104,7 +104,8 @@ export function RecipientField(props: Props) {
               onChange={(typed) => {
                 onText(typed)
                 setWanted(0)
-                setOpen(true)
+                // Of an emptied field the list would cover the button below.
+                setOpen(typed !== '')
               }}
               onClick={() => setOpen(true)}
               onBlur={() => setOpen(false)}
