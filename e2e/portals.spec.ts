@@ -1,4 +1,6 @@
 import { expect, test } from '@playwright/test'
+import { mailedLink } from './outbox'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a portal is built, published and changed, and visitors read what was published last', async ({
@@ -45,4 +47,29 @@ test('a portal is built, published and changed, and visitors read what was publi
   await expect(page.getByText('Portal unpublished')).toBeVisible()
   await visitor.reload()
   await expect(visitor.getByText('This page is not online at the moment.')).toBeVisible()
+})
+
+test('a partner from another company begins a design with a template of a portal', async ({
+  page,
+  browser,
+  request,
+}) => {
+  const partner = `${crypto.randomUUID()}@partner.example`
+  await signIn(page, 'maya', '/brand/portals/list')
+  await page.getByRole('link', { name: 'Press kit' }).click()
+  await page.getByRole('button', { name: 'People', exact: true }).click()
+  await page.getByLabel('Invite people').fill(partner)
+  await page.getByRole('button', { name: 'Send invitations' }).click()
+  await expect(page.getByText(partner)).toBeVisible()
+
+  const { email } = await newOwner(request, `Berg ${crypto.randomUUID().slice(0, 8)}`)
+  const visitor = await (await browser.newContext()).newPage()
+  await signIn(visitor, email)
+  await visitor.goto(await mailedLink(request, partner))
+  await visitor.getByRole('button', { name: 'Business card', exact: true }).click()
+  const opened = visitor.waitForEvent('popup')
+  await visitor.getByRole('button', { name: 'Use template' }).click()
+  const editor = await opened
+  await editor.waitForURL(/\/create\/editor\?design=/)
+  await expect(editor.locator('[data-element-id]').filter({ hasText: 'Your name' }).first()).toBeVisible()
 })
