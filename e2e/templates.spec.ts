@@ -62,7 +62,7 @@ test('a design begins in the gallery, keeps to its template, and moves on to ano
   await tab.getByRole('button', { name: 'Badge', exact: true }).click()
   await tab.getByRole('menuitem', { name: 'Change template' }).click()
   await tab.getByRole('dialog').getByRole('button', { name: 'Sign' }).click()
-  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
   await expect(element('line')).toHaveText('Ida@kiln.example')
   await expect(element('mark')).toBeHidden()
   await tab.getByRole('button', { name: 'Export', exact: true }).click()

@@ -2,7 +2,12 @@ import { expect, it } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { StoredPage } from './design'
 import { clipPathToBorderRadius, normalizeImageClipRadii } from './imageClipRadii'
-import { cacheLegacySvgPages, convertLegacySvgPages, getCachedLegacySvgPages } from './legacySvgPages'
+import {
+  cacheLegacySvgPages,
+  convertLegacySvgPages,
+  getCachedLegacySvgPages,
+  pagesOfReferences,
+} from './legacySvgPages'
 import { normalizePages } from './normalizePages'
 import { convertPlainTexts } from './plainTexts'
 import { readSvgIntrinsicSize } from './sourcePxPerInch'
@@ -90,4 +95,19 @@ it.each([
   [undefined, null],
 ])('reads the size of %s', (svg, size) => {
   expect(readSvgIntrinsicSize(svg)).toEqual(size)
+})
+
+it('reads pages that only refer to drawings, in their order and with their own sizes', () => {
+  const drawing = (box: string) => `<svg ${box}><g class="element textarea"><text>Mug</text></g></svg>`
+  const references = [
+    { id: 'b', page_number: 2, content_ref: drawing('viewBox="0 0 595 842"') },
+    { id: 'gone', page_number: 3, content_ref: '' },
+    { id: 'a', page_number: 1, content_ref: drawing('') },
+  ]
+  expect(pagesOfReferences(references, { width: 559, height: 794 })).toMatchObject([
+    { id: 'a', name: 'Page 1', width: 559, height: 794, svg: expect.stringContaining('Mug') },
+    { id: 'b', name: 'Page 2', width: 595, height: 842 },
+  ])
+  const today = [{ id: 'p1', name: 'Front', width: 10, height: 10, elements: [] }]
+  expect(pagesOfReferences(today, { width: 1, height: 1 })).toBe(today)
 })
