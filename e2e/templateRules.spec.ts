@@ -109,7 +109,7 @@ test('a guest and a colleague write together as the template allows, also when i
   await tab.getByRole('button', { name: 'Card', exact: true }).click()
   await tab.getByRole('menuitem', { name: 'Change template' }).click()
   await tab.getByRole('dialog').getByRole('button', { name: 'Sign' }).click()
-  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await tab.getByRole('button', { name: 'Use template' }).click()
   await expect(other.locator('[role="application"] [data-element-id="seal"]')).toBeVisible()
   await other.getByRole('button', { name: 'Circle', exact: true }).click()
   await other.keyboard.press('ControlOrMeta+s')
