@@ -28,6 +28,7 @@ export default {
   'states.error': 'Noe gikk galt',
   'gatewayError.tooManyRequests': 'For mange forespørsler',
   'gatewayError.tooManyRequestsDesc': 'Vent litt og prøv igjen.',
+  'gatewayError.usedUpForToday': 'Dere har brukt opp KI-en for i dag. Den er tilbake i morgen.',
   'gatewayError.authRequired': 'Du må logge inn',
   'gatewayError.authRequiredDesc': 'Logg inn og prøv igjen.',
 }

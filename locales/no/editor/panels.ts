@@ -34,7 +34,8 @@ export default {
   'canvas.ocr.copy': 'Kopier teksten',
   'canvas.ocr.add': 'Legg til på siden',
   'canvas.ocr.addLine': 'Legg denne linjen til på siden',
-  'canvas.ocr.printedOnly': 'Ingen KI er koblet til, så nettleseren har selv lest den trykte teksten. Se over den.',
+  'canvas.ocr.printedOnly':
+    'Ingen KI er koblet til, så nettleseren har selv lest den trykte teksten. Den kjenner bare engelske bokstaver: se over ord med æ, ø eller å.',
   'canvas.ocr.textExtracted': 'Teksten er lest',
   'canvas.ocr.noTextDetectedShort': 'Fant ingen tekst',
   'canvas.ocr.ocrFailed': 'Teksten kunne ikke leses',

@@ -18,6 +18,9 @@ export class AIAuthError extends AIGatewayError {
   }
 }
 
+/** What the backend says once a workspace has spent its AI of the day. */
+export const usedUpForToday = 'This workspace has used up its AI for today. It goes on tomorrow.'
+
 /** Too many requests for now. */
 export class AIRateLimitError extends AIGatewayError {
   constructor(message: string) {

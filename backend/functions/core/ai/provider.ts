@@ -2,6 +2,7 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { defaultModel } from '~/packages/core/ai/chatStyles'
+import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
 
 export type Provider = {
   address: string
@@ -26,8 +27,7 @@ export function providerFor(workspaceId: string, database: Sql): Provider | unde
     async spend(tokens) {
       const asked = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
       const [day] = await database.query<{ isLeft: boolean }>(asked, [workspaceId, tokens, most])
-      if (!day?.isLeft)
-        throw new FunctionProblem(429, 'This workspace has used up its AI for today. It goes on tomorrow.')
+      if (!day?.isLeft) throw new FunctionProblem(429, usedUpForToday)
     },
   }
 }
