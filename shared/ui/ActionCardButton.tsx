@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { DragEvent, ReactNode } from 'react'
 
 type Props = {
   title: string
@@ -7,14 +7,18 @@ type Props = {
   onClick: () => void
   /** Before the words, such as an icon. */
   iconBadge?: ReactNode
+  /** With it the card can be dragged to its place as well. */
+  onDragStart?: (event: DragEvent<HTMLButtonElement>) => void
 }
 
 /** Something that a click puts where the person works. */
-export function ActionCardButton({ title, subtitle, onClick, iconBadge }: Props) {
+export function ActionCardButton({ title, subtitle, onClick, iconBadge, onDragStart }: Props) {
   return (
     <button
       type="button"
       onClick={onClick}
+      draggable={onDragStart && true}
+      onDragStart={onDragStart}
       className="group/card flex w-full min-w-0 items-center gap-3 rounded-md border bg-card px-3 py-2 text-start hover:bg-hover"
     >
       {iconBadge && <span className="flex shrink-0 text-muted-foreground">{iconBadge}</span>}

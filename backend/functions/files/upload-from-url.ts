@@ -1,6 +1,7 @@
 import { Readable } from 'node:stream'
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { checkedPlace } from '~/backend/server/storage/storedObject'
 import { upload } from '~/backend/server/storage/upload'
@@ -8,7 +9,15 @@ import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/ha
 import { haldenPortrait } from '~/backend/sample/knowledge/haldenSite/haldenPortrait'
 import { fetchOutsideFile } from '~/backend/functions/core/fetching/fetchPublicFile'
 
-const body = v.object({ url: v.string(), bucket: v.optional(v.literal('assets'), 'assets'), storage_key: v.string() })
+const body = v.object({
+  url: v.string(),
+  bucket: v.optional(v.literal('assets'), 'assets'),
+  storage_key: v.string(),
+  /** To be looked at: the copy stays only if it is listed among the files of a workspace. */
+  is_preview: v.optional(v.boolean(), false),
+})
+/** As long as its link leads there. */
+const previewTime = 7 * 24 * 3600 * 1000
 const limit = 100 * 1024 * 1024
 const tooLarge = () => new FunctionProblem(413, 'The file is larger than 100 MB')
 
@@ -45,7 +54,7 @@ async function openOutside(address: string): Promise<OutsideFile> {
 export default edgeFunction(async (call) => {
   const { request, userId, caller, backend } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const { url, bucket, storage_key } = await readBody(request, body)
+  const { url, bucket, storage_key, is_preview } = await readBody(request, body)
   if (!storage_key.startsWith(`${userId}/`)) throw new FunctionProblem(403, 'Files go into your own folder')
   const place = checkedPlace(bucket, storage_key)
   const { type: content_type, length, bytes, close } = await openOutside(url)
@@ -62,6 +71,10 @@ export default edgeFunction(async (call) => {
     await upload(new Request(backend.address, stored), { place, caller, replace: false }, backend)
   } finally {
     close()
+  }
+  if (is_preview) {
+    const at = new Date(Date.now() + previewTime)
+    await call.asService((sql) => runLater(sql, 'remove-unlisted-file', { name: storage_key }, { at }))
   }
   const [object] = await call.asCaller((sql) =>
     sql.query<{ size: number }>(

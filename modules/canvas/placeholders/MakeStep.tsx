@@ -11,7 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import { forgetRun, makeVariations, type VariationsRun, variationsRuns } from './makeVariations'
-import { type StepProps, useRowProblems } from './PreviewStep'
+import { FetchingPictures, type StepProps, useRowProblems } from './PreviewStep'
 import { RowPages } from './RowPages'
 import { WizardBody } from './WizardBody'
 import { keepVariations } from './variationsDraft'
@@ -28,7 +28,7 @@ export function MakeStep(props: Props) {
   const navigate = useNavigate()
   const addressOf = useProjectAddress()
   const running = useObservable(variationsRuns).get(editor.designId)
-  const { problems } = useRowProblems({ draft, fields, copies })
+  const { problems, waiting } = useRowProblems({ draft, fields, copies })
   const { table, matching, leftOut } = draft
   const places = table.rows.flatMap((_, place) => (leftOut.includes(place) || problems.has(place) ? [] : place))
   const rows = table.rows.filter((_, place) => !leftOut.includes(place) && !problems.has(place))
@@ -97,7 +97,7 @@ export function MakeStep(props: Props) {
           <Button variant="ghost" onClick={onBack}>
             {t('common:back', 'Back')}
           </Button>
-          <Button variant="primary" disabled={rows.length === 0} loading={false} onClick={make}>
+          <Button variant="primary" disabled={rows.length === 0 || waiting > 0} loading={false} onClick={make}>
             {t('variations.makeCount', {
               count: rows.length,
               defaultValue_one: 'Make {{count}} design',
@@ -120,6 +120,7 @@ export function MakeStep(props: Props) {
           'You get one new design that holds the pages of each row, in the order of the table. This design stays as it is.',
         )}
       </p>
+      {waiting > 0 && <FetchingPictures />}
       {left > 0 && (
         <p className="text-sm text-amber-text">
           {t('variations.leftOut', {

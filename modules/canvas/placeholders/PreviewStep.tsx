@@ -23,17 +23,20 @@ export type StepProps = {
   onBack: () => void
 }
 
-/** The rows whose pictures cannot be had, with the reason. Those that are left out do not matter. */
-export function useRowProblems({
-  draft: { table, matching, leftOut },
-  fields,
-  copies,
-}: Omit<StepProps, 'onChange' | 'onBack'>) {
+/** Fetches the pictures of all rows, and answers which cannot be had and why. Rows that are left out do not matter. */
+export function useRowProblems({ draft, fields, copies }: Omit<StepProps, 'onChange' | 'onBack'>) {
+  const { table, matching, leftOut } = draft
+  const { rows } = table
   const known = useObservable(copies.copies)
+  useEffect(() => {
+    void copies.fetch(rows.flatMap((one, at) => (leftOut.includes(at) ? [] : addressesOfRow(one, fields, matching))))
+    // The fields follow from the matching and the design, which stands still below the wizard.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [copies, rows, matching, leftOut])
   const out = new Set(leftOut)
   const problems = new Map<number, string>()
   let waiting = 0
-  for (const [place, row] of table.rows.entries()) {
+  for (const [place, row] of rows.entries()) {
     if (out.has(place)) continue
     for (const address of addressesOfRow(row, fields, matching)) {
       const copy = known.get(address.trim())
@@ -44,6 +47,18 @@ export function useRowProblems({
   return { problems, waiting }
 }
 
+/** Nothing is made before it is known which pictures can be had. */
+export function FetchingPictures() {
+  const { t } = useTranslation('editor')
+  const label = t('variations.checking', 'Fetching the pictures…')
+  return (
+    <div className="grid gap-1.5 text-xs text-muted-foreground">
+      {label}
+      <Progress label={label} />
+    </div>
+  )
+}
+
 /** One row after the other on the page, with its values beside it. */
 export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }: StepProps & { onNext: () => void }) {
   const { t } = useTranslation('editor')
@@ -52,11 +67,6 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
   const { rows } = table
   const row: Row = rows[place] ?? {}
   const { problems, waiting } = useRowProblems({ draft, fields, copies })
-  useEffect(() => {
-    void copies.fetch(rows.flatMap((one, at) => (leftOut.includes(at) ? [] : addressesOfRow(one, fields, matching))))
-    // The fields follow from the matching and the design, which stands still below the wizard.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-  }, [copies, rows, matching, leftOut])
   const correct = (column: string, value: string) =>
     onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
   const step = (by: number) => setPlace((place + by + rows.length) % rows.length)
@@ -89,12 +99,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
         <IconButton icon={ChevronLeft} label={t('variations.previousRow', 'Previous row')} onClick={() => step(-1)} />
         <IconButton icon={ChevronRight} label={t('variations.nextRow', 'Next row')} onClick={() => step(1)} />
       </div>
-      {waiting > 0 && (
-        <div className="grid gap-1.5 text-xs text-muted-foreground">
-          {t('variations.checking', 'Fetching the pictures…')}
-          <Progress label={t('variations.checking', 'Fetching the pictures…')} />
-        </div>
-      )}
+      {waiting > 0 && <FetchingPictures />}
       {firstProblem !== undefined && (
         <div role="alert" className="grid gap-1 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
           <p className="flex items-center gap-2 font-medium">
@@ -117,6 +122,11 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
               </li>
             ))}
           </ul>
+          <span>
+            <Button size="xs" onClick={copies.again}>
+              {t('common:tryAgain', 'Try again')}
+            </Button>
+          </span>
         </div>
       )}
       <Switch

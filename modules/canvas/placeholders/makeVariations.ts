@@ -68,18 +68,20 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
   const metadata = design.metadata.get()
   const permissions = design.permissions.get()
 
-  const job = { id: crypto.randomUUID(), user_id, workspace_id, kind: 'design', title: name, subtitle }
+  // A second try, also after the page was loaded anew, is the same piece of work.
+  const job = { id, user_id, workspace_id, kind: 'design', title: name, subtitle }
   const jobs = () => backendClient.from('background_jobs')
   const began = jobs()
-    .insert({ ...job, status: 'running', progress: 0, href: `${designAddress(sourceId)}&panel=placeholders` })
+    .upsert({ ...job, status: 'running', progress: 0, href: `${designAddress(sourceId)}&panel=placeholders` })
     .then(() => undefined)
   let toldAt = Date.now()
   async function tellJob(news: { progress?: number; status?: string; href?: string }): Promise<void> {
     toldAt = Date.now()
     await began
     // The designs matter more than the news of them.
-    await jobs().update(news).eq('id', job.id)
+    await jobs().update(news).eq('id', id)
   }
+  const tellProgress = () => void tellJob({ progress: (100 * run.get().done) / rows.length })
 
   async function makePages(): Promise<Kept> {
     const made: Kept = { pages: [], rules: {} }
@@ -99,7 +101,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       }
       Object.assign(made.rules, own.rules)
       tell({ done: place + 1 })
-      if (Date.now() - toldAt > 2000) void tellJob({ progress: (100 * (place + 1)) / rows.length })
+      if (Date.now() - toldAt > 2000) tellProgress()
       if (performance.now() - startedAt > longestWork) {
         // oxlint-disable-next-line no-await-in-loop
         await pause()
@@ -111,6 +113,8 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
 
   async function make(): Promise<void> {
     window.addEventListener('beforeunload', holdPage)
+    // Work of which nothing is heard counts as lost with its page.
+    const sign = setInterval(tellProgress, 60_000)
     try {
       const { pages, rules } = await makePages()
       if (pages.length === 0) {
@@ -131,6 +135,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       tell({ state: 'failed', problem: errorMessageOf(error) })
       await tellJob({ status: 'failed' })
     } finally {
+      clearInterval(sign)
       window.removeEventListener('beforeunload', holdPage)
       void queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
     }

@@ -8,9 +8,13 @@ import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { createObservable } from '~/shared/editor/observable'
 import { isWebPageLink } from '~/shared/merging/valueShapes'
 
-type Copy = FilledMedia & { mimeType?: string; size?: number; problem?: string }
+type Copy = FilledMedia & { mimeType?: string; size?: number; madeAt?: number; problem?: string }
 
 const atOnce = 4
+/** The backend removes copies that no design has taken after a week. */
+const longestUse = 24 * 3600 * 1000
+
+const unlisted = () => translations.t('editor:picture.notStored', 'The picture could not be stored')
 
 /**
  * Copies of what a table names on other sites, each made once: the preview shows them, and the designs take them. So an
@@ -35,8 +39,9 @@ export function createPictureCopies(userId: string) {
     const name = URL.parse(url)?.pathname.split('/').at(-1) || 'picture'
     const storageKey = userAssetStorageKey(userId, name)
     try {
-      const copy = await callFunction('upload-from-url', { url, bucket: 'assets', storage_key: storageKey })
-      keep(address, { url: copy.signed_url, storageKey, mimeType: copy.content_type, size: copy.size })
+      const asked = { url, bucket: 'assets', storage_key: storageKey, is_preview: true } as const
+      const { signed_url, content_type: mimeType, size } = await callFunction('upload-from-url', asked)
+      keep(address, { url: signed_url, storageKey, mimeType, size, madeAt: Date.now() })
     } catch (error) {
       const said = errorMessageOf(error)
       const problem = said === 'This is no picture, film or sound' ? isPage : said
@@ -55,11 +60,13 @@ export function createPictureCopies(userId: string) {
     busy--
   }
 
+  const isOld = (address: string) => Date.now() - (copies.get().get(address)?.madeAt ?? Infinity) > longestUse
+
   /** Copies what is not there yet; what is wanted now comes before what was asked for earlier. */
   function fetch(addresses: string[], isUrgent = false): Promise<unknown> {
     return Promise.all(
       addresses.map((address) => {
-        const known = making.get(address)
+        const known = isOld(address) ? undefined : making.get(address)
         const place = waiting.findIndex((one) => one.address === address)
         if (isUrgent && place > 0) waiting.unshift(...waiting.splice(place, 1))
         if (known) return known
@@ -74,17 +81,19 @@ export function createPictureCopies(userId: string) {
   return {
     copies,
     fetch,
-    /** Tries an address again that could not be reached. */
-    again(address: string) {
-      making.delete(address)
-      return fetch([address], true)
+    /** Tries those again that could not be had. */
+    again(): void {
+      const failed = [...copies.get()].flatMap(([address, { problem }]) => (problem ? address : []))
+      copies.set(new Map([...copies.get()].filter(([address]) => !failed.includes(address))))
+      for (const address of failed) making.delete(address)
+      void fetch(failed)
     },
     /** An empty frame until the copy is there, and where none can be made. */
     mediaAt(address: string): FilledMedia {
       const { url = '', storageKey } = copies.get().get(address) ?? {}
       return { url, storageKey }
     },
-    /** Lists those that a design took among the files of the workspace: its people see them only then. */
+    /** Lists those that a design took among the files of the workspace: only then its people see them, and they stay. */
     async list(addresses: Iterable<string>, workspaceId: string, designId: string): Promise<void> {
       const taken = [...new Set(addresses)].flatMap((address) => {
         const { storageKey, url = '', mimeType = '', size = 0 } = copies.get().get(address) ?? {}
@@ -93,7 +102,7 @@ export function createPictureCopies(userId: string) {
       })
       for (const file of taken) {
         // oxlint-disable-next-line no-await-in-loop
-        await assetTracker(file)
+        if (!(await assetTracker(file))) throw new Error(unlisted())
       }
     },
   }

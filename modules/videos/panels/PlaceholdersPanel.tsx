@@ -12,6 +12,7 @@ import type { BrandPlaceholder } from '~/shared/brand/placeholders'
 import { useWorkspacePlaceholders } from '~/shared/brand/usePlaceholders'
 import { carry } from '~/shared/drawing/panels/carrying'
 import { useObservable } from '~/shared/editor/observable'
+import { ActionCardButton } from '~/shared/ui/ActionCardButton'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -113,23 +114,14 @@ export function PlaceholdersPanel() {
         {placeholders.map((placeholder) => {
           const source = sources[placeholder.source_type ?? 'free_input']
           return (
-            <li key={placeholder.id} className="flex items-center rounded-md border bg-card pe-1">
-              <button
-                type="button"
-                draggable
+            <li key={placeholder.id} className="flex items-center gap-1">
+              <ActionCardButton
+                title={placeholder.name}
+                subtitle={`${source ? t(source.key, source.english) : placeholder.source_type} · ${t('editor:placeholdersPanel.clickToAdd', 'Click to add')}`}
+                iconBadge={<KindIcon kind={placeholder.kind} size={16} />}
                 onDragStart={(event) => carry(event, (place) => insert(placeholder, place as TimelinePlace))}
                 onClick={() => insert(placeholder)}
-                className="flex min-w-0 flex-1 items-center gap-3 rounded-md px-3 py-2 text-start hover:bg-hover"
-              >
-                <KindIcon kind={placeholder.kind} size={16} />
-                <span className="min-w-0">
-                  <span className="block truncate text-sm font-medium">{placeholder.name}</span>
-                  <span className="block truncate text-xs text-muted-foreground">
-                    {source ? t(source.key, source.english) : placeholder.source_type} ·{' '}
-                    {t('editor:placeholdersPanel.clickToAdd', 'Click to add')}
-                  </span>
-                </span>
-              </button>
+              />
               <IconButton
                 size="sm"
                 icon={Copy}

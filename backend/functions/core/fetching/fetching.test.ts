@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { callFunction, newPerson } from '~/tools/testPeople'
+import { callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 import { fetchPublicFile } from './fetchPublicFile'
 import { isPublicAddress } from './openPublic'
 
@@ -53,4 +53,20 @@ it('copies only into the own folder, and nothing from this machine', async () =>
     callFunction(client, 'upload-from-url', { url: `${address}/picture`, storage_key })
   expect(await copy(`${crypto.randomUUID()}/picture.png`)).toEqual({ refused: 403 })
   expect(await copy(`${userId}/picture.png`)).toEqual({ refused: 400 })
+})
+
+it('keeps copies that were made to be looked at only where they became files of a workspace', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client, userId } = people.owner
+  const [taken, left] = [`${userId}/taken.svg`, `${userId}/left.svg`]
+  for (const storage_key of [taken, left]) {
+    const url = 'https://halden.example/people/aiko-maeda.svg'
+    await callFunction(client, 'upload-from-url', { url, storage_key, is_preview: true })
+  }
+  const file = { workspace_id: workspaceId, user_id: userId, name: 'Aiko', metadata: { storageKey: taken } }
+  await client.from('assets').insert(file).throwOnError()
+  const stored = async () => (await client.storage.from('assets').list(userId)).data?.map(({ name }) => name).toSorted()
+  expect(await stored()).toEqual(['left.svg', 'taken.svg'])
+  await runJobs('remove-unlisted-file', new Date(Date.now() + 8 * 24 * 3600 * 1000))
+  expect(await stored()).toEqual(['taken.svg'])
 })
