@@ -13,8 +13,6 @@ export default nestTexts({
   'import.fonts': 'Disse skriftene mangler her: {{list}}',
   'import.form': 'Åpne',
   'import.here': 'I dette bildet',
-  'import.layerCount_one': '{{count}} lag',
-  'import.layerCount_other': '{{count}} lag',
   'import.lostAdjustments': 'Disse justeringene har ikke noe motstykke her: {{layers}}',
   'import.lostBlend': 'Nærmeste blandingsmodus er brukt på {{layers}}',
   'import.lostEffects': 'Noen effekter ble ikke med: {{what}} på {{layers}}',

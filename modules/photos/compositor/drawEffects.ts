@@ -4,6 +4,7 @@ import { drawFiltered } from './filters'
 import { paintProfile } from './intensityProfile'
 import type { ScratchPool, Surface } from './ScratchPool'
 import { drawHalftone, drawNoise, ripple, sharpen } from './grain'
+import { outlineOf } from './outlineOf'
 
 type On<Name extends keyof LayerEffects> = NonNullable<LayerEffects[Name]>
 
@@ -122,8 +123,11 @@ function drawShadow(surface: Surface, shadow: On<'shadow'>, pool: ScratchPool): 
 function drawInnerShadow(surface: Surface, effect: On<'innerShadow'>, pool: ScratchPool): void {
   const { offsetX = 0, offsetY = 4, blur = 12, color = '#000000', opacity = 0.5 } = effect
   const { canvas, x, y, context } = surface
-  const around = pool.acquireScratch(canvas.width, canvas.height, x, y)
-  around.context.fillRect(x, y, canvas.width, canvas.height)
+  // What fills its box has its surroundings outside of it.
+  const reach = Math.ceil(Math.max(Math.abs(offsetX), Math.abs(offsetY)) + 3 * blur) + 1
+  const [wide, high] = [canvas.width + 2 * reach, canvas.height + 2 * reach]
+  const around = pool.acquireScratch(wide, high, x - reach, y - reach)
+  around.context.fillRect(x - reach, y - reach, wide, high)
   around.context.globalCompositeOperation = 'destination-out'
   layOn(around, surface)
   const shade = pool.acquireScratch(canvas.width, canvas.height, x, y)
@@ -167,24 +171,25 @@ function blurAll(surface: Surface, radius: number, pool: ScratchPool): void {
   pool.releaseScratch(blurred)
 }
 
-/** Along the layer's box, within its opacity. */
-export function drawStrokeEffect(
-  context: CanvasRenderingContext2D,
-  { bounds, rotation = 0, effects }: PhotoLayer,
-): void {
+/** Along the layer's outline, or its box where it has none, within its opacity. */
+export function drawStrokeEffect(context: CanvasRenderingContext2D, layer: PhotoLayer): void {
+  const { bounds, effects } = layer
   const stroke = effects?.stroke
   if (!stroke?.enabled || stroke.width <= 0) return
   const { color, opacity, width, position } = stroke
-  const outward = position === 'outside' ? width / 2 : position === 'inside' ? -width / 2 : 0
-  const [wide, high] = [bounds.width + 2 * outward, bounds.height + 2 * outward]
+  const out = position === 'outside' ? width / 2 : position === 'inside' ? -width / 2 : 0
+  const grown = {
+    x: bounds.x - out,
+    y: bounds.y - out,
+    width: Math.max(0, bounds.width + 2 * out),
+    height: Math.max(0, bounds.height + 2 * out),
+  }
   context.save()
-  context.translate(bounds.x + bounds.width / 2, bounds.y + bounds.height / 2)
-  context.rotate((rotation * Math.PI) / 180)
   context.globalAlpha = opacity / 100
   context.strokeStyle = rgbaOf(color)
   context.lineWidth = width
   context.lineJoin = 'round'
-  context.strokeRect(-wide / 2, -high / 2, wide, high)
+  context.stroke(outlineOf({ ...layer, bounds: grown, cornerRadius: undefined }))
   context.restore()
 }
 

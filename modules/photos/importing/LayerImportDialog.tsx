@@ -90,7 +90,7 @@ function PageChoice({ pdf, page, onPage }: { pdf: PdfDocument; page: number; onP
 export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose }: Props) {
   const { t } = useTranslation('photos')
   const workspaceId = useWorkspaceId()
-  const { name, size, layerCount = 0, pdf, refusal } = file
+  const { name, size, pdf, refusal } = file
   const [page, setPage] = useState(1)
   const [isTooMuch, setTooMuch] = useState(false)
   const [form, setForm] = useState<Form>(refusal ? 'picture' : 'layers')
@@ -135,19 +135,10 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
   }
   const why = isTooMuch ? t('import.tooMany', 'It has more than {{count}} layers', { count: 2000 }) : refusal
   const isBusy = share !== undefined
-  const measures = size && [
-    `${size.width} × ${size.height} px`,
-    layerCount > 0 &&
-      t('import.layerCount', {
-        defaultValue_one: '{{count}} layer',
-        defaultValue_other: '{{count}} layers',
-        count: layerCount,
-      }),
-  ]
   return (
     <Dialog
       title={t('import.title', 'Import {{name}}', { name })}
-      text={measures ? measures.filter(Boolean).join(', ') : undefined}
+      text={size && `${size.width} × ${size.height} px`}
       onClose={onClose}
       action={{ label: t('import.action', 'Import'), onClick: () => void begin(), loading: isBusy }}
     >

@@ -9,7 +9,9 @@ import { importStats } from './finishLayerImport'
 import { layeredKindOf } from './layeredKind'
 import { importFailure, openLayered } from './openLayered'
 import { pdfBlendModeToPhoto, pageScale } from './pdf/pdfScale'
-import { psdShadowsToEffects } from './psd/psdEffects'
+import { effectsOf, psdShadowsToEffects } from './psd/psdEffects'
+import { readPsdComposite } from './psd/psdComposite'
+import { readPsdHead, withoutLayers } from './psd/psdHead'
 import type { Pixels } from './psd/psdPixels'
 import { readPsdLayers } from './psd/readPsdLayers'
 import { convertSvgElement, type Conversion } from './svg/svgLayers'
@@ -83,6 +85,28 @@ it('lets shadows fall away from the light', () => {
   const shadow = { enabled: true, angle: 120, distance: { units: 'Pixels' as const, value: 10 } }
   expect(psdShadowsToEffects({ dropShadow: [shadow] }).shadow).toMatchObject({ offsetX: 5, offsetY: 9 })
   expect(psdShadowsToEffects({ dropShadow: [{ ...shadow, enabled: false }] })).toEqual({})
+})
+
+it('draws lines and glows of a file as photos can', () => {
+  const of = (effects: Layer['effects'], hasOutline = false) => effectsOf({ effects }, {}, hasOutline)
+  const size = { units: 'Pixels' as const, value: 6 }
+  const stroke = [{ enabled: true, position: 'outside' as const, size, color: { r: 255, g: 0, b: 0 } }]
+  expect(of({ stroke }, true).effects?.stroke).toMatchObject({ width: 6, position: 'outside', color: '#ff0000' })
+  expect(of({ stroke }).effects?.shadow).toMatchObject({ spread: 6, blur: 0, offsetX: 0 })
+  expect(of({ stroke, dropShadow: [{ enabled: true }] }).lost).toEqual(['stroke'])
+  const glow = of({ innerGlow: { enabled: true, size }, bevel: { enabled: true } })
+  expect([glow.effects?.innerShadow, glow.lost]).toMatchObject([{ offsetX: 0, offsetY: 0, blur: 3 }, ['bevel']])
+})
+
+it.each([false, true])('finds the picture of all layers without reading them, in a large file: %s', async (psb) => {
+  const layers = [picture('Ground', 0), picture('Cup', 10)]
+  const content = { width: 40, height: 20, imageData: flat(40, 20, 77), children: layers }
+  const file = new Blob([new Uint8Array(writePsdBuffer(content, { noBackground: true, psb }))])
+  const head = await readPsdHead(file)
+  expect(head).toMatchObject({ width: 40, height: 20, layerCount: 2, isClear: true })
+  const rest = head && readPsd(await withoutLayers(file, head).arrayBuffer(), { useImageData: true })
+  expect(rest?.children).toBeUndefined()
+  expect((await readPsdComposite(file))?.data[0]).toBeCloseTo(77, -1)
 })
 
 async function convert(markup: string) {

@@ -2,13 +2,13 @@ import type { PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { translations } from '~/packages/core/translations'
 import { layeredKindOf } from './layeredKind'
 import { type ImportedLayers, type Importing, mostBytes, mostLayers, mostPixels } from './importedLayers'
+import { readPsdHead } from './psd/psdHead'
 
 /** A file of another program that may have layers, open to be looked at. */
 export type LayeredFile = {
   name: string
   /** Of the picture, where the file says it at once. */
   size?: { width: number; height: number }
-  layerCount?: number
   pdf?: PdfDocument
   /** Why it can only come as one picture. */
   refusal?: string
@@ -20,12 +20,6 @@ export type LayeredFile = {
 /** Why a file can't be opened, in one sentence. */
 export class ImportRefusal extends Error {}
 
-async function headOf(file: File, from: number, length: number): Promise<DataView> {
-  return new DataView(await file.slice(from, from + length).arrayBuffer())
-}
-const signOf = (head: DataView) =>
-  String.fromCharCode(...Array.from({ length: Math.min(4, head.byteLength) }, (_, at) => head.getUint8(at)))
-
 /** Why the layers of a file would be too much for a browser; nothing where they are not. */
 function refusalOf(bytes: number, size: { width: number; height: number }, layerCount: number): string | undefined {
   const { t } = translations
@@ -36,24 +30,16 @@ function refusalOf(bytes: number, size: { width: number; height: number }, layer
     : undefined
 }
 
-/** Reads no more than a few bytes, however long the file is. */
 async function openPsd(file: File): Promise<LayeredFile> {
   const { t } = translations
-  const head = await headOf(file, 0, 30)
-  if (signOf(head) !== '8BPS' || head.byteLength < 30)
-    throw new ImportRefusal(t('photos:import.noPsd', 'File must be a PSD file'))
-  const isLarge = head.getUint16(4) === 2
-  const size = { height: head.getUint32(14), width: head.getUint32(18) }
-  const resources = 30 + head.getUint32(26)
-  const sections = await headOf(file, resources, 4)
-  const layers = resources + 4 + (sections.byteLength === 4 ? sections.getUint32(0) : 0)
-  const counted = await headOf(file, layers + (isLarge ? 16 : 8), 2)
-  const layerCount = counted.byteLength === 2 ? Math.abs(counted.getInt16(0)) : 0
+  const head = await readPsdHead(file)
+  if (!head) throw new ImportRefusal(t('photos:import.noPsd', 'File must be a PSD file'))
+  const { width, height, layerCount } = head
+  const size = { width, height }
   const reader = () => import('./psd/openPsd')
   return {
     name: file.name,
     size,
-    layerCount,
     refusal: refusalOf(file.size, size, layerCount),
     readLayers: async (importing) => (await reader()).importPsdAsLayers(file, importing),
     readPicture: async (signal) => (await reader()).importPsdComposite(file, signal),

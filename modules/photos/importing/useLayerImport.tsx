@@ -21,14 +21,14 @@ export function useLayerImport({ hasPhoto, onLayers, onPicture }: Ends): {
   dialog: ReactNode
 } {
   const { t } = useTranslation('photos')
-  const [waiting, setWaiting] = useState<{ file: LayeredFile; at?: Point }[]>([])
+  const [waiting, setWaiting] = useState<{ id: string; file: LayeredFile; at?: Point }[]>([])
   const [first] = waiting
   const importFiles = async (files: File[], at?: Point) => {
     const { importFailure, openLayered } = await import('./openLayered')
     for (const file of files) {
       try {
         const opened = await openLayered(file)
-        setWaiting((before) => [...before, { file: opened, at }])
+        setWaiting((before) => [...before, { id: crypto.randomUUID(), file: opened, at }])
       } catch (error) {
         const title = t('editor:import.failed', '{{name}} could not be imported', { name: file.name })
         showToast({ kind: 'error', title, text: importFailure(error) })
@@ -38,7 +38,7 @@ export function useLayerImport({ hasPhoto, onLayers, onPicture }: Ends): {
   const dialog = first && (
     <Suspense>
       <LayerImportDialog
-        key={first.file.name}
+        key={first.id}
         file={first.file}
         hasPhoto={hasPhoto}
         onLayers={(name, imported, target) => onLayers(name, imported, target, first.at)}

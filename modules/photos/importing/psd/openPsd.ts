@@ -4,6 +4,7 @@ import { createTypefaces } from '~/modules/photos/importing/typefaces'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import { translations } from '~/packages/core/translations'
+import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { PsdNews, PsdOrder } from './psdWorker'
 import { type LossKind, lossKinds, type PsdImportResult, type PsdLoss } from './readPsdLayers'
 
@@ -57,9 +58,7 @@ function lossTexts(losses: PsdLoss[]): string[] {
   })
 }
 
-async function withAddresses({ layers }: PsdImportResult, kept: Map<string, Promise<string>>): Promise<PhotoLayer[]> {
-  const addresses = new Map<string, string>()
-  for (const [name, address] of kept) addresses.set(name, await address)
+function withAddresses({ layers }: PsdImportResult, addresses: Map<string, string>): PhotoLayer[] {
   const place = (list: PhotoLayer[]): PhotoLayer[] =>
     list.map((layer) => {
       const { src, psdLayerMask, children } = layer
@@ -86,9 +85,14 @@ export async function importPsdAsLayers(
   if (news.kind !== 'layers') throw new PsdProblem('damaged')
   const { result } = news
   // Whoever gave up before leaves none of them behind.
-  const kept = new Map(pictures.map(({ name, packed, ...size }) => [name, keepPixels(packed, workspaceId, size)]))
+  const kept = new Map<string, string>()
+  const breathe = createBreather()
+  for (const { name, packed, ...size } of pictures) {
+    kept.set(name, await keepPixels(packed, workspaceId, size))
+    await breathe()
+  }
   const typefaces = createTypefaces()
-  const found = typefaces.resolveAll(await withAddresses(result, kept))
+  const found = typefaces.resolveAll(withAddresses(result, kept))
   const layers = await placeTexts(found, result.texts)
   signal?.throwIfAborted()
   const { width, height, dpi, losses } = result

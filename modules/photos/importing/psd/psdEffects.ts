@@ -1,4 +1,13 @@
-import type { GradientStyle, Layer, LayerEffectsInfo, LayerEffectShadow, UnitsValue } from 'ag-psd'
+import type {
+  GradientStyle,
+  Layer,
+  LayerEffectInnerGlow,
+  LayerEffectShadow,
+  LayerEffectsInfo,
+  LayerEffectsOuterGlow,
+  LayerEffectStroke,
+  UnitsValue,
+} from 'ag-psd'
 import { hexOf } from '~/modules/photos/model/layerColors'
 import type { LayerEffects } from '~/modules/photos/model/photoLayer'
 import { colorOf, stopsOf } from './psdColors'
@@ -63,23 +72,43 @@ export function gradientLine(style: GradientStyle = 'linear', angle = 0, scale =
   return { gradientType: 'linear', x1: 0.5 - across, y1: 0.5 - down, x2: 0.5 + across, y2: 0.5 + down }
 }
 
+/** A glow lies evenly around all edges. */
+const glowOf = (glow: LayerEffectsOuterGlow | LayerEffectInnerGlow) =>
+  shadowOf({ ...glow, distance: { units: 'Pixels', value: 0 } }, {})
+
+/** A line around the layer. Photos draw it along outlines and boxes, and around all else as a shadow with hard edges. */
+function strokeOf(stroke: LayerEffectStroke, hasOutline: boolean, hasShadow: boolean): LayerEffects | undefined {
+  const { size, position = 'outside', fillType = 'color', color, opacity = 1 } = stroke
+  const width = pixels(size, 3)
+  const look = { enabled: true, color: hexOf(colorOf(color)) ?? '#000000' }
+  if (fillType !== 'color') return undefined
+  if (hasOutline) return { stroke: { ...look, opacity: Math.round(opacity * 100), width, position } }
+  const isShadow = position === 'outside' && !hasShadow
+  return isShadow ? { shadow: { ...look, opacity, offsetX: 0, offsetY: 0, blur: 0, spread: width } } : undefined
+}
+
 /** What photos can show of the effects, and the names of the others. */
-export function effectsOf(layer: Pick<Layer, 'effects'>, light: Light): { effects?: LayerEffects; lost: string[] } {
+export function effectsOf(
+  layer: Pick<Layer, 'effects'>,
+  light: Light,
+  hasOutline = false,
+): { effects?: LayerEffects; lost: string[] } {
   const found = flattenPsdEffects(layer)
   if (!found) return { lost: [] }
-  const { dropShadow, innerShadow, colorOverlay, gradientOverlay, outerGlow } = found
+  const { dropShadow, innerShadow, colorOverlay, gradientOverlay, outerGlow, innerGlow } = found
   const shadows = psdShadowsToEffects(
     { dropShadow: dropShadow && [dropShadow], innerShadow: innerShadow && [innerShadow] },
     light,
   )
-  const glow =
-    outerGlow && !shadows.shadow
-      ? shadowOf({ ...outerGlow, distance: { units: 'Pixels', value: 0 }, useGlobalLight: false }, light)
-      : undefined
+  const glow = outerGlow && !shadows.shadow ? glowOf(outerGlow) : undefined
+  const innerLight = innerGlow && innerGlow.source !== 'center' && !shadows.innerShadow ? glowOf(innerGlow) : undefined
+  const stroke = found.stroke && strokeOf(found.stroke, hasOutline, Boolean(glow ?? shadows.shadow))
   const gradient = gradientOverlay?.gradient?.type === 'solid' ? gradientOverlay.gradient : undefined
   const effects: LayerEffects = {
     ...shadows,
     ...(glow && { shadow: glow }),
+    ...(innerLight && { innerShadow: innerLight }),
+    ...stroke,
     ...(colorOverlay && {
       fill: {
         enabled: true,
@@ -100,9 +129,9 @@ export function effectsOf(layer: Pick<Layer, 'effects'>, light: Light): { effect
       }),
   }
   const lost = [
-    found.stroke && 'stroke',
+    found.stroke && !stroke && 'stroke',
     outerGlow && !glow && 'outer glow',
-    found.innerGlow && 'inner glow',
+    innerGlow && !innerLight && 'inner glow',
     found.bevelEmboss && 'bevel',
     found.satin && 'satin',
     found.patternOverlay && 'pattern overlay',

@@ -1,5 +1,6 @@
-import { getCompositeImageData, initializeCanvas, readPsd } from 'ag-psd'
-import { inEightBits, type Pixels } from './psdPixels'
+import { initializeCanvas, readPsd } from 'ag-psd'
+import { psdOptions, readPsdComposite } from './psdComposite'
+import type { Pixels } from './psdPixels'
 import { type PsdImportResult, readPsdLayers } from './readPsdLayers'
 
 export type PsdOrder = { file: File; wants: 'layers' | 'picture' }
@@ -46,22 +47,13 @@ async function pack(pixels: Pixels): Promise<{ packed: Blob; width: number; heig
 }
 
 async function work({ file, wants }: PsdOrder): Promise<void> {
-  const data = await file.arrayBuffer()
-  const psd = readPsd(data, {
-    useRawData: true,
-    useImageData: true,
-    skipThumbnail: true,
-    skipLinkedFilesData: true,
-    skipLayerImageData: wants === 'picture',
-    imageResourcesWhitelist: ['resolutionInfo', 'globalAngle', 'versionInfo'],
-  })
   if (wants === 'picture') {
-    const isDrawn = psd.imageResources?.versionInfo?.hasRealMergedData !== false
-    const picture = isDrawn ? getCompositeImageData(psd) : undefined
-    if (picture) tell({ kind: 'picture', packed: (await pack(inEightBits(picture))).packed })
-    else tell({ kind: 'problem', why: 'no picture' })
-    return
+    const picture = await readPsdComposite(file)
+    return tell(
+      picture ? { kind: 'picture', packed: (await pack(picture)).packed } : { kind: 'problem', why: 'no picture' },
+    )
   }
+  const psd = readPsd(await file.arrayBuffer(), psdOptions)
   let count = 0
   const keep = async (pixels: Pixels) => {
     const name = `pixels-${++count}`

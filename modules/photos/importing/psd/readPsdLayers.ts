@@ -31,6 +31,8 @@ type Reading = {
   page: Box
   texts: PsdImportResult['texts']
   losses: PsdLoss[]
+  /** Pictures that fill their box. */
+  full: WeakSet<Layer>
   /** Stores a picture, and gives the name by which layers know it. */
   keep: (pixels: Pixels) => Promise<string>
   onLayer: () => void
@@ -92,6 +94,12 @@ function inVectorMask(made: PhotoLayer, { vectorMask }: Layer, { page }: Reading
   })
 }
 
+/** Nothing of it can be seen through. */
+const isFull = ({ data }: Pixels) => {
+  for (let at = 3; at < data.length; at += 4) if (data[at] !== 255) return false
+  return true
+}
+
 async function contentOf(layer: Layer, reading: Reading): Promise<(Partial<PhotoLayer> & { bounds: Box }) | undefined> {
   const { page, texts, losses, keep } = reading
   const { name = '', children, adjustment } = layer
@@ -116,8 +124,11 @@ async function contentOf(layer: Layer, reading: Reading): Promise<(Partial<Photo
   const bounds = boxOf(layer)
   if (bounds.width <= 0 || bounds.height <= 0) return undefined
   try {
-    const pixels = getLayerImageData(layer)
-    return pixels && { type: 'raster-layer', bounds, src: await keep(inEightBits(pixels)) }
+    const found = getLayerImageData(layer)
+    if (!found) return undefined
+    const pixels = inEightBits(found)
+    if (layer.effects?.stroke && isFull(pixels)) reading.full.add(layer)
+    return { type: 'raster-layer', bounds, src: await keep(pixels) }
   } catch (error) {
     console.warn('The pixels of a layer could not be read:', error)
     losses.push({ kind: 'pixels', layer: name })
@@ -136,7 +147,8 @@ async function layerOf(layer: Layer, reading: Reading): Promise<PhotoLayer | und
   if (!content) return undefined
   const { blendMode, isExact } = blendModeOf(layer.blendMode)
   if (!isExact) losses.push({ kind: 'blend', layer: name, what: layer.blendMode })
-  const { effects, lost } = effectsOf(layer, { globalAngle: psd.imageResources?.globalAngle })
+  const hasOutline = layer.vectorMask ? !layer.vectorMask.disable : reading.full.has(layer) && !psdLayerMask
+  const { effects, lost } = effectsOf(layer, { globalAngle: psd.imageResources?.globalAngle }, hasOutline)
   for (const what of lost) losses.push({ kind: 'effects', layer: name, what })
   const { bounds, ...own } = content
   const made = newLayer(name, bounds, {
@@ -188,7 +200,15 @@ export async function readPsdLayers(
   const count = countOf(psd.children)
   let done = 0
   const onLayer = () => onProgress(++done / count)
-  const reading: Reading = { psd, page: { x: 0, y: 0, width, height }, texts: {}, losses: [], keep, onLayer }
+  const reading: Reading = {
+    psd,
+    page: { x: 0, y: 0, width, height },
+    texts: {},
+    losses: [],
+    full: new WeakSet(),
+    keep,
+    onLayer,
+  }
   const layers = await readAll(psd.children ?? [], reading)
   const ids = new Set(flattenLayers(layers).map(({ id }) => id))
   const dpi = Math.round(horizontalResolution * (horizontalResolutionUnit === 'PPCM' ? 2.54 : 1))
