@@ -4,7 +4,7 @@ import { useEffect, useRef, useState } from 'react'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { AiProvider } from '~/modules/create/services/ai/AiProvider'
-import { filledFields } from '~/modules/create/services/placeholders/fillElement'
+import { type FilledMedia, filledFields } from '~/modules/create/services/placeholders/fillElement'
 import type { PlaceholderElementEntry } from '~/modules/create/services/placeholders/placeholderBindings'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
@@ -13,6 +13,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
+import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -84,12 +85,23 @@ function AiContent({ entry: { elementId }, name, kind, label, close }: ContentPr
 
   const { storeMedia } = useCanvasEditor()
   /** The provider keeps its files for a while only. */
-  async function stored(url: string) {
-    if (url.startsWith('data:')) return storeMedia(new File([blobOfDataUrl(url)], name))
-    const storageKey = userAssetStorageKey(userId, kind === 'video' ? `${name}.mp4` : `${name}.png`)
+  async function stored(url: string): Promise<FilledMedia | null> {
+    const file = await storedFile(url)
+    if (!file || kind !== 'video') return file
+    const { frame, duration } = await probeVideoFromUrl(file.url, { withFrame: true })
+    const still = frame && (await storeMedia(new File([frame], 'still.jpg', { type: frame.type })))
+    return { ...file, duration, still: still ?? undefined }
+  }
+  async function storedFile(url: string) {
+    const fileName = kind === 'video' ? `${name}.mp4` : `${name}.png`
+    if (url.startsWith('data:')) {
+      const blob = blobOfDataUrl(url)
+      return storeMedia(new File([blob], fileName, { type: blob.type }))
+    }
+    const storageKey = userAssetStorageKey(userId, fileName)
     const copy = await callFunction('upload-from-url', { url, bucket: 'assets', storage_key: storageKey })
     const file = { url: copy.signed_url, storageKey, mimeType: copy.content_type, size: copy.size }
-    void assetTracker({ ...file, name, userId, workspaceId, designId })
+    void assetTracker({ ...file, name: fileName, userId, workspaceId, designId })
     return file
   }
   const take = useMutation({

@@ -73,6 +73,7 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
   const isOut = leftOut.includes(place)
   const left = rows.length - leftOut.length
   const [firstProblem] = [...problems.keys()]
+  const isWorthTrying = [...copies.copies.get().values()].some(({ isLost }) => isLost)
   return (
     <WizardBody
       page={<RowPages fields={fields} draft={draft} copies={copies} place={place} />}
@@ -122,11 +123,13 @@ export function PreviewStep({ draft, fields, copies, onChange, onBack, onNext }:
               </li>
             ))}
           </ul>
-          <span>
-            <Button size="xs" onClick={copies.again}>
-              {t('common:tryAgain', 'Try again')}
-            </Button>
-          </span>
+          {isWorthTrying && (
+            <span>
+              <Button size="xs" onClick={copies.again}>
+                {t('common:tryAgain', 'Try again')}
+              </Button>
+            </span>
+          )}
         </div>
       )}
       <Switch

@@ -4,6 +4,7 @@ import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { useObservable } from '~/shared/editor/observable'
 import type { MergeField } from '~/shared/merging/matchColumns'
+import { fillingRights } from './fillingRights'
 import { fillPages } from './fillPages'
 import type { PictureCopies } from './pictureCopies'
 import { addressesOfRow, type VariationsDraft, valuesOfRow } from './variations'
@@ -20,9 +21,8 @@ export function RowPages({ fields, draft, copies, place }: Props) {
   useEffect(() => {
     if (wanted) void copies.fetch(wanted.split('\n'), true)
   }, [copies, wanted])
-  const permissions = design.permissions.get()
   const filled = row
-    ? fillPages(pages, { values: valuesOfRow(row, draft.matching), mediaAt: copies.mediaAt }, permissions)
+    ? fillPages(pages, { values: valuesOfRow(row, draft.matching), mediaAt: copies.mediaAt }, fillingRights(design))
     : pages
   return <PageStrip pages={filled} />
 }

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { resolveDesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { openDesign } from '~/modules/canvas/editor/openDesign'
+import { fillingRights } from './fillingRights'
 import { fillPages, pagesOfRow } from './fillPages'
 import { mergeFieldsOf, valuesOfRow } from './variations'
 import {
@@ -55,4 +57,16 @@ it('offers each tag once, without what the template fixes', () => {
     { tag: 'name', kind: 'text', name: 'name' },
     { tag: 'portrait', kind: 'image', name: 'portrait' },
   ])
+})
+
+it('fills no picture that the template takes only from a list of its own', () => {
+  const values = { values: { name: 'Aiko', portrait: 'https://halden.example/aiko.png' } }
+  const filledBy = (source?: object) => {
+    const metadata = { element_permissions: { name: allowed, portrait: { ...allowed, source } } }
+    const design = openDesign([badge], { projectType: 'design', metadata })
+    const [page] = fillPages([badge], values, fillingRights(design))
+    return [page?.elements[1]?.text, page?.elements[2]?.imageSrc]
+  }
+  expect(filledBy()).toEqual(['Aiko', values.values.portrait])
+  expect(filledBy({ list: ['cup.png'] })).toEqual(['Aiko', undefined])
 })

@@ -9,6 +9,7 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { MergeField, MergeMatching } from '~/shared/merging/matchColumns'
+import { fillingRights } from './fillingRights'
 import { fillPages, fitChangedTexts, pagesOfRow } from './fillPages'
 import type { PictureCopies } from './pictureCopies'
 import { heightOfFilled } from './heightOfFilled'
@@ -66,7 +67,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
   // As they are now: what is changed while the designs are made is part of none of them.
   const source = design.withoutTrial()
   const metadata = design.metadata.get()
-  const permissions = design.permissions.get()
+  const rights = fillingRights(design)
 
   // A second try, also after the page was loaded anew, is the same piece of work.
   const job = { id, user_id, workspace_id, kind: 'design', title: name, subtitle }
@@ -90,9 +91,11 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       if (isStopped) break
       // oxlint-disable-next-line no-await-in-loop -- row by row
       await copies.fetch(addressesOfRow(row, fields, matching), true)
+      // oxlint-disable-next-line no-await-in-loop
+      await copies.addStills(addressesOfRow(row, fields, matching))
       if (isStopped) break
       const filling = { values: valuesOfRow(row, matching), mediaAt: copies.mediaAt }
-      const filled = fitChangedTexts(source, fillPages(source, filling, permissions), heightOfFilled)
+      const filled = fitChangedTexts(source, fillPages(source, filling, rights), heightOfFilled)
       const own = pagesOfRow(filled, metadata as DesignRules)
       const rowName = nameOfRow(row, fields, matching)
       for (const page of own.pages) {

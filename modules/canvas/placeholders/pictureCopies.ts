@@ -5,10 +5,19 @@ import { callFunction } from '~/packages/db/callFunction'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { filmIdOf } from '~/shared/builder/films'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
+import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
+import { probeVideoFromUrl } from '~/shared/drawing/media/probeVideo'
 import { createObservable } from '~/shared/editor/observable'
 import { isWebPageLink } from '~/shared/merging/valueShapes'
 
-type Copy = FilledMedia & { mimeType?: string; size?: number; madeAt?: number; problem?: string }
+type Copy = FilledMedia & {
+  mimeType?: string
+  size?: number
+  madeAt?: number
+  still?: UploadedMedia
+  problem?: string
+  isLost?: boolean
+}
 
 const atOnce = 4
 /** The backend removes copies that no design has taken after a week. */
@@ -44,8 +53,8 @@ export function createPictureCopies(userId: string) {
       keep(address, { url: signed_url, storageKey, mimeType, size, madeAt: Date.now() })
     } catch (error) {
       const said = errorMessageOf(error)
-      const problem = said === 'This is no picture, film or sound' ? isPage : said
-      keep(address, { url: '', problem })
+      const leadsToPage = said === 'This is no picture, film or sound'
+      keep(address, { url: '', problem: leadsToPage ? isPage : said, isLost: !leadsToPage })
     }
   }
 
@@ -81,24 +90,39 @@ export function createPictureCopies(userId: string) {
   return {
     copies,
     fetch,
-    /** Tries those again that could not be had. */
+    /** Tries those again that could not be had, as without a connection. */
     again(): void {
-      const failed = [...copies.get()].flatMap(([address, { problem }]) => (problem ? address : []))
+      const failed = [...copies.get()].flatMap(([address, { isLost }]) => (isLost ? address : []))
       copies.set(new Map([...copies.get()].filter(([address]) => !failed.includes(address))))
       for (const address of failed) making.delete(address)
       void fetch(failed)
     },
+    /** Films that a design takes show a still until they are played. */
+    async addStills(addresses: string[]): Promise<void> {
+      for (const address of addresses) {
+        const copy = copies.get().get(address)
+        if (!copy?.mimeType?.startsWith('video/') || copy.still) continue
+        // oxlint-disable-next-line no-await-in-loop -- a browser reads one film well
+        const { frame, duration } = await probeVideoFromUrl(copy.url, { withFrame: true })
+        const file = frame && new File([frame], 'still.jpg', { type: frame.type })
+        // oxlint-disable-next-line no-await-in-loop
+        const still = file && (await uploadToAssetsBucket(file, userId))
+        if (still) keep(address, { ...copy, duration, still })
+      }
+    },
     /** An empty frame until the copy is there, and where none can be made. */
     mediaAt(address: string): FilledMedia {
-      const { url = '', storageKey } = copies.get().get(address) ?? {}
-      return { url, storageKey }
+      const { url = '', storageKey, still, duration } = copies.get().get(address) ?? {}
+      return { url, storageKey, still, duration }
     },
     /** Lists those that a design took among the files of the workspace: only then its people see them, and they stay. */
     async list(addresses: Iterable<string>, workspaceId: string, designId: string): Promise<void> {
       const taken = [...new Set(addresses)].flatMap((address) => {
-        const { storageKey, url = '', mimeType = '', size = 0 } = copies.get().get(address) ?? {}
+        const { storageKey, url = '', mimeType = '', size = 0, still } = copies.get().get(address) ?? {}
         const name = URL.parse(address)?.pathname.split('/').at(-1) || 'picture'
-        return storageKey ? { name, url, storageKey, mimeType, size, userId, workspaceId, designId } : []
+        const place = { userId, workspaceId, designId }
+        const file = storageKey ? { name, url, storageKey, mimeType, size, ...place } : []
+        return still ? [file, { name: `${name}.jpg`, ...still, ...place }].flat() : file
       })
       for (const file of taken) {
         // oxlint-disable-next-line no-await-in-loop

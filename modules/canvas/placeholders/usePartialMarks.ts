@@ -2,12 +2,15 @@ import { useEffect } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { rangeOf } from '~/modules/canvas/text/textPlaces'
 import { writtenTags } from '~/modules/create/services/placeholders/writtenTags'
+import { usePart } from '~/shared/editor/observable'
 
 const name = 'canvas-placeholder'
 
 /** Marks the tags within texts of the open page. The browser draws the marks with the words, so moving the page costs nothing. */
 export function usePartialMarks(): void {
-  const { view } = useCanvasEditor()
+  const { view, design } = useCanvasEditor()
+  // A text is drawn anew once nobody writes in it any more.
+  const editingId = usePart(design.state, (state) => state.editingId)
   const { currentPage } = useCanvasEditorState()
   useEffect(() => {
     const highlights = globalThis.CSS?.highlights
@@ -33,5 +36,5 @@ export function usePartialMarks(): void {
       cancelAnimationFrame(frame)
       highlights.delete(name)
     }
-  }, [view, currentPage])
+  }, [view, currentPage, editingId])
 }

@@ -7,10 +7,14 @@ import {
   type RefusalOf,
 } from '~/modules/create/services/placeholders/placeholderBindings'
 import { useWorkspacePlaceholders } from '~/shared/brand/usePlaceholders'
+import { fillingRights } from './fillingRights'
 import { nameOfTag } from '~/shared/merging/placeholderKind'
 
-/** "first_name" reads "first name". */
-const readable = (tag: string) => nameOfTag(tag).replaceAll('_', ' ')
+/** "first_name" reads "First name". */
+const readable = (tag: string) => {
+  const name = nameOfTag(tag).replaceAll('_', ' ')
+  return name.charAt(0).toUpperCase() + name.slice(1)
+}
 
 /** What is filled later in the open design, with the names that the workspace gives to its fields. */
 export function usePlaceholderEntries() {
@@ -19,10 +23,13 @@ export function usePlaceholderEntries() {
   const { placeholders } = useWorkspacePlaceholders(effectiveWorkspaceId)
   const permissions = design.permissions.get()
   const entries = useMemo(() => {
+    const rights = fillingRights(design)
     const refusalOf: RefusalOf = (element, page) =>
-      permissions.canOnElement(element, 'editContent', page) ? undefined : reasonOf({ operation: 'editContent' })
+      rights.canOnElement(element, 'editContent', page) ? undefined : reasonOf({ operation: 'editContent' })
     return groupPlaceholderBindings(placeholderBindings(pages, refusalOf))
-  }, [pages, permissions])
+    // The rights follow from the permissions.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [pages, permissions, design])
   const names = useMemo(
     () => new Map(placeholders.map(({ variable_key, name }) => [variable_key ?? '', name])),
     [placeholders],

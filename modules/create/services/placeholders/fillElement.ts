@@ -9,7 +9,13 @@ import { replacedPieces, replaceHtmlText, replaceWithin, shareWords } from './re
 import { taggedFields, writtenTags } from './writtenTags'
 
 /** Where a picture or film lies: what a table says of it, or the copy that was made of that. */
-export type FilledMedia = { url: string; storageKey?: string }
+export type FilledMedia = {
+  url: string
+  storageKey?: string
+  /** Of a film: what stands on the page until it is played, and its length in seconds. */
+  still?: { url: string; storageKey: string }
+  duration?: number
+}
 
 export type FillValues = {
   /** By the tag: what a place gets. One that is missing leaves it as it is. */
@@ -90,18 +96,16 @@ function pictureFields(element: CanvasElement, { url, storageKey }: FilledMedia)
   return { ...ofFormer, ...ofDrawing, imageSrc: url, imageStorageKey: storageKey }
 }
 
-function filmFields({ url, storageKey }: FilledMedia): ElementPatch {
+function filmFields({ url, storageKey, still, duration }: FilledMedia): ElementPatch {
   const youtubeVideoId = filmIdOf(url)
-  const ofFormerFilm = { thumbnailStorageKey: undefined, videoDuration: undefined }
-  return youtubeVideoId
-    ? { ...ofFormerFilm, youtubeVideoId, videoSrc: undefined, videoThumbnail: youtubeStill(youtubeVideoId) }
-    : {
-        ...ofFormerFilm,
-        youtubeVideoId: undefined,
-        videoSrc: url,
-        videoStorageKey: storageKey,
-        videoThumbnail: undefined,
-      }
+  return {
+    youtubeVideoId,
+    videoSrc: youtubeVideoId ? undefined : url,
+    videoStorageKey: storageKey,
+    videoThumbnail: youtubeVideoId ? youtubeStill(youtubeVideoId) : still?.url,
+    thumbnailStorageKey: still?.storageKey,
+    videoDuration: duration,
+  }
 }
 
 /** What an element becomes by a value of a kind. An empty one leaves an empty text, and hides what would be an empty frame. */
