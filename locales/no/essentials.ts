@@ -14,6 +14,8 @@ export default nestTexts({
   'approvals.assetShare': 'Dele filer',
   'approvals.designDownload': 'Laste ned et design',
   'approvals.designShare': 'Dele et design',
+  'approvals.designDistribute': 'Legge ut et design på andre plattformer',
+  'approvals.designDuplicate': 'Kopiere et design',
   'approvals.designPrint': 'Skrive ut et design',
   'approvals.fileDownload': 'Laste ned en fil',
   'approvals.fileShare': 'Dele en fil',

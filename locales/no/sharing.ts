@@ -7,6 +7,7 @@ export default nestTexts({
   'viewer.noFilmText': 'Be den som sendte deg lenken, om å eksportere den.',
   'share.pasteInto': 'Lim den inn i {{name}}',
   'share.notPassedOn': 'Lenken kunne ikke sendes videre',
+  'share.postingNeedsApproval': 'Å legge det ut på andre plattformer må godkjennes',
   'share.shareOn': 'Del på {{platform}}',
   'share.invitationSent': '{{email}} ble invitert som {{role}}',
   'share.notInvited': 'Invitasjonen kunne ikke sendes',

@@ -47,6 +47,7 @@ export default nestTexts({
   notStored: 'Malen kunne ikke lagres',
   notStoredText: 'Sidene er fortsatt her.',
   needsApproval: 'Må godkjennes',
+  noCopies: 'Malen tillater ikke kopier',
   noPrinting: 'Malen tillater ikke utskrift',
   noDownload: 'Kan ikke eksporteres — malen tillater det ikke',
   notChecked: 'Godkjenningen kunne ikke sjekkes',

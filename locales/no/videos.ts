@@ -34,6 +34,8 @@ export default nestTexts({
   'assistant.request': 'Hva filmen trenger',
   'assistant.requestHint': 'Legg til en rolig intro med musikk',
   'assistant.do': 'Gjør det',
+  'screenRecorder.notSaved': 'Opptaket kunne ikke settes inn i filmen',
+  'screenRecorder.notSavedText': 'Det ble lagret på enheten i stedet.',
   'screenRecorder.keptAsWebm': 'Opptaket ble lagret som WebM',
   'screenRecorder.keptAsWebmText': 'Nettleseren kunne ikke gjøre det om til MP4. Ingenting av det er tapt.',
   'screenRecorder.use': 'Bruk dette opptaket',

@@ -18,7 +18,8 @@ export async function convertWebmToMp4(film: Blob, onProgress?: (percent: number
     video: { codec: 'avc' },
     showWarnings: false,
   })
-  if (!conversion.isValid) throw new Error('This browser can’t write MP4')
+  // A browser that can't write the picture would leave the sound alone.
+  if (!conversion.isValid || conversion.discardedTracks.length > 0) throw new Error('This browser can’t write MP4')
   conversion.onProgress = (part) => onProgress?.(Math.round(part * 100))
   await conversion.execute()
   if (!target.buffer) throw new Error('The film could not be converted')

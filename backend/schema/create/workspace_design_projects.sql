@@ -133,7 +133,7 @@ begin
   return new;
 end $$;
 create or replace trigger ask_template_author before insert on workflow_approvals for each row
-  when (new.entity_type in ('design_download', 'design_share', 'design_print') and not is_backend())
+  when (new.entity_type in ('design_download', 'design_share', 'design_print', 'design_distribute', 'design_duplicate') and not is_backend())
   execute function ask_template_author();
 
 /* A template is edited as a design with the same id. A draft follows it at once, what is published waits for the next time. */

@@ -39,6 +39,7 @@ export default {
   'This design follows another template': 'Dette designet følger en annen mal',
   'This design is only to look at': 'Du kan bare se på dette designet, ikke endre det',
   'This is not a template': 'Dette er ikke en mal',
+  'Somebody has to agree to copies first': 'Noen må godkjenne kopier først',
   'The template does not allow copies': 'Malen tillater ikke kopier',
   'What a film allows is set in its editor': 'Hva en film tillater, bestemmes i redigeringen av den',
   'This project has no pages': 'Dette prosjektet har ingen sider',

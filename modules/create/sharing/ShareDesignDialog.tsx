@@ -13,6 +13,8 @@ import { PublishSection } from '~/modules/create/sharing/dialog/PublishSection'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
+import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
 
 const ownerQuery = (id: string) =>
@@ -21,7 +23,7 @@ const ownerQuery = (id: string) =>
   )
 
 type Props = {
-  design: SharedDesignRecord & { kind: ProjectKind; template_rules?: Partial<Record<string, unknown>> | null }
+  design: SharedDesignRecord & { kind: ProjectKind; template_rules?: PermissionMap | null }
   onClose: () => void
 }
 
@@ -31,7 +33,7 @@ type Props = {
  */
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
-  const mayPost = design.template_rules?.design_distribute !== 'deny'
+  const posting = evaluateTemplateGate(design.template_rules ?? undefined, 'distribute')
   const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
@@ -45,7 +47,9 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         <>
           <PublishSection design={design} />
           {offer?.shown && <CopyLinkBar design={design} onMore={() => open('links')} />}
-          {offer?.shown && mayPost && <ShareTargetButtons design={design} />}
+          {offer?.shown && posting.gate && (
+            <ShareTargetButtons design={design} needsApproval={posting.requiresApproval} />
+          )}
           <InviteRow onGrant={giveAccess} />
         </>
       )}

@@ -27,8 +27,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
       ),
       take: (film) => void (capture = film),
     })
-    if (capture) await save(capture)
-    else onClose()
+    if (!capture || !(await save(capture))) onClose()
   }
   const begin = useEffectEvent(() => void record())
   useEffect(() => begin(), [])
@@ -56,7 +55,8 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
             label: t('screenRecorder.put', 'Put into the film'),
             onClick: () => {
               place([result.media])
-              close()
+              // The button has to be there until its press is over.
+              setTimeout(close)
             },
           }}
           footer={

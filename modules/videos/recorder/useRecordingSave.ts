@@ -3,6 +3,7 @@ import type { FilmMedia } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { convertWebmToMp4 } from '~/shared/recording/convertWebmToMp4'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 
 export type SavedRecording = { file: File; src: string; media: FilmMedia }
@@ -38,15 +39,29 @@ export function useRecordingSave() {
     phase,
     progress,
     result,
-    async save(capture: File): Promise<void> {
+    /** False where it could not become part of the film: the capture then lies on the device. */
+    async save(capture: File): Promise<boolean> {
       setProgress(0)
-      const file = await asMp4(capture)
-      setPhase('saving')
-      const media = await files.take(file)
-      if (!media) throw new Error('The recording is no film')
-      shown.current = URL.createObjectURL(file)
-      setResult({ file, src: shown.current, media })
-      setPhase('ready')
+      try {
+        const file = await asMp4(capture)
+        setPhase('saving')
+        const media = await files.take(file)
+        if (!media) throw new Error('The recording is no film')
+        shown.current = URL.createObjectURL(file)
+        setResult({ file, src: shown.current, media })
+        setPhase('ready')
+        return true
+      } catch (error) {
+        console.warn('[videos] A recording could not be saved:', error)
+        setPhase('idle')
+        await saveBlobToDevice(capture, capture.name)
+        showToast({
+          kind: 'error',
+          title: t('screenRecorder.notSaved', 'The recording could not be put into the film'),
+          text: t('screenRecorder.notSavedText', 'It was saved on this device instead.'),
+        })
+        return false
+      }
     },
     reset(): void {
       if (shown.current) URL.revokeObjectURL(shown.current)

@@ -24,6 +24,8 @@ async function pictureOf(film: VideoProject, clip: VideoClip, files: Files): Pro
     const poster = film.media?.find((media) => media.storageKey === storageKey)?.poster
     if (poster) {
       const image = new Image()
+      // That of a stock film lies elsewhere, and no file could be made of what it is drawn on.
+      image.crossOrigin = 'anonymous'
       image.src = poster
       await image.decode()
       return image

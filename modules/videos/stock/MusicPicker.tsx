@@ -136,9 +136,12 @@ export function MusicPicker() {
   const add = async (track: Track) => {
     stop()
     setAdding(true)
-    place([await mediaOf(track)])
-    setAdding(false)
-    setChosen(undefined)
+    try {
+      place([await mediaOf(track)])
+      setChosen(undefined)
+    } finally {
+      setAdding(false)
+    }
   }
   return (
     <div className="flex min-h-0 flex-1 flex-col">

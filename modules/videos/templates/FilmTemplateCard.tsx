@@ -27,19 +27,7 @@ export function FilmTemplateCard({ template, isBusy, menu, onUse }: Props) {
   const ratio = template.resolution_width / template.resolution_height
   return (
     <li className="group relative min-w-0">
-      <button
-        type="button"
-        aria-label={t('templates.use', 'Use “{{name}}”', { name })}
-        title={description}
-        aria-busy={isBusy}
-        disabled={isBusy}
-        onClick={onUse}
-        onPointerEnter={() => setPlaying(true)}
-        onPointerLeave={() => setPlaying(false)}
-        onFocus={() => setPlaying(true)}
-        onBlur={() => setPlaying(false)}
-        className="block w-full rounded-sm text-start aria-busy:animate-skeleton"
-      >
+      <div className={isBusy ? 'animate-skeleton' : undefined}>
         <span
           className="relative block overflow-hidden rounded-sm bg-muted ring-1 ring-border ring-inset group-hover:ring-input"
           style={{ aspectRatio: ratio }}
@@ -72,7 +60,20 @@ export function FilmTemplateCard({ template, isBusy, menu, onUse }: Props) {
           <span className="truncate">{name}</span>
           {status === 'draft' && <Tag>{t('templates:draft', 'Draft')}</Tag>}
         </span>
-      </button>
+      </div>
+      <button
+        type="button"
+        aria-label={t('templates.use', 'Use “{{name}}”', { name })}
+        title={description}
+        aria-busy={isBusy}
+        disabled={isBusy}
+        onClick={onUse}
+        onPointerEnter={() => setPlaying(true)}
+        onPointerLeave={() => setPlaying(false)}
+        onFocus={() => setPlaying(true)}
+        onBlur={() => setPlaying(false)}
+        className="absolute inset-0 rounded-sm"
+      />
       {menu.length > 1 && (
         <span className="absolute end-1 top-1 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
           <MoreMenu size="sm" entries={menu} />

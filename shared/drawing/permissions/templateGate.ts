@@ -1,6 +1,6 @@
 import type { PermissionMap } from './atomicPermission'
 
-export type HandingOut = 'download' | 'print' | 'share' | 'export'
+export type HandingOut = 'download' | 'print' | 'share' | 'export' | 'distribute' | 'duplicate'
 
 const needsApproval = (value: unknown) => value === 'restricted' || value === 'restrict'
 
@@ -9,6 +9,9 @@ const saidOf = (rules: PermissionMap, action: HandingOut): unknown => {
   const said = rules[`design_${action}`] ?? rules[action]
   return said === undefined && action === 'export' ? saidOf(rules, 'download') : said
 }
+
+/** What stays within reach of a design that its template locks, unless it says otherwise. */
+const staysOpen = new Set<HandingOut>(['distribute', 'duplicate'])
 
 /**
  * Whether a design may leave its workspace in this way, and whether somebody has to agree first. The workflows of the workspace
@@ -20,6 +23,6 @@ export function evaluateTemplateGate(
   isGuardedByWorkflow = false,
 ): { gate: boolean; requiresApproval: boolean } {
   const said = rules && saidOf(rules, action)
-  const gate = said === 'allow' || needsApproval(said) || (said !== 'deny' && !rules?.locked)
+  const gate = said === 'allow' || needsApproval(said) || (said !== 'deny' && (!rules?.locked || staysOpen.has(action)))
   return { gate, requiresApproval: gate && (needsApproval(said) || isGuardedByWorkflow) }
 }

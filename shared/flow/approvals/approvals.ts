@@ -45,6 +45,8 @@ const types: Record<string, Text> = {
   design_export: text('essentials:approvals.designExport', 'Export a design'),
   design_download: text('essentials:approvals.designDownload', 'Download a design'),
   design_share: text('essentials:approvals.designShare', 'Share a design'),
+  design_distribute: text('essentials:approvals.designDistribute', 'Post a design on other platforms'),
+  design_duplicate: text('essentials:approvals.designDuplicate', 'Copy a design'),
   design_print: text('essentials:approvals.designPrint', 'Print a design'),
   deal_discount: text('essentials:approvals.dealDiscount', 'Give a discount'),
   bill: text('essentials:approvals.payBill', 'Pay a bill'),

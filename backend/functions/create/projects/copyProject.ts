@@ -1,11 +1,25 @@
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
-import { findProject, lockProject } from './projectRow'
+import { findProject, lockProject, type ProjectRow } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
 /** A copy is there for its maker first. */
 const unpublished = { status: null, has_unpublished_changes: false }
+
+const needsApproval = (rule: unknown) => rule === 'restricted' || rule === 'restrict'
+
+/** Whether somebody has said yes to copies of a project whose template asks for that. */
+async function isCopyApproved({ asService }: FunctionCall, { id, workspace_id }: ProjectRow): Promise<boolean> {
+  const approvals = await asService((sql) =>
+    sql.query(
+      `select id from workflow_approvals where entity_type = 'design_duplicate' and entity_id = $1 and workspace_id = $2
+         and status = 'approved' and coalesce(expires_at > now(), true)`,
+      [id, workspace_id],
+    ),
+  )
+  return approvals.length > 0
+}
 
 type Copy = { id: string; copy_of: string; name?: string }
 
@@ -13,11 +27,8 @@ type Copy = { id: string; copy_of: string; name?: string }
  * A project of its own with the content of another one. Versions, links and places on the web stay with the first. `others`
  * are columns in which the copy differs.
  */
-export async function copyProject(
-  { asCaller, caller, backend }: FunctionCall,
-  { id, copy_of, name }: Copy,
-  others: object = {},
-) {
+export async function copyProject(call: FunctionCall, { id, copy_of, name }: Copy, others: object = {}) {
+  const { asCaller, caller, backend } = call
   const source = await asCaller((sql) => lockProject(sql, copy_of))
   const { workspace_id, content_storage_key: key } = source
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
@@ -25,6 +36,8 @@ export async function copyProject(
 
   const { design_duplicate } = source.template_rules ?? {}
   if (design_duplicate === 'deny') throw new FunctionProblem(403, 'The template does not allow copies')
+  if (needsApproval(design_duplicate) && !(await isCopyApproved(call, source)))
+    throw new FunctionProblem(403, 'Somebody has to agree to copies first')
 
   const files: Parameters<typeof copyFiles>[0] = []
   const copyIn = (bucket: string, from: string, to: string) =>

@@ -91,3 +91,51 @@ it('holds films to the template that they begin from, whoever wants it otherwise
     .throwOnError()
   expect(approval.approver_ids).toEqual([editor.userId])
 })
+
+it('copies a film only after a yes, where its template asks for one', async () => {
+  const { owner, editor } = team.people
+  const row = { workspace_id: team.workspaceId, scope: 'tenant', project_type: 'video', name: 'Asks first' }
+  const permissions = { defaults: { usage: { duplicate: 'restricted' } } }
+  const { data: template } = await editor.client
+    .from('design_templates')
+    .insert({ ...row, permissions, project_data: { tracks: [] } })
+    .select('id')
+    .single()
+    .throwOnError()
+  const copy_of = await newFilm({ source_template_id: template.id })
+  const copy = () => askProjects(owner, 'POST', { id: crypto.randomUUID(), copy_of, name: 'Copy' })
+  expect(await copy()).toMatchObject({ status: 403 })
+  const asked = { workspace_id: team.workspaceId, entity_type: 'design_duplicate', entity_id: copy_of }
+  const { data: approval } = await owner.client
+    .from('workflow_approvals')
+    .insert({ ...asked, approval_type: 'design_duplicate' })
+    .select('id')
+    .single()
+    .throwOnError()
+  expect(await copy()).toMatchObject({ status: 403 })
+  await callFunction(editor.client, 'workflow-approval-action', { action: 'approve', approval_id: approval.id })
+  expect(await copy()).toMatchObject({ status: 200, book_type: 'restricted_design' })
+})
+
+it('shows strangers neither templates nor films, whatever they name in their own', async () => {
+  const [{ owner }, other] = [team.people, await newTeam('stranger')]
+  const { stranger } = other.people
+  const design_id = await newFilm()
+  await save(design_id, film)
+  const id = crypto.randomUUID()
+  await callFunction(owner.client, 'save-template', { id, design_id, name: 'Ours' })
+  await callFunction(owner.client, 'save-template', { id, publish: true })
+  const { data: seen } = await stranger.client.from('video_templates').select('id').eq('id', id)
+  expect(seen).toEqual([])
+  const own = { workspace_id: other.workspaceId, name: 'Theirs', project_type: 'video' }
+  const begun = await askProjects(stranger, 'POST', { ...own, id: crypto.randomUUID(), source_template_id: id })
+  expect(begun.status).toBeGreaterThanOrEqual(400)
+  expect(JSON.stringify(begun)).not.toContain('restricted')
+  for (const wish of [
+    { id, publish: false },
+    { id, name: 'Mine' },
+    { id: crypto.randomUUID(), design_id: id, name: 'Mine' },
+  ])
+    expect(await callFunction(stranger.client, 'save-template', wish)).toHaveProperty('refused')
+  expect(await templateOf('owner', id)).toMatchObject({ name: 'Ours', status: 'published' })
+})

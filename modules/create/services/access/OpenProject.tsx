@@ -77,7 +77,7 @@ export function OpenProject({ id, opened, project, isReady = true, problem, show
   const [search] = useSearchParams()
   const back = search.get('back')
   const workspaceId = useWorkspaceId()
-  const { menuOf } = useProjectMenu({ onLeave: () => void navigate(projectsAddress(workspaceId)) })
+  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => void navigate(projectsAddress(workspaceId)) })
   const known = useKnownProject(id)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
@@ -125,12 +125,18 @@ export function OpenProject({ id, opened, project, isReady = true, problem, show
         <OtherEditor project={{ ...project, kind }} />
       </OpeningEditor>
     )
-  return children({
+  const place = {
     kind,
     backHref: back ? inAppPath(back, location.origin) : isMember ? projectsAddress(workspaceId) : '/home',
     nameEntries: isMember ? menuOf({ ...project, kind }) : [],
     isReadOnly: !project.can_edit,
     isGuest: !canManage,
     onReload: reload,
-  })
+  }
+  return (
+    <>
+      {children(place)}
+      {dialogs}
+    </>
+  )
 }

@@ -42,7 +42,9 @@ export function useDesignGate(): {
         const title =
           action === 'print'
             ? t('noPrinting', 'The template does not allow printing')
-            : t('noDownload', 'Cannot export — the template does not allow it')
+            : action === 'duplicate'
+              ? t('noCopies', 'The template does not allow copies')
+              : t('noDownload', 'Cannot export — the template does not allow it')
         return showToast({ kind: 'error', title })
       }
       if (!requiresApproval) return act()

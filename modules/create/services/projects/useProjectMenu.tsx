@@ -48,7 +48,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const { id, name, kind } = project
     const rules = project.template_rules ?? undefined
     const [saving, printing] = [evaluateTemplateGate(rules, 'download'), evaluateTemplateGate(rules, 'print')]
-    const sharing = evaluateTemplateGate(rules, 'share')
+    const [sharing, copying] = [evaluateTemplateGate(rules, 'share'), evaluateTemplateGate(rules, 'duplicate')]
     const note = ({ requiresApproval }: typeof saving) =>
       requiresApproval ? t('templates:needsApproval', 'Needs approval') : undefined
     const offer = projectOffer(kind)
@@ -83,7 +83,12 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
           text: note(sharing),
           onSelect: () => gate.attempt('share', project, sharing, () => setShared(project)),
         },
-      canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
+      canEdit && {
+        label: t('makeCopy', 'Make a copy'),
+        icon: Copy,
+        text: note(copying),
+        onSelect: () => gate.attempt('duplicate', project, copying, () => copy.mutate(project)),
+      },
       canPlace &&
         onMove && { label: t('files:moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove(project) },
       canPlace &&

@@ -1,5 +1,6 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useDesignGate, useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -9,15 +10,22 @@ import { addressOf, isLinkOpen, linkAddressQuery } from './shareLinksData'
 import { type ShareTarget, shareTargets } from './shareTargets'
 import { type SharedDesignRecord, useShareLinks } from './useShareLinks'
 
-/** Passes the link of a project on, with one press for each platform. */
-export function ShareTargetButtons({ design }: { design: SharedDesignRecord }) {
+type Props = { design: SharedDesignRecord; needsApproval?: boolean }
+
+/** Passes the link of a project on, with one press for each platform, as soon as whoever has to agree has done so. */
+export function ShareTargetButtons({ design, needsApproval = false }: Props) {
   const { t } = useTranslation('sharing')
+  const gate = useDesignGate()
+  const queryClient = useQueryClient()
+  const isMissing = useMissingApprovals(design.id, { distribute: needsApproval })('distribute')
   const { links, publishShareLink } = useShareLinks(design)
   const { copy, fallback } = useClipboardCopy()
   const [now] = useState(() => new Date())
   const [newId] = useState(() => crypto.randomUUID())
   const open = links.data?.find((link) => isLinkOpen(link, now) && !link.has_password)
   const { data: known } = useQuery({ ...linkAddressQuery(open?.id ?? ''), enabled: !!open })
+  // A press that has to ask first can open no window any more: the next one does.
+  const refresh = () => void queryClient.invalidateQueries({ queryKey: ['approved-acts', design.id] })
   const share = useMutation({
     mutationFn: async (target: ShareTarget) => {
       // Browsers open windows only at the press itself.
@@ -56,7 +64,11 @@ export function ShareTargetButtons({ design }: { design: SharedDesignRecord }) {
                 type="button"
                 aria-label={label}
                 disabled={!links.isSuccess || (!!open && !known) || share.isPending}
-                onClick={() => share.mutate(target)}
+                onClick={() =>
+                  isMissing
+                    ? gate.attempt('distribute', design, { gate: true, requiresApproval: true }, refresh)
+                    : share.mutate(target)
+                }
                 style={{ background: color }}
                 className="flex size-9 items-center justify-center rounded-full text-sm font-semibold text-white hover:brightness-110 disabled:opacity-50 pointer-coarse:size-11"
               >
@@ -66,6 +78,12 @@ export function ShareTargetButtons({ design }: { design: SharedDesignRecord }) {
           )
         })}
       </div>
+      {isMissing && (
+        <p className="text-xs text-muted-foreground">
+          {t('share.postingNeedsApproval', 'Posting it on other platforms needs approval')}
+        </p>
+      )}
+      {gate.dialog}
       {fallback && known && <CopyField label={t('links.address', 'Address of the link')} value={known} />}
     </div>
   )

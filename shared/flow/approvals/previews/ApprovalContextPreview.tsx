@@ -58,6 +58,8 @@ const recordKinds: Record<string, string> = {
   design_share: 'design',
   design_download: 'design',
   design_print: 'design',
+  design_distribute: 'design',
+  design_duplicate: 'design',
   design_export: 'design',
 }
 
