@@ -29,7 +29,7 @@ export default nestTexts({
   'auto.repeated': 'Møter som gjentas',
   'auto.repeatedHint': 'Alle datoer i seriene dine',
   'auto.title': 'Ta alltid opp',
-  'auto.text': 'For møter som du planlegger i kalenderen her. Du kan fortsatt ta ut enkelte datoer.',
+  'auto.text': 'For møter som du planlegger her eller i Google Kalender. Du kan fortsatt ta ut enkelte datoer.',
   'coming.title': 'Neste møter',
   'coming.notLoaded': 'Møtene kunne ikke hentes',
   'coming.none': 'Ingen møter de neste to ukene',

@@ -4,6 +4,7 @@ const events = 'www.googleapis.com/calendar/v3/calendars/primary/events'
 const talk = (from) => ({
   id: 'shelves',
   summary: 'Shelves in oak',
+  organizer: { self: true },
   start: { dateTime: new Date(Date.parse(from) + 3_600_000).toISOString() },
   end: { dateTime: new Date(Date.parse(from) + 7_200_000).toISOString() },
   conferenceData: { entryPoints: [{ entryPointType: 'video', uri: 'https://meet.google.com/oak-shelf-bay' }] },

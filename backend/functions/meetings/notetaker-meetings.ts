@@ -2,8 +2,10 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { isOfKind, toCalendarMeeting } from '~/packages/core/meetings/calendarMeeting'
+import { detectMeetingProvider } from '~/packages/core/meetings/meetingProviders'
 import type { AutoRecordKind } from '~/packages/core/meetings/noteTakers'
-import { googleMeetings } from './bots/googleMeetings'
+import { colleaguesIn, googleMeetings } from './bots/googleMeetings'
 import { missingSettings } from './bots/noteTaker'
 
 const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()) })
@@ -29,6 +31,7 @@ export default edgeFunction(async (call) => {
   const google = googleMeetings(call.backend, { workspaceId, userId }, now, until)
   // Reported where it is awaited.
   google.catch(() => undefined)
+  const ownHosts = [new URL(call.backend.address).host]
   const { found, marks, kinds, isAdmin } = await call.asCaller(async (sql) => ({
     found: await sql.query<Found>(events, [workspaceId, now.toISOString(), until.toISOString()]),
     marks: await sql.query<Mark>(
@@ -46,7 +49,11 @@ export default edgeFunction(async (call) => {
   const markOf = (key: 'event_id' | 'google_event_id', id: string, start?: string) =>
     marks.find((mark) => mark[key] === id && (!start || Date.parse(mark.scheduled_at) === Date.parse(start)))
       ?.bot_status
-  const isRecorded = (mark: string | undefined, isWanted: boolean) => (mark ? mark !== 'cancelled' : isWanted)
+  const isRecorded = (mark: string | undefined, isWanted: boolean) =>
+    mark ? !['cancelled', 'failed'].includes(mark) : isWanted
+  // To one that has begun nobody comes by themselves any more. In rooms of ours the browser records, also later.
+  const isStillWanted = (start: string, url?: string | null) =>
+    new Date(start) > now || !detectMeetingProvider(url, ownHosts)?.recordable
   const own = found.flatMap(({ event, is_wanted }) =>
     expandRecurringEvents([fromCalendarEventRow(event)], until, now)
       .filter(({ start, end }) => new Date(start) < until && new Date(end) > now)
@@ -56,7 +63,11 @@ export default edgeFunction(async (call) => {
         start,
         end,
         url: event.meeting_link ?? null,
-        isRecorded: isRecorded(markOf('event_id', event.id, start), is_wanted),
+        isRecorded: isRecorded(
+          markOf('event_id', event.id, start),
+          is_wanted && isStillWanted(start, event.meeting_link),
+        ),
+        isPlanned: is_wanted,
       })),
   )
   const missing = missingSettings()
@@ -75,11 +86,21 @@ export default edgeFunction(async (call) => {
         [userId, JSON.stringify(moved)],
       ),
     )
+  const always = kinds[0]?.auto_record ?? []
+  const colleagues =
+    others?.length && always.includes('outside')
+      ? await call.asService((sql) => colleaguesIn(sql, workspaceId))
+      : new Set<string>()
   return {
     meetings: own,
     google:
-      others?.map((event) => ({ event, isRecorded: isRecorded(markOf('google_event_id', event.id), false) })) ?? null,
-    kinds: kinds[0]?.auto_record ?? [],
+      others?.map((event) => {
+        const isWanted =
+          isOfKind(event, always, colleagues) &&
+          isStillWanted(event.start?.dateTime ?? '', toCalendarMeeting(event).url)
+        return { event, isRecorded: isRecorded(markOf('google_event_id', event.id), isWanted) }
+      }) ?? null,
+    kinds: always,
     isConnected: missing.length === 0,
     // Only who can set them has use for their names.
     missing: isAdmin ? missing : [],

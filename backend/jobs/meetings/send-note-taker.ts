@@ -1,8 +1,9 @@
 import * as v from 'valibot'
 import { googleMeeting } from '~/backend/functions/meetings/bots/googleMeetings'
-import { sendBot } from '~/backend/functions/meetings/bots/noteTaker'
+import { sendBot, tellOfBot } from '~/backend/functions/meetings/bots/noteTaker'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { job } from '~/backend/server/jobs/job'
-import { toCalendarMeeting } from '~/packages/core/meetings/calendarMeeting'
+import { type GoogleEvent, toCalendarMeeting } from '~/packages/core/meetings/calendarMeeting'
 
 type Mark = { user_id: string; workspace_id: string; google_event_id: string | null; bot_status: string }
 
@@ -16,7 +17,19 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
   )
   if (mark?.google_event_id && mark.bot_status === 'marked') {
     const place = { workspaceId: mark.workspace_id, userId: mark.user_id }
-    const event = await googleMeeting(backend, place, mark.google_event_id)
+    let event: GoogleEvent | null
+    try {
+      event = await googleMeeting(backend, place, mark.google_event_id)
+    } catch (error) {
+      if (!(error instanceof ConnectionProblem && ['missing', 'expired'].includes(error.trouble))) throw error
+      await asService((sql) =>
+        sql.query(
+          `update notetaker_scheduled_recordings set bot_status = 'failed', failure = $2 where id = $1 and bot_status = 'marked'`,
+          [id, error.message],
+        ),
+      )
+      return tellOfBot(backend, mark.user_id, 'failed', id)
+    }
     const meeting = event && toCalendarMeeting(event)
     const isLater = meeting && meeting.start.getTime() > Date.now() + 2 * 60_000
     const status = !meeting?.url ? 'cancelled' : isLater ? 'marked' : 'joining'

@@ -27,6 +27,18 @@ const take = `
   on conflict (user_id, event_id, scheduled_at) do update set bot_status = 'joining', meeting_url = excluded.meeting_url, title = excluded.title
   where s.bot_status = 'marked' returning id`
 
+/** Whoever switches this on in the middle of a meeting gets the rest of it. */
+const late = `
+  update notetaker_scheduled_recordings s set bot_status = 'joining', meeting_url = e.meeting_link, title = e.title
+  from mail_calendar_events e where e.id = s.event_id and s.bot_status = 'marked' and s.scheduled_at <= $1
+    and s.created_at > greatest(s.scheduled_at, now() - interval '10 minutes')
+    and e.meeting_link ~* '^https://' and e.meeting_link !~* '/chat/(meet|huddle)/' returning s.id`
+
+/** Nothing was heard of these for half a day. */
+const lost = `
+  update notetaker_scheduled_recordings set bot_status = 'failed', failure = 'The note-taker did not come back'
+  where bot_status in ('joining', 'waiting', 'recording', 'processing') and meeting_url like 'https://%' and updated_at < now() - interval '12 hours'`
+
 const ofGoogle = `select id from notetaker_scheduled_recordings
   where bot_status = 'marked' and google_event_id is not null and scheduled_at <= $1 and scheduled_at > $1::timestamptz - interval '1 hour'`
 
@@ -49,7 +61,12 @@ export default repeatedJob(1, async ({ finish, backend }) => {
           await runLater(sql, 'send-note-taker', { id }, { key: id })
       }
     }
-    for (const { id } of await sql.query<{ id: string }>(ofGoogle, [until.toISOString()]))
+    await sql.query(lost)
+    const others = [
+      ...(await sql.query<{ id: string }>(late, [from.toISOString()])),
+      ...(await sql.query<{ id: string }>(ofGoogle, [until.toISOString()])),
+    ]
+    for (const { id } of others)
       // oxlint-disable-next-line no-await-in-loop
       await runLater(sql, 'send-note-taker', { id }, { key: id })
   })

@@ -18,6 +18,8 @@ call no_reference('notetaker_scheduled_recordings', 'bot_id', 'google_event_id')
 create unique index if not exists notetaker_scheduled_recordings_event on notetaker_scheduled_recordings (user_id, event_id, scheduled_at);
 create unique index if not exists notetaker_scheduled_recordings_google on notetaker_scheduled_recordings (user_id, google_event_id);
 create unique index if not exists notetaker_scheduled_recordings_bot on notetaker_scheduled_recordings (bot_id);
+create index if not exists notetaker_scheduled_recordings_open on notetaker_scheduled_recordings (scheduled_at)
+  where bot_status in ('marked', 'joining', 'waiting', 'recording', 'processing');
 call channel('bot-poll-stop:<id>', 'channel_id() = auth.uid() and is_session_whole()');
 
 /* Whether an event is to be recorded: as its form says, or since its organiser has all meetings of that kind recorded. */
@@ -39,8 +41,8 @@ begin
       and e.workspace_id = p_workspace_id and (e.user_id = auth.uid() or auth.uid() = any (e.invited_member_ids))) then
     raise exception 'There is no such meeting' using errcode = 'P0002';
   end if;
-  -- One that is there already is stopped, and not unmarked.
-  delete from notetaker_scheduled_recordings where user_id = auth.uid() and bot_status in ('marked', 'cancelled')
+  -- One that is there already is stopped, and not unmarked. One that could not join may try again.
+  delete from notetaker_scheduled_recordings where user_id = auth.uid() and bot_status in ('marked', 'cancelled', 'failed')
     and (event_id = p_event_id and scheduled_at = p_start or google_event_id = p_google_event_id);
   insert into notetaker_scheduled_recordings (user_id, workspace_id, event_id, google_event_id, scheduled_at, bot_status, meeting_url, title)
   values (auth.uid(), p_workspace_id, p_event_id, left(p_google_event_id, 1100), p_start, case when p_is_on then 'marked' else 'cancelled' end,

@@ -1,3 +1,5 @@
+import type { AutoRecordKind } from './noteTakers'
+
 type GoogleTime = { date?: string; dateTime?: string }
 
 /** What Google tells of an event, as far as it is read. */
@@ -12,6 +14,21 @@ export type GoogleEvent = {
   organizer?: { self?: boolean }
   attendees?: { email?: string; self?: boolean }[]
   conferenceData?: { entryPoints?: { entryPointType?: string; uri?: string }[] }
+}
+
+/** Whether the owner of that calendar planned a meeting of these kinds. `colleagues` are addresses in small letters. */
+export function isOfKind(
+  { organizer, attendees = [], recurringEventId }: GoogleEvent,
+  kinds: readonly AutoRecordKind[],
+  colleagues: ReadonlySet<string>,
+): boolean {
+  if (!organizer?.self) return false
+  const is: Record<AutoRecordKind, boolean> = {
+    hosted: true,
+    outside: attendees.some(({ email, self }) => email && !self && !colleagues.has(email.toLowerCase())),
+    repeated: recurringEventId !== undefined,
+  }
+  return kinds.some((kind) => is[kind])
 }
 
 /** A meeting of any calendar. */

@@ -1,4 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
+import { type GoogleEvent, isOfKind } from '~/packages/core/meetings/calendarMeeting'
+import { autoRecordKinds } from '~/packages/core/meetings/noteTakers'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const team = () => newTeam('owner', 'editor')
@@ -66,13 +68,13 @@ it('goes to the meetings that are to be recorded, and not to those moved, called
       .throwOnError()
     return id
   }
-  const mark = (p_event_id: string, p_is_on: boolean) =>
+  const mark = (p_event_id: string, p_is_on: boolean, p_start = start.toISOString()) =>
     client
       .rpc('mark_meeting', {
         p_event_id,
         p_is_on,
         p_workspace_id: place.workspaceId,
-        p_start: start.toISOString(),
+        p_start,
         p_url: 'https://zoom.us/x',
         p_title: 'x',
       })
@@ -82,6 +84,11 @@ it('goes to the meetings that are to be recorded, and not to those moved, called
   await mark(marked, true)
   const moved = await plan('Moved', { recording_enabled: true })
   const gone = await plan('Called off', { recording_enabled: true })
+  // One that began is joined where somebody asks for it now.
+  const begun = { start_time: new Date(Date.now() - 600_000).toISOString() }
+  await plan('Of its kind, and begun', { ...begun, recurrence: 'daily' })
+  const late = await plan('Marked late', begun)
+  await mark(late, true, begun.start_time)
   const out = await plan('Taken out', { recurrence: 'daily' })
   await client
     .from('notetaker_user_settings')
@@ -107,6 +114,7 @@ it('goes to the meetings that are to be recorded, and not to those moved, called
     .throwOnError()
   expect(sent.data.map(({ title, bot_id }) => [title, bot_id !== null])).toEqual([
     ['Marked', true],
+    ['Marked late', true],
     ['Of its kind', true],
   ])
   const week = await callFunction(client, 'notetaker-meetings', { workspace_id: place.workspaceId })
@@ -114,7 +122,7 @@ it('goes to the meetings that are to be recorded, and not to those moved, called
   const recorded = Object.fromEntries(
     week.meetings.map((one: { title: string; isRecorded: boolean }) => [one.title, one.isRecorded]),
   )
-  expect(recorded).toMatchObject({ Marked: true, 'Not wanted': false, Moved: true })
+  expect(recorded).toMatchObject({ Marked: true, 'Not wanted': false, Moved: true, 'Marked late': true })
 })
 
 it('stops a note-taker for its owner alone', async () => {
@@ -140,8 +148,22 @@ it('records a meeting of Google Calendar at the time at which it stands there', 
   await callFunction(client, 'google-calendar-oauth', { action: 'exchange-code', ...back })
   const read = async () => (await callFunction(client, 'notetaker-meetings', { workspace_id: workspaceId })).google
   expect(await read()).toMatchObject([{ event: { id: 'shelves' }, isRecorded: false }])
-  const mark = { p_workspace_id: workspaceId, p_google_event_id: 'shelves', p_is_on: true, p_title: 'Oak', p_url: '' }
-  await client.rpc('mark_meeting', { ...mark, p_start: new Date().toISOString() }).throwOnError()
+  const always = { user_id: people.owner.userId, auto_record: ['hosted'] }
+  await client.from('notetaker_user_settings').upsert(always, { onConflict: 'user_id' }).throwOnError()
+  expect(await read()).toMatchObject([{ isRecorded: true }])
+  const mark = { p_workspace_id: workspaceId, p_google_event_id: 'shelves', p_title: 'Oak', p_url: '' }
+  const switchTo = (p_is_on: boolean) =>
+    client.rpc('mark_meeting', { ...mark, p_is_on, p_start: new Date().toISOString() }).throwOnError()
+  const states = async () => {
+    await runJobs('look-into-google-calendars')
+    await runJobs('mark-google-meetings')
+    return (await client.from('notetaker_scheduled_recordings').select('bot_status').throwOnError()).data
+  }
+  expect(await states()).toEqual([{ bot_status: 'marked' }])
+  await switchTo(false)
+  expect(await states()).toEqual([{ bot_status: 'cancelled' }])
+  expect(await read()).toMatchObject([{ isRecorded: false }])
+  await switchTo(true)
   await runJobs('send-note-takers')
   await runJobs('send-note-taker')
   const { data } = await client
@@ -151,4 +173,14 @@ it('records a meeting of Google Calendar at the time at which it stands there', 
     .throwOnError()
   expect(data).toEqual({ bot_status: 'joining', meeting_url: 'https://meet.google.com/oak-shelf-bay' })
   expect(await read()).toMatchObject([{ isRecorded: true }])
+})
+
+it('knows which meetings of Google Calendar are always recorded', () => {
+  const own = { id: 'a', organizer: { self: true }, attendees: [{ email: 'Kari@halden.example' }] }
+  const colleagues = new Set(['kari@halden.example'])
+  const kindsOf = (event: GoogleEvent) => autoRecordKinds.filter((kind) => isOfKind(event, [kind], colleagues))
+  expect(kindsOf(own)).toEqual(['hosted'])
+  expect(kindsOf({ ...own, attendees: [{ email: 'ingrid@nordhem.example' }] })).toEqual(['hosted', 'outside'])
+  expect(kindsOf({ ...own, recurringEventId: 'b' })).toEqual(['hosted', 'repeated'])
+  expect(kindsOf({ ...own, organizer: {}, recurringEventId: 'b' })).toEqual([])
 })

@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
+import type { Sql } from '~/backend/server/database/database'
 import type { GoogleEvent } from '~/packages/core/meetings/calendarMeeting'
 
 const calendar = 'https://www.googleapis.com/calendar/v3/calendars/primary/events'
@@ -30,6 +31,16 @@ export async function googleMeetings(
     if (error instanceof ConnectionProblem) return null
     throw error
   }
+}
+
+/** The addresses of everybody in a workspace. */
+export async function colleaguesIn(sql: Sql, workspaceId: string): Promise<Set<string>> {
+  const rows = await sql.query<{ email: string }>(
+    `select lower(p.email) as email from memberships m join profiles p on p.user_id = m.user_id
+     where m.workspace_id = $1 and is_live(m) and p.email is not null`,
+    [workspaceId],
+  )
+  return new Set(rows.map(({ email }) => email))
 }
 
 /** One event as it stands there now; null for one that is gone or called off. */

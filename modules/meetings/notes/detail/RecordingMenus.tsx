@@ -84,7 +84,7 @@ export function RecordingMenus({ recording, title, isOwn, children }: Props) {
           },
         ]}
       />
-      {isOwn && recording.workspace_id && <ShareRecordingButton transcriptionId={id} transcriptionTitle={title} />}
+      {recording.workspace_id && <ShareRecordingButton transcriptionId={id} transcriptionTitle={title} isOwn={isOwn} />}
       {children}
       <MoreMenu
         entries={[

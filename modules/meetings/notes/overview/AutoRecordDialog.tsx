@@ -33,7 +33,10 @@ export function AutoRecordDialog({ kinds, onChange, onClose }: Props) {
     <Dialog
       size="sm"
       title={t('auto.title', 'Always record')}
-      text={t('auto.text', 'For meetings that you plan in the calendar here. You can still leave out single dates.')}
+      text={t(
+        'auto.text',
+        'For meetings that you plan here or in Google Calendar. You can still leave out single dates.',
+      )}
       onClose={onClose}
     >
       <div className="divide-y">

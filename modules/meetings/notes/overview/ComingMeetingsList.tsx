@@ -74,10 +74,12 @@ export function ComingMeetingsList() {
 
 type RowProps = { meeting: ComingMeeting; canRecord: boolean; onRecord: (isOn: boolean) => void }
 
-function MeetingRow({ meeting: { title, start, url, isRecorded }, canRecord, onRecord }: RowProps) {
+function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
+  const { title, start, url, isRecorded, isPlanned = false } = meeting
   const { t, i18n } = useTranslation('notes')
   const today = useToday()
   const provider = detectMeetingProvider(url, [location.host, buildSettings.publicSite])
+  const canSwitch = canRecord || provider?.recordable === false
   const address = joinAddress(url ?? undefined)
   const time = start.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
   return (
@@ -97,7 +99,14 @@ function MeetingRow({ meeting: { title, start, url, isRecorded }, canRecord, onR
         </time>
       </span>
       {provider && <StatusBadge status={provider.name} label={provider.name} variant={provider.tone} showDot={false} />}
-      {provider?.recordable ? (
+      {provider && !provider.recordable && (
+        <span className="text-xs text-muted-foreground">
+          {isRecorded
+            ? t('coming.byItself', 'Is recorded as soon as two are there')
+            : t('coming.ownRoom', 'Records itself, with “AI notes” in the room')}
+        </span>
+      )}
+      {(provider?.recordable || isPlanned) && (
         <span className="flex items-center gap-2">
           <span aria-hidden className="text-xs text-muted-foreground">
             {t('record', 'Record')}
@@ -105,19 +114,11 @@ function MeetingRow({ meeting: { title, start, url, isRecorded }, canRecord, onR
           <Switch
             hideLabel
             label={t('coming.record', 'Record {{title}}', { title })}
-            value={isRecorded && canRecord}
-            disabled={!canRecord}
+            value={isRecorded && canSwitch}
+            disabled={!canSwitch}
             onChange={onRecord}
           />
         </span>
-      ) : (
-        provider && (
-          <span className="text-xs text-muted-foreground">
-            {isRecorded
-              ? t('coming.byItself', 'Is recorded as soon as two are there')
-              : t('coming.ownRoom', 'Records itself, with “AI notes” in the room')}
-          </span>
-        )
       )}
     </li>
   )

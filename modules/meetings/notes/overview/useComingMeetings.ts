@@ -7,7 +7,11 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 
-export type ComingMeeting = CalendarMeeting & { isRecorded: boolean }
+export type ComingMeeting = CalendarMeeting & {
+  isRecorded: boolean
+  /** By its form, or since its kind always is. */
+  isPlanned?: boolean
+}
 
 /** The next meetings of all calendars, by time, and whether a note-taker can join them. */
 export function useComingMeetings() {
@@ -20,7 +24,7 @@ export function useComingMeetings() {
     queryKey,
     queryFn: async () => {
       const answer = await callFunction('notetaker-meetings', { workspace_id: workspaceId })
-      const own = answer.meetings.map(({ eventId, title, start, end, url, isRecorded }): ComingMeeting => ({
+      const own = answer.meetings.map(({ eventId, title, start, end, url, isRecorded, isPlanned }): ComingMeeting => ({
         id: `zorvex-${eventId}-${start}`,
         calId: eventId,
         title,
@@ -30,6 +34,7 @@ export function useComingMeetings() {
         isAllDay: false,
         source: 'zorvex',
         isRecorded,
+        isPlanned,
       }))
       const google = (answer.google ?? []).map(({ event, isRecorded }): ComingMeeting => ({
         ...toCalendarMeeting(event),

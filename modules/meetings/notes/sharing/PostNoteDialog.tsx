@@ -17,11 +17,13 @@ import { showToast } from '~/shared/ui/showToast'
 type Props = {
   /** Without one the person chooses among their latest. */
   recordingId?: string
+  /** Others post its summary, and let nobody in. */
+  isOwn?: boolean
   onClose: () => void
 }
 
 /** Posts what a recording says in a few words to a conversation, whose people may then open it. */
-export function PostNoteDialog({ recordingId, onClose }: Props) {
+export function PostNoteDialog({ recordingId, isOwn = true, onClose }: Props) {
   const { t } = useTranslation('notes')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
@@ -33,7 +35,7 @@ export function PostNoteDialog({ recordingId, onClose }: Props) {
   const [isTried, setTried] = useState(false)
   const post = useMutation({
     mutationFn: (asked: { transcription_id: string; channel_id: string }) =>
-      callFunction('notetaker-post-note', { ...asked, opens }),
+      callFunction('notetaker-post-note', { ...asked, opens: isOwn && opens }),
     onSuccess: (_answer, { channel_id }) => {
       onClose()
       showToast({
@@ -71,7 +73,13 @@ export function PostNoteDialog({ recordingId, onClose }: Props) {
           onChange={setChannelId}
           problem={isTried && !channelId ? t('channelless', 'Choose a conversation') : undefined}
         />
-        <Checkbox label={t('post.opens', 'Everybody there may open the recording')} value={opens} onChange={setOpens} />
+        {isOwn && (
+          <Checkbox
+            label={t('post.opens', 'Everybody there may open the recording')}
+            value={opens}
+            onChange={setOpens}
+          />
+        )}
         {post.isError && (
           <p role="alert" className="text-sm text-red-text">
             {failureText(post.error)}

@@ -7,15 +7,16 @@ import { Button } from '~/shared/ui/Button'
 const ShareRecordingDialog = lazyPart(() => import('./ShareRecordingDialog').then((file) => file.ShareRecordingDialog))
 const PostNoteDialog = lazyPart(() => import('./PostNoteDialog').then((file) => file.PostNoteDialog))
 
-type Props = { transcriptionId: string; transcriptionTitle: string }
+type Props = { transcriptionId: string; transcriptionTitle: string; isOwn: boolean }
 
-export function ShareRecordingButton({ transcriptionId, transcriptionTitle }: Props) {
+/** Whoever made a recording lets others in. Everybody else who reads it can tell what it says. */
+export function ShareRecordingButton({ transcriptionId, transcriptionTitle, isOwn }: Props) {
   const { t } = useTranslation('notes')
   const [open, setOpen] = useState<'share' | 'post'>()
   const close = () => setOpen(undefined)
   return (
     <>
-      <Button icon={Share2} onClick={() => setOpen('share')}>
+      <Button icon={Share2} onClick={() => setOpen(isOwn ? 'share' : 'post')}>
         {t('share.button', 'Share')}
       </Button>
       <Suspense fallback={null}>
@@ -27,7 +28,7 @@ export function ShareRecordingButton({ transcriptionId, transcriptionTitle }: Pr
             onPost={() => setOpen('post')}
           />
         )}
-        {open === 'post' && <PostNoteDialog recordingId={transcriptionId} onClose={close} />}
+        {open === 'post' && <PostNoteDialog recordingId={transcriptionId} isOwn={isOwn} onClose={close} />}
       </Suspense>
     </>
   )
