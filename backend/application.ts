@@ -18,6 +18,7 @@ import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
 import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
+import { nameCatalogue } from './server/database/nameCatalogue'
 import { openMailReceiver } from './server/mail/openMailReceiver'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import { openRealtime } from './server/realtime/openRealtime'
@@ -60,7 +61,8 @@ async function readSamples(): Promise<NamedSample[]> {
 }
 
 export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, isDevelopment } = settings
+  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, catalogueWorkspace, isDevelopment } =
+    settings
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
   const changedFiles = await applySchema(database, 'backend/schema', platform)
   const files = await openStoredFiles(database, dataFolder)
@@ -71,6 +73,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const work = await readBuiltFiles<Job>(join(builtFolder, 'jobs'))
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
   await fillCatalogue(database, automations)
+  await nameCatalogue(database, catalogueWorkspace)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
   const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined

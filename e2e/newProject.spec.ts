@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
-import { glazeBook } from './glazeBook'
+import { glazeBook } from '~/backend/sample/files/assets/glazeBook'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 

@@ -48,6 +48,7 @@ export default nestTexts({
   'entity.file': 'Teamfil',
   'entity.fileFolder': 'Mappe med teamfiler',
   'entity.project': 'Prosjekt',
+  'entity.template': 'Mal',
   'entity.link': 'Delt lenke',
   'entity.logo': 'Logo',
   'entity.image': 'Bilde',

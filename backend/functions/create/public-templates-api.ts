@@ -15,7 +15,7 @@ export default edgeFunction(async (call) => {
       ? await call.asService((sql) =>
           sql.query<Template>(
             `select id, workspace_id, coalesce(title_en, name) as name, pages from design_templates
-             where id = $1 and scope = 'master' and status = 'published'`,
+             where id = $1 and in_catalogue(scope, status, workspace_id)`,
             [id],
           ),
         )

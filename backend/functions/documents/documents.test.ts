@@ -157,10 +157,10 @@ it('keeps a Word file as a document that is still to be read, for those who may 
     const headers = { authorization: `Bearer ${data.session?.access_token}` }
     return fetch(`${process.env.TEST_BACKEND}/functions/v1/import-docx`, { method: 'POST', headers, body: form })
   }
-  const made = await (await send(new Blob(['PK and the rest']))).json()
+  const made = await (await send(new Blob(['PK word/document.xml']))).json()
   expect(made).toMatchObject({ name: 'Firing plan', kind: 'document', content_storage_key: null })
   const kept = await client.storage.from('document-bodies').download(made.import_storage_key)
-  expect(await kept.data?.text()).toBe('PK and the rest')
+  expect(await kept.data?.text()).toBe('PK word/document.xml')
   expect((await send(new Blob(['no Word file']))).status).toBe(415)
   const stranger = await newTeam('owner')
   expect((await send(new Blob(['PK']), team.workspaceId, stranger.people.owner.client)).status).toBeGreaterThan(399)

@@ -1,3 +1,4 @@
+import { holds, keepAsDesign } from '~/backend/functions/create/importing/importDesign'
 import { readSentFile } from '~/backend/functions/create/importing/readSentFile'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
@@ -5,11 +6,13 @@ import { upload } from '~/backend/server/storage/upload'
 
 const type = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
 
-/** Keeps a Word file as a document. It is read by whoever opens that first. */
+/** Keeps a Word file as a document, or as the draft of a template. It is read by whoever opens that first. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const { name, workspace_id, content } = await readSentFile(call.request, 'docx_url')
-  if (content.subarray(0, 2).toString() !== 'PK') throw new FunctionProblem(415, 'This is no Word file (.docx)')
+  const sent = await readSentFile(call.request, 'docx_url')
+  const { name, workspace_id, content } = sent
+  if (!holds(content, 'word/')) throw new FunctionProblem(415, 'This is no Word file (.docx)')
+  if (sent.book_type === 'template') return keepAsDesign(call, { id: 'docx', type }, sent)
   const id = crypto.randomUUID()
   const key = `${workspace_id}/${id}/import.docx`
   await call.asCaller((sql) =>

@@ -40,7 +40,7 @@ create table if not exists design_templates (
   project_data jsonb
 );
 call workspace_table('design_templates', 'create');
-call allow_also('design_templates', 'select', $$scope = 'master' and status = 'published'$$);
+call allow_also('design_templates', 'select', $$status = 'published' and (scope = 'master' or workspace_id = (select catalogue_workspace()))$$);
 -- What everybody sees in the catalogue comes from the platform.
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop
@@ -66,7 +66,8 @@ do $$ declare kind text; begin
   end loop;
 end $$;
 
-/* Templates as people look through them, always in the same order: those of a workspace, then the catalogue. `p_category` is a
+/* Templates as people look through them, always in the same order: those of a workspace, then the catalogue, to which everything
+   belongs that comes from elsewhere. `p_category` is a
    category of the catalogue or of the workspace, or "own". With `p_by_use` those stand first that people add most. Drafts show
    to their author alone. */
 drop function if exists browse_templates(uuid, text, text, text, int, int);
@@ -77,15 +78,18 @@ returns table (id uuid, title_en text, name text, width float8, height float8, u
   updated_at timestamptz)
 language sql stable as $$
   select t.id, t.title_en, t.name, t.width, t.height, t.unit, t.page_count, coalesce(t.subcategory, t.category), t.category,
-    t.primary_thumbnail_ref, t.thumbnail_url, t.facets, t.scope, t.status, t.created_at, t.updated_at
+    t.primary_thumbnail_ref, t.thumbnail_url, t.facets, case when t.workspace_id = p_workspace_id then t.scope else 'master' end,
+    t.status, t.created_at, t.updated_at
   from design_templates t
   where t.project_type = 'design' and (t.scope = 'master' and t.status = 'published' and p_category is distinct from 'own'
+        and (select catalogue_workspace()) is null
+      or t.workspace_id = (select catalogue_workspace()) and t.status = 'published' and p_category is distinct from 'own'
       or t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.status is distinct from 'binned'
         and (t.status is distinct from 'draft' or t.created_by = auth.uid()))
     and (p_category is null or p_category = 'own' or t.category = p_category) and (p_subcategory is null or t.subcategory = p_subcategory)
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
-  order by t.scope desc, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
+  order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
 $$;
 
 /* One more time that pages of a template of the workspace were added to a design. */

@@ -8,5 +8,5 @@ create table if not exists studio_template_events (
 );
 call log_table('studio_template_events', 'user_id', 'create');
 call reference('studio_template_events', 'user_id', 'profiles');
-call reference('studio_template_events', 'template_id', 'design_templates', elsewhere => 'scope = ''master'' and status = ''published''');
+call reference('studio_template_events', 'template_id', 'design_templates', elsewhere => 'in_catalogue(scope, status, workspace_id)');
 call reference('studio_template_events', 'project_id', 'studio_projects');

@@ -79,7 +79,7 @@ begin
     add column if not exists has_unpublished_changes boolean not null default false', t);
   call workspace_table(t, 'create');
   call reference(t, 'folder_id', 'folders');
-  call reference(t, 'source_template_id', 'design_templates', elsewhere => 'scope = ''master'' and status = ''published''');
+  call reference(t, 'source_template_id', 'design_templates', elsewhere => 'in_catalogue(scope, status, workspace_id)');
   execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
   call allow_also(t, 'select', 'id in (select my_shared_projects())');

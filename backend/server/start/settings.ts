@@ -11,6 +11,8 @@ export type Settings = {
   /** Where people open the application, without a slash at the end. */
   address: string
   trustsNetwork: boolean
+  /** The workspace whose templates stand in place of the platform's own. */
+  catalogueWorkspace?: string
   /** Machines in front of the server whose word about who asks counts. */
   proxies: string[]
   /** Takes new builds while it runs, and changed samples into the database. */
@@ -21,6 +23,9 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   const port = Number(env.PORT ?? 4400)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT must be a number up to 65535, not "${env.PORT}".`)
+  const catalogueWorkspace = env.CATALOGUE_WORKSPACE || undefined
+  if (catalogueWorkspace && !/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(catalogueWorkspace))
+    throw new Error(`CATALOGUE_WORKSPACE must be the id of a workspace, not "${catalogueWorkspace}".`)
   const host = env.HOST || '127.0.0.1'
   const name = host === '0.0.0.0' || host === '::' ? '127.0.0.1' : host
   return {
@@ -31,6 +36,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     mailPort: Number(env.MAIL_IN_PORT) || undefined,
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
     proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],
+    catalogueWorkspace,
     trustsNetwork: env.TRUST_NETWORK === 'yes',
     isDevelopment: env.NODE_ENV === 'development',
   }

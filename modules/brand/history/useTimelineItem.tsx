@@ -48,6 +48,9 @@ const looks: Record<string, Look> = {
     many: text('brand:acts.openedMany', '<b>{{who}}</b> opened {{count}} items to everyone'),
   },
 }
+/** As imported templates were noted. */
+looks.template_created = looks.created!
+
 const replaced: Look = {
   icon: RefreshCw,
   tone: 'blue',
@@ -63,6 +66,7 @@ const entityLabels: Record<string, Text> = {
   file: text('brand:entity.file', 'Team file'),
   file_folder: text('brand:entity.fileFolder', 'Folder of team files'),
   project: text('brand:entity.project', 'Project'),
+  template: text('brand:entity.template', 'Template'),
   share_link: text('brand:entity.link', 'Shared link'),
   logo: text('brand:entity.logo', 'Logo'),
   image: text('brand:entity.image', 'Image'),

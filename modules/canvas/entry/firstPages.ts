@@ -3,6 +3,7 @@ import { normalizePages } from '~/shared/drawing/stored/normalizePages'
 import type { NewDesign } from '~/modules/create/services/createDesignProject'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
+import { backendClient } from '~/packages/db/backendClient'
 import { readJson, tabText } from '~/packages/db/textStore'
 
 type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_template_id'> & {
@@ -31,10 +32,13 @@ async function readTemplate(id: string): Promise<Beginning | undefined> {
   const template = await fetchTemplateContent(id)
   if (!template) return undefined
   const { name, pages, workspaceId, designMetadata } = template
+  const { data: catalogue } = workspaceId
+    ? await backendClient.rpc('catalogue_workspace').throwOnError()
+    : { data: undefined }
   return {
     name,
     pages,
-    workspaceId,
+    workspaceId: workspaceId === catalogue ? undefined : workspaceId,
     source_template_id: id,
     book_type: hasRules(designMetadata) ? 'restricted_design' : undefined,
     designMetadata: { ...designMetadata, source_template_id: id, source_template_name: name },

@@ -2,6 +2,7 @@ import { insertPages } from '~/modules/canvas/commands/pages'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { measureText } from '~/modules/canvas/text/measureText'
 import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
 import { importProblemText, tellLoss } from '~/modules/exchange/services/importing/importProblems'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'
@@ -77,6 +78,7 @@ export function createFileImport(
         store: tray.hold,
         onPage,
         onLoss: (found) => (loss = found),
+        heightOf: measureText,
         signal: stopping.signal,
       })
       if (typeof found === 'string') return found

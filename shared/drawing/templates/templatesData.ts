@@ -64,13 +64,7 @@ export const templateCategoriesQuery = (language: string) =>
   queryOptions({
     queryKey: ['template-categories'],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('template_categories')
-        .select('id, slug, name, parent_id, translations')
-        .order('sort_order')
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
+      const { data } = await backendClient.rpc('catalogue_categories').abortSignal(signal).throwOnError()
       return data
     },
     select: (rows: Row[]) => treeOf(rows, language.split('-')[0] ?? ''),

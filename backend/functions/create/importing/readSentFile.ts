@@ -54,3 +54,5 @@ export async function readSentFile(request: Request, addressField: string) {
   if (!content?.length) throw new FunctionProblem(400, 'There is no file in the request')
   return { name, workspace_id, book_type, collection_id, content }
 }
+
+export type SentFile = Awaited<ReturnType<typeof readSentFile>>

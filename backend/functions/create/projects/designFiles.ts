@@ -107,7 +107,7 @@ async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: 
     sql.query<{ name: string }>(
       `select name from storage.objects o where bucket_id = 'assets' and name = any ($1) and (
          split_part(name, '/', 1) in (select $2::text union select user_id::text from memberships where workspace_id = $2::uuid
-           union select workspace_id::text from design_templates where scope = 'master' and status = 'published')
+           union select workspace_id::text from design_templates where in_catalogue(scope, status, workspace_id))
          or exists (select from assets a where a.workspace_id = $2::uuid and a.metadata ->> 'storageKey' = o.name
            and a.created_by::text = o.owner_id))`,
       [keys, workspaceId],

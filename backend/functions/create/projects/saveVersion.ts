@@ -109,7 +109,7 @@ async function keepVersion(
       await sql.query(
         `update workspace_design_projects p set source_template_id = t.id from design_templates t
          where p.id = $1 and t.id = $2 and p.source_template_id is distinct from t.id
-           and (t.workspace_id = p.workspace_id or t.scope = 'master' and t.status = 'published')`,
+           and (t.workspace_id = p.workspace_id or in_catalogue(t.scope, t.status, t.workspace_id))`,
         [id, more.source_template_id],
       )
     }

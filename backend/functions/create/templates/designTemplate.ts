@@ -3,11 +3,13 @@ import { readContent } from '~/backend/functions/create/projects/designFiles'
 import { projectId, projectName } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { storeContents } from '~/backend/server/storage/storeContents'
 import { upload } from '~/backend/server/storage/upload'
 import { describeTemplate, templateWords } from './describeTemplate'
 import { keepTemplate, rowOfDesign } from './keepTemplate'
 import { lockTemplate } from './makeDesignOfTemplate'
 import { saveTemplateRow } from './saveTemplateRow'
+import { pictureOfTemplate, templatePicture } from './templatePicture'
 
 const length = v.pipe(v.number(), v.minValue(1), v.maxValue(200_000))
 const pages = v.pipe(v.array(v.looseObject({ width: length, height: length })), v.minLength(1), v.maxLength(500))
@@ -21,6 +23,7 @@ export const newDesignTemplate = v.object({
   name: projectName,
   pages,
   designMetadata: v.optional(v.looseObject({}), {}),
+  thumbnail_data: templatePicture,
 })
 
 export const changedDesignTemplate = v.object({
@@ -34,15 +37,25 @@ export const changedDesignTemplate = v.object({
 
 /** A draft with all of its pages, or nothing. */
 export async function addDesignTemplate(
-  { asCaller }: FunctionCall,
-  { id, workspace_id, name, pages: stored, designMetadata, ...said }: v.InferOutput<typeof newDesignTemplate>,
+  call: FunctionCall,
+  {
+    id,
+    workspace_id,
+    name,
+    pages: stored,
+    designMetadata,
+    thumbnail_data,
+    ...said
+  }: v.InferOutput<typeof newDesignTemplate>,
 ): Promise<{ id: string }> {
   const own = rowOfDesign({ pages: stored, designMetadata })
+  const picture = pictureOfTemplate({ id, workspace_id }, thumbnail_data)
   const row = { ...said, ...own, id, workspace_id, scope: 'tenant', status: 'draft', name, title_en: name }
-  await asCaller(async (sql) => {
-    const [known] = await sql.query('select id from design_templates where id = $1', [id])
-    if (!known) await saveTemplateRow(sql, row)
-  })
+  const [known] = await call.asCaller((sql) => sql.query('select id from design_templates where id = $1', [id]))
+  if (!known)
+    await storeContents(picture.files, call.caller, call.backend, (sql) =>
+      saveTemplateRow(sql, { ...row, ...picture.columns }),
+    )
   return { id }
 }
 

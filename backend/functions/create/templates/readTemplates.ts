@@ -15,7 +15,8 @@ export async function listTemplates({ asCaller }: FunctionCall, search: URLSearc
     sql.query<{ template: object; total: number }>(
       `select to_jsonb(t) as template, count(*) over ()::int as total from design_templates t
        where ($1::text is null or workspace_id::text = $1) and ($2::text is null or project_type = $2)
-         and ($3::text is null or status = $3) and ($4::text is null or scope = $4)
+         and ($3::text is null or status = $3) and ($4::text is null or case when $4 = 'master' and catalogue_workspace() is not null
+           then workspace_id = catalogue_workspace() and status = 'published' else scope = $4 end)
          and ($5::text is null or category = $5 or subcategory = $5)
          and ($6::text is null or concat_ws(' ', title_en, name, description, array_to_string(tags, ' '))
            ilike '%' || literal_pattern($6) || '%')

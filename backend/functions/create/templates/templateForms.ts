@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { projectId, projectName } from '~/backend/functions/create/projects/projectRow'
+import { templatePicture } from './templatePicture'
 
 const short = v.pipe(v.string(), v.maxLength(200))
 
@@ -10,8 +11,7 @@ const details = {
   category: v.nullish(short),
   tags: v.optional(v.pipe(v.array(short), v.maxLength(50))),
   status: v.optional(v.picklist(['draft', 'published'])),
-  /** A picture as a data URL. */
-  thumbnail_data: v.nullish(v.pipe(v.string(), v.regex(/^data:image\/jpeg;base64,[\w+/=]+$/), v.maxLength(2_000_000))),
+  thumbnail_data: templatePicture,
   /** What a project begins with that is made from the template. */
   content: v.optional(v.looseObject({})),
 }

@@ -1,8 +1,8 @@
-import { thumbnailAddress, thumbnails } from '~/backend/functions/create/projects/thumbnail'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { storeContents } from '~/backend/server/storage/storeContents'
 import { saveTemplateRow } from './saveTemplateRow'
 import type { TemplateDetails } from './templateForms'
+import { pictureOfTemplate } from './templatePicture'
 
 const bucket = 'design-content'
 
@@ -29,7 +29,7 @@ export async function writeTemplate(
   if (content && !pagesIn(content)) throw new FunctionProblem(400, 'There is nothing in this template')
   const folder = `${workspace_id}/${id}`
   const key = content && `${folder}/template-${crypto.randomUUID()}.json`
-  const picture = thumbnail_data ? `${folder}/template-${Date.now()}.jpg` : undefined
+  const picture = pictureOfTemplate(template, thumbnail_data)
   const title = title_en ?? name ?? template.name
   const row = {
     ...details,
@@ -40,21 +40,13 @@ export async function writeTemplate(
     name: title ?? 'Untitled',
     title_en: title ?? 'Untitled',
     ...(key && { content_storage_key: key, page_count: pagesIn(content) }),
-    ...(picture && { thumbnail_url: thumbnailAddress(picture) }),
+    ...picture.columns,
   }
   const files = [
     ...(key
       ? [{ place: { bucket, name: key }, type: 'application/json', content: new Blob([JSON.stringify(content)]) }]
       : []),
-    ...(picture && thumbnail_data
-      ? [
-          {
-            place: { bucket: thumbnails, name: picture },
-            type: 'image/jpeg',
-            content: new Blob([Buffer.from(thumbnail_data.split(',')[1] ?? '', 'base64')]),
-          },
-        ]
-      : []),
+    ...picture.files,
   ]
   await storeContents(files, call.caller, call.backend, async (sql) => {
     await saveTemplateRow(sql, row)

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { IdmlProgress } from '~/modules/exchange/services/idml/idmlPages'
+import { figmaImportPercent } from '~/modules/exchange/services/importing/figmaImportPercent'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { Progress } from '~/shared/ui/Progress'
@@ -8,11 +9,17 @@ export type Reading = {
   page?: { number: number; count: number }
   /** What a layout holds, and how much of it is there. */
   count?: IdmlProgress
+  /** Its frames were fetched before, which was most of the work. */
+  isFetched?: boolean
   /** Seen before the last one is read. */
   first?: DesignPage
 }
 
-function shareOf({ page, count }: Reading): number | undefined {
+function shareOf({ page, count, isFetched }: Reading): number | undefined {
+  if (page && isFetched) {
+    const progress = { currentFrame: page.number - 1, totalFrames: page.count, currentImage: 0, totalImages: 0 }
+    return figmaImportPercent({ stage: 'parsing', ...progress }) / 100
+  }
   if (page) return (page.number - 1) / page.count
   if (!count) return undefined
   const all = count.allStories + count.allPictures

@@ -3,12 +3,13 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { designAddress } from '~/modules/create/services/openProjectByType'
-import { askProjects, invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { askProjects, invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
 import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
 import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
+import { recordTenantAudit } from '~/packages/core/activity/auditLogs'
 import { type PendingImport, readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -18,6 +19,7 @@ import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type Design, metadataOf } from '~/shared/drawing/stored/design'
 import { backendClient } from '~/packages/db/backendClient'
+import { deleteRow } from '~/shared/records/changeRow'
 import type { Reading } from './ImportProgress'
 
 type Made = { pending: PendingImport; name: string; pages: DesignPage[]; loss?: ImportLoss }
@@ -63,12 +65,15 @@ export function useImportedProject(kept?: KeptImport) {
         : await readPendingImport()
     if (!pending) return 'nothing'
     setKind(pending.importType)
+    setReading({ isFetched: pending.importType === 'figma' })
     const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
     let loss: ImportLoss | undefined
+    const { measureText } = await import('~/modules/canvas/text/measureText')
     const pages = await importedPages(
       { ...pending, name },
       {
         signal: stopping.signal,
+        heightOf: measureText,
         onPage: (number, count) => setReading((before) => ({ ...before, page: { number, count } })),
         onCount: (count) => setReading((before) => ({ ...before, count })),
         onRead: (page) => setReading((before) => (before.first ? before : { ...before, first: page })),
@@ -102,12 +107,23 @@ export function useImportedProject(kept?: KeptImport) {
     const designMetadata = { source_file: { type: pending.type, kind: method } }
     const isTemplate = search.get('as') === 'template'
     if (kept) await askProjects('PUT', { id, pages, designMetadata, canvas_width: width, canvas_height: height })
-    else if (isTemplate) await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
-    else {
+    else if (isTemplate) {
+      await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
+      if (method === 'idml') {
+        const details = { method: 'import', provider: method, name }
+        const made = { workspaceId, actorId: userId, entityType: 'template', entityId: id, details }
+        void recordTenantAudit({ ...made, action: 'template_created' })
+      }
+    } else {
       const product_mode = method === 'pptx' ? 'presentation' : undefined
       const row = { id, workspace_id: workspaceId, folder_id: folderToBeginIn(), name, product_mode }
       await createDesignProject({ ...row, pages, designMetadata, width, height })
       trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method } })
+    }
+    // Whoever closed the import while it was stored wants nothing of it.
+    if (stopping.signal.aborted && !kept) {
+      await (isTemplate ? deleteRow('design_templates', id) : moveProjects([id], 'delete'))
+      return
     }
     // Colleagues see the pictures only once these are listed.
     await Promise.all(

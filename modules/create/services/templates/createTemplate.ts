@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { callFunction } from '~/packages/db/callFunction'
@@ -16,6 +17,9 @@ export type NewTemplate = {
 
 /** Makes a template with its pages, a draft for now: all of it or nothing. */
 export async function createTemplate({ id, name, workspaceId, pages, designMetadata, method }: NewTemplate) {
+  const [page] = pages
+  // Lists show it before anybody has saved the template.
+  const thumbnail_data = page && (await drawPagePicture(page).catch(() => undefined))
   await callFunction('templates-api', {
     id,
     name,
@@ -23,6 +27,7 @@ export async function createTemplate({ id, name, workspaceId, pages, designMetad
     project_type: 'design',
     pages,
     designMetadata,
+    thumbnail_data,
   })
   trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], templateId: id, metadata: { method } })
 }

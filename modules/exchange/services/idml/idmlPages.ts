@@ -16,6 +16,8 @@ export type IdmlProgress = { stories: number; allStories: number; pictures: numb
 type Surroundings = {
   signal?: AbortSignal
   onCount: (progress: Partial<IdmlProgress>) => void
+  /** How high the lines of a text are. */
+  heightOf?: (text: CanvasElement) => number
   mostPages: number
 }
 
@@ -85,8 +87,20 @@ function threadsOf(spreads: Element[]): Map<string, Thread> {
 
 const mostColumns = 40
 
+type Reader = Pick<ItemContext, 'stylesOf'> &
+  Pick<Surroundings, 'heightOf'> & { stories: Map<string, Story>; threads: Map<string, Thread> }
+
 /** The texts of frames. A story stands whole in one of its boxes, and runs through all of them later. */
-function textReader(stories: Map<string, Story>, threads: Map<string, Thread>, stylesOf: ItemContext['stylesOf']) {
+function textReader({ stories, threads, stylesOf, heightOf }: Reader) {
+  /** Words in the middle or at the bottom of a frame: the box is as high as they are. */
+  const settled = (text: Partial<CanvasElement>, settings: Element[]): Partial<CanvasElement> => {
+    const place = firstSaid(settings, 'VerticalJustification')
+    if (!heightOf || (place !== 'CenterAlign' && place !== 'BottomAlign')) return text
+    const { y = 0, height = 0 } = text
+    const lines = heightOf({ id: '', type: 'text', ...text })
+    const free = height - lines
+    return free > 0 ? { ...text, y: y + (place === 'CenterAlign' ? free / 2 : free), height: lines } : text
+  }
   const begun = new Set<string>()
   return (page: string, isMaster: boolean) =>
     (frame: Element, box: Box): Partial<CanvasElement>[] => {
@@ -107,7 +121,7 @@ function textReader(stories: Map<string, Story>, threads: Map<string, Thread>, s
       const threadId = isMaster || !thread ? crypto.randomUUID() : thread.id
       return Array.from({ length: count }, (_, column) => {
         const size = { x: left + column * (width + gutter), y: top, width, height }
-        if (!isLinked) return { ...text, ...size }
+        if (!isLinked) return settled({ ...text, ...size }, settings)
         const isFirst = !begun.has(threadId)
         begun.add(threadId)
         const place = (isMaster || !thread ? 0 : thread.place * mostColumns) + column
@@ -120,7 +134,7 @@ function textReader(stories: Map<string, Story>, threads: Map<string, Thread>, s
 /** Reads the pages of a layout. Its pictures are found later: each frame that has one is among the wanted. */
 export async function* readIdmlPages(
   source: OfficePackage,
-  { signal, onCount, mostPages }: Surroundings,
+  { signal, onCount, heightOf, mostPages }: Surroundings,
 ): AsyncGenerator<IdmlPage> {
   const map = source.xml(start)
   const partsOf = (name: string) =>
@@ -157,7 +171,7 @@ export async function* readIdmlPages(
   if (count > mostPages) throw new TooManyPages()
   const allPictures = spreads.reduce((sum, spread) => sum + spread.getElementsByTagName('Link').length, 0)
   onCount({ pictures: 0, allPictures })
-  const read = textReader(stories, threadsOf(spreads), stylesOf)
+  const read = textReader({ stories, threads: threadsOf(spreads), stylesOf, heightOf })
 
   let number = 0
   for (const spread of spreads) {

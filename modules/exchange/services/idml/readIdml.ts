@@ -2,6 +2,7 @@ import { type OfficePackage, openOfficePackage } from '~/modules/exchange/servic
 import { TooMuch, unpack } from '~/packages/core/files/unpack'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type IdmlProgress, readIdmlPages } from './idmlPages'
 import { embeddedPicture, pictureFrame, shownPicture } from './idmlPictures'
 import type { WantedPicture } from './idmlItems'
@@ -15,6 +16,8 @@ export type IdmlSurroundings = {
   /** Asks for the pictures that the layout only names. What is not found stays an empty frame. */
   findPictures?: (names: string[]) => Promise<Map<string, File>>
   onLoss?: (loss: { missing: string[] }) => void
+  /** How high the lines of a text are, which tells where they stand in the middle of their frame. */
+  heightOf?: (text: CanvasElement) => number
   signal?: AbortSignal
   mostPages: number
 }
@@ -43,7 +46,7 @@ export async function readIdml(
   data: ArrayBuffer,
   surroundings: IdmlSurroundings,
 ): Promise<DesignPage[] | 'broken' | 'not stored' | 'too much' | 'too long'> {
-  const { store, onCount, onRead, findPictures, onLoss, signal, mostPages } = surroundings
+  const { store, onCount, onRead, findPictures, onLoss, heightOf, signal, mostPages } = surroundings
   const count: IdmlProgress = { stories: 0, allStories: 0, pictures: 0, allPictures: 0 }
   const tell = (next: Partial<IdmlProgress>) => onCount?.({ ...Object.assign(count, next) })
   const stored = new Map<string, Promise<UploadedMedia>>()
@@ -64,7 +67,7 @@ export async function readIdml(
     const { source, beside } = await openArchive(data)
     const pages: DesignPage[] = []
     const missing: WantedPicture[] = []
-    for await (const { page, wanted } of readIdmlPages(source, { signal, onCount: tell, mostPages })) {
+    for await (const { page, wanted } of readIdmlPages(source, { signal, onCount: tell, heightOf, mostPages })) {
       for (const one of wanted) {
         signal?.throwIfAborted()
         const { name, picture, element } = one

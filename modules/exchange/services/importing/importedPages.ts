@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { blankPage } from '~/shared/drawing/page/blankPage'
 import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestions'
@@ -44,6 +45,8 @@ type Surroundings = {
   onRead?: (page: DesignPage) => void
   /** Asks for pictures that a layout only names. */
   findPictures?: (names: string[]) => Promise<Map<string, File>>
+  /** How high the lines of a text are. */
+  heightOf?: (text: CanvasElement) => number
   /** Told once, where something did not come as it was. */
   onLoss?: (loss: ImportLoss) => void
   signal?: AbortSignal

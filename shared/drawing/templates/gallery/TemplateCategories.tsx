@@ -19,7 +19,9 @@ const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 export function TemplateCategories({ place, onChange, ofWorkspace = [] }: Props) {
   const { t, i18n } = useTranslation('templates')
   const { data: ofCatalogue = [], isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
-  const categories = [...ofWorkspace, ...ofCatalogue]
+  const own = new Set(ofWorkspace.map(({ slug }) => slug))
+  // Where the catalogue is that of this workspace, they are the same.
+  const categories = [...ofWorkspace, ...ofCatalogue.filter(({ slug }) => !own.has(slug))]
   const chosen = categories.find(({ slug }) => slug === place.category)
   const pills = [{ slug: 'own', name: t('fromWorkspace', 'From your workspace') }, ...categories]
   const below = chosen?.below ?? []

@@ -91,5 +91,5 @@ const files: Record<string, string> = {
 }
 
 /** A book of four pages whose text runs through all of them. One of its two pictures lies elsewhere. */
-export const glazeBook = (): Buffer =>
+export const glazeBook = (): Buffer<ArrayBuffer> =>
   Buffer.from(zipSync(Object.fromEntries(Object.entries(files).map(([name, content]) => [name, strToU8(content)]))))
