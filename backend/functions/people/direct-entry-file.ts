@@ -13,11 +13,18 @@ type Account = {
   bank_mnemonic: string | null
   apca_user_id: string | null
 }
-type Run = { status: string; entity_id: string; entity_name: string; payment: string; account: Account | null }
+type Run = {
+  status: string
+  currency: string
+  entity_id: string
+  entity_name: string
+  payment: string
+  account: Account | null
+}
 type Payee = { employee_id: string; name: string; cents: number; account: Account | null }
 
 const findRun = `
-  select r.status, r.entity_id, c.entity_name, coalesce(r.payment_date, r.pay_period_end)::text as payment, to_jsonb(d) as account
+  select r.status, r.currency, r.entity_id, c.entity_name, coalesce(r.payment_date, r.pay_period_end)::text as payment, to_jsonb(d) as account
   from pay_runs r join equity_entities c on c.id = r.entity_id left join payroll_bank_details d on d.entity_id = c.id where r.id = $1`
 const findPayees = `
   select p.employee_id, p.employee_name as name, round(p.net_pay * 100)::int8::float8 as cents, to_jsonb(d) as account
@@ -34,6 +41,7 @@ export default edgeFunction(async (call) => {
   if (!run || !['approved', 'processing', 'paid'].includes(run.status)) {
     throw new FunctionProblem(409, 'Approve this pay run before it goes to the bank')
   }
+  if (run.currency !== 'AUD') throw new FunctionProblem(409, 'Banks take this file for payments in AUD alone')
   const numberOf = (id: string, account: Account | null) =>
     account ? unseal<{ number: string }>(call.backend.secrets, id, account.sealed_number).number : ''
   try {

@@ -1,7 +1,11 @@
 import * as v from 'valibot'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { saveObject } from '~/backend/server/storage/storedObject'
+import { storedDetails } from '~/backend/server/storage/upload'
 import { printedPayslip } from './payroll/printedPayslip'
 import { requirePayroll } from './payroll/requirePayroll'
 
@@ -13,6 +17,14 @@ const find = `
   select p.employee_name as name, e.email, r.status from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id
   where p.id = $1 for update of p`
 type Found = { name: string; email: string | null; status: string }
+
+/** The person finds the file again just as it was sent, and one that is sent later takes its place. */
+async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string> {
+  const { version, size } = await files.store(content.stream(), content.size)
+  const metadata = storedDetails(content.type, size, 'max-age=0', version)
+  await saveObject(sql, { bucket: 'payslips', name }, { owner_id: null, version, metadata, user_metadata: {} }, true)
+  return name
+}
 
 /** Mails somebody their payslip, who from then on also finds it in My HR. */
 export default edgeFunction(async (call) => {
@@ -27,6 +39,7 @@ export default edgeFunction(async (call) => {
     }
     if (!found.email) throw new FunctionProblem(422, `${found.name} has no email address`)
     const file = { name: `Payslip ${printed.period}.pdf`, content: printed.content }
+    const path = await keepFile(sql, call.backend, `${workspaceId}/payslips/${payslipId}/payslip.pdf`, file.content)
     const greeting = `Your payslip for ${printed.period} is attached.`
     await sendToCustomer(
       sql,
@@ -39,10 +52,10 @@ export default edgeFunction(async (call) => {
       },
       ['hr'],
     )
-    await sql.query('update payslips set is_released = true, sent_at = now(), sent_to = $2 where id = $1', [
-      payslipId,
-      found.email,
-    ])
+    await sql.query(
+      'update payslips set is_released = true, sent_at = now(), sent_to = $2, file_path = $3 where id = $1',
+      [payslipId, found.email, path],
+    )
     const details = { recipient_email: found.email, personal_message_included: personalMessage !== '' }
     await sql.query(
       `insert into activity_log (workspace_id, user_id, action, details) values ($1, $2, 'payslip_sent',

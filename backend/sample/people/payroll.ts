@@ -36,6 +36,10 @@ function monthAt(start: SampleStart, offset: number) {
 const regular = { workspace_id: halden, run_type: 'regular', pay_frequency: 'monthly' }
 
 async function payMonths(sql: Sql) {
+  await sql.query('update employees set super_fund_id = $1 where entity_id = $2', [
+    sampleId('Sample Super'),
+    sampleId('Halden Ceramics Pty Ltd'),
+  ])
   const finish = async (name: string, status?: string) => {
     const id = sampleId(name)
     await calculateRun(sql, id, sampleId('Leila Hassan'))
@@ -82,6 +86,7 @@ export default sample({
           ...scaleOf(code),
         })),
       ),
+    super_funds: [{ id: sampleId('Sample Super'), workspace_id: halden, fund_name: 'Sample Super' }],
     pay_runs: [
       ...[3, 2, 1, 0].map((months) => ({
         ...regular,

@@ -41,7 +41,8 @@ call bucket('equity-documents', '{finance}', '{finance}');
 
 call bucket('journal-attachments', '{finance}', '{finance}');
 call bucket('transaction-attachments', '{finance}', '{finance}');
-call bucket('payslips', '{hr,own}', '{hr}');
+-- What lies below a payslip is read by whoever sees that. Only the backend stores there.
+call bucket('payslips', '{hr}', named_by => '{payslips,null::text}');
 call bucket('hr-documents', '{hr,own}', '{hr}', named_by => '{employees,null::text,candidates,null::text}');
 call bucket('safety-photos', '{hr}', '{hr}', kinds => '{image/png,image/jpeg,image/webp,image/gif}',
   named_by => '{plotvex_incidents,null::text,plotvex_inspections,null::text,plotvex_actions,null::text}');

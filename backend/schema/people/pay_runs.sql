@@ -27,13 +27,15 @@ alter table pay_runs add column if not exists currency text,
   add column if not exists left_out jsonb not null default '[]',
   add column if not exists calculated_at timestamptz,
   -- Something has changed since.
-  add column if not exists needs_calculation boolean not null default false;
+  add column if not exists needs_calculation boolean not null default false,
+  -- Why a paid run does not stand in the books yet: the hint of what refused it.
+  add column if not exists books_problem text;
 call managed_table('pay_runs', 'hr');
 call set_rule('pay_runs', 'delete', $$status in ('draft', 'rejected', 'cancelled') and $$ || rows_of('hr', 'manage'));
 call reference('pay_runs', 'entity_id', 'equity_entities', 'restrict');
 call reference('pay_runs', 'employee_id', 'employees');
 call no_reference('pay_runs', 'approved_by', 'processed_by');
-call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,calculated_at,needs_calculation,approved_by,approved_at,processed_by,processed_at}');
+call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,calculated_at,needs_calculation,books_problem,approved_by,approved_at,processed_by,processed_at}');
 create or replace trigger take_primary_company before insert on pay_runs
   for each row when (new.entity_id is null) execute function take_primary_company();
 
@@ -67,13 +69,22 @@ create table if not exists payslips (
 alter table payslips add column if not exists pay_day date,
   add column if not exists period_start date,
   add column if not exists period_end date,
-  add column if not exists company_name text;
+  add column if not exists company_name text,
+  -- The file that was sent, in the bucket of payslips.
+  add column if not exists file_path text;
 call managed_table('payslips', 'hr');
 call allow_also('payslips', 'select', 'is_released and employee_id in (select my_records())');
 call reference('payslips', 'pay_run_id', 'pay_runs', 'cascade');
 call reference('payslips', 'employee_id', 'employees', 'cascade');
 call read_only('payslips');
 create unique index if not exists payslips_once on payslips (pay_run_id, employee_id);
+
+create or replace function remove_payslip_file() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', 'payslips', 'names', jsonb_build_array(old.file_path)));
+  return null;
+end $$;
+create or replace trigger remove_payslip_file after delete on payslips for each row when (old.file_path is not null) execute function remove_payslip_file();
 
 -- What somebody gets in one run beside their pay, and hours that no timesheet has.
 create table if not exists pay_run_variable_pay (
@@ -209,6 +220,7 @@ begin
     new.approved_at := null;
     new.processed_by := null;
     new.processed_at := null;
+    new.books_problem := null;
     if new.status = 'draft' then
       new.calculated_at := null;
       new.needs_calculation := false;
@@ -251,6 +263,22 @@ begin
 end $$;
 create or replace trigger follow_deduction after insert or update or delete on employee_deductions for each row execute function follow_deduction();
 
+/* So do changes of the people and of the tables by which they are taxed. */
+create or replace function follow_pay_rules() returns trigger language plpgsql security definer set search_path = public as $$
+declare workspace uuid := case tg_op when 'DELETE' then old.workspace_id else new.workspace_id end;
+begin
+  if not loads_samples() then
+    update pay_runs set needs_calculation = true where workspace_id = workspace and status = 'pending_approval' and not needs_calculation;
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_pay_rules after update on employees for each row when (
+  (old.entity_id, old.country, old.state, old.start_date, old.end_date, old.workdays, old.salary_amount, old.salary_frequency, old.salary_currency,
+    old.payroll_enabled, old.pay_frequency, old.tax_category, old.super_fund_id, old.super_rate_override, old.overtime_eligible)
+  is distinct from (new.entity_id, new.country, new.state, new.start_date, new.end_date, new.workdays, new.salary_amount, new.salary_frequency, new.salary_currency,
+    new.payroll_enabled, new.pay_frequency, new.tax_category, new.super_fund_id, new.super_rate_override, new.overtime_eligible)
+) execute function follow_pay_rules();
+
 /* Writes a paid run into the books: what it cost, and to whom it went. */
 create or replace function internal.post_pay_run(run_id uuid) returns uuid language plpgsql set search_path = public as $$
 declare
@@ -280,7 +308,37 @@ begin
   entry.source_id := run.id;
   entry.entry_type := 'payroll';
   entry.created_by := run.processed_by;
-  return internal.write_journal_entry(entry, lines);
+  declare reason text;
+  begin
+    entry.id := internal.write_journal_entry(entry, lines);
+    update pay_runs set books_problem = null where id = run.id and books_problem is not null;
+    return entry.id;
+  exception when check_violation then
+    get stacked diagnostics reason = pg_exception_hint;
+    if reason not like 'no_rate %' then raise; end if;
+    update pay_runs set books_problem = reason where id = run.id;
+    return null;
+  end;
 end $$;
 revoke execute on function internal.post_pay_run from public;
 grant execute on function internal.post_pay_run to service_role;
+
+/* Paid runs that wait for a rate of exchange enter the books once there is one. */
+create or replace function post_waiting_pay_runs() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', r.id), now(), r.id::text)
+  from pay_runs r where r.books_problem is not null and r.workspace_id in (select workspace_id from added);
+  return null;
+end $$;
+create or replace trigger post_waiting_pay_runs after insert on currency_exchange_rates
+  referencing new table as added for each statement execute function post_waiting_pay_runs();
+
+/* Whoever was paid stays in the records, with their payslips. */
+create or replace function keep_paid_employee() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from payslips p join pay_runs r on r.id = p.pay_run_id where p.employee_id = old.id and r.status in ('approved', 'processing', 'paid')) then
+    raise exception '% has payslips, and stays in the records. Enter their last day instead', old.legal_name using errcode = '23514';
+  end if;
+  return old;
+end $$;
+create or replace trigger keep_paid_employee before delete on employees for each row when (is_from_page()) execute function keep_paid_employee();

@@ -161,3 +161,40 @@ it('declares an Australian run, which then stays as it is, and owes superannuati
   expect(filed.data).toMatchObject({ status: 'pending', gateway: 'not_configured', declared_by: owner.userId })
   expect((await move(id, 'draft')).error?.message).toContain('Filed through STP')
 })
+
+it('waits with the books for a rate of exchange, says so, and keeps whoever was paid', async () => {
+  const zurich = { ...newRow(), entity_name: 'Kiln GmbH', currency: 'CHF', address: { country: 'CH' } }
+  await backend.from('equity_entities').insert(zurich).throwOnError()
+  const pay = { salary_currency: 'CHF', salary_amount: 7000, salary_frequency: 'monthly', entity_id: zurich.id }
+  const paid = await employee({ legal_name: 'Urs', country: 'CH', ...pay })
+  await addTable('CH')
+  const id = await newRun({ entity_id: zurich.id })
+  await calculate(id)
+  // What somebody is taxed by has changed since.
+  await owner.client.from('employees').update({ salary_amount: 8000 }).eq('id', paid).throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
+  await calculate(id)
+  await move(id, 'approved').throwOnError()
+  await move(id, 'paid').throwOnError()
+  await runJobs('post-pay-run')
+  const problem = async () =>
+    (await owner.client.from('pay_runs').select('books_problem').eq('id', id).single().throwOnError()).data
+  expect(await problem()).toEqual({ books_problem: 'no_rate CHF 2026-06-30' })
+  const { data: other } = await backend
+    .from('journal_entries')
+    .select('currency')
+    .eq('workspace_id', workspaceId)
+    .limit(1)
+    .single()
+    .throwOnError()
+  const rate = { base_currency: 'CHF', target_currency: other.currency ?? 'USD', rate: 2 }
+  await owner.client
+    .from('currency_exchange_rates')
+    .insert({ ...newRow(), ...rate, effective_date: '2026-06-30' })
+    .throwOnError()
+  await runJobs('post-pay-run')
+  expect(await problem()).toEqual({ books_problem: null })
+  const entries = owner.client.from('journal_entries').select('source_id').eq('source_id', id).throwOnError()
+  expect((await entries).data).toHaveLength(1)
+  expect((await owner.client.from('employees').delete().eq('id', paid)).error?.message).toContain('payslips')
+})

@@ -120,3 +120,7 @@ begin
   return new;
 end $$;
 create or replace trigger keep_stp_filing before insert on stp_filings for each row execute function keep_stp_filing();
+
+-- A run that waits for approval is calculated again by what holds now.
+create or replace trigger follow_pay_rules after insert or update or delete on payroll_tax_jurisdictions for each row execute function follow_pay_rules();
+create or replace trigger follow_pay_rules after insert or update or delete on payroll_tax_settings for each row execute function follow_pay_rules();

@@ -138,3 +138,11 @@ create table if not exists super_payment_codes (
 call closed_table('super_payment_codes');
 call reference('super_payment_codes', 'batch_id', 'super_remittance_batches', 'cascade');
 create unique index if not exists super_payment_codes_once on super_payment_codes (batch_id);
+
+/* Contributions that wait go to the fund that somebody has now. */
+create or replace function follow_super_fund() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update super_accruals set super_fund_id = new.super_fund_id where employee_id = new.id and status = 'pending';
+  return null;
+end $$;
+create or replace trigger follow_super_fund after update of super_fund_id on employees for each row execute function follow_super_fund();

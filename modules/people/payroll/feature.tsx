@@ -25,6 +25,16 @@ export default feature({
       screen: () => import('./own/OwnPayslipsScreen').then((file) => file.OwnPayslipsScreen),
     },
   ],
+  parts: [
+    {
+      place: 'employee pay',
+      order: 10,
+      part: () => import('./person/PaySettings').then((file) => file.PaySettings),
+      appId: 'payroll',
+      permission: 'hr',
+      permissionLevel: 'manage',
+    },
+  ],
   navigation: [
     {
       section: 'operations',
@@ -65,5 +75,7 @@ export default feature({
     { table: 'payroll_compliance_rules', lists: ['payroll_compliance_rules'] },
     { table: 'employee_deductions', lists: ['employee_deductions'] },
     { table: 'payroll_tax_jurisdictions', lists: ['payroll_tax_jurisdictions'] },
+    { table: 'payroll_tax_settings', lists: ['payroll_tax_settings'] },
+    { table: 'super_funds', lists: ['super_funds', 'super_accruals'] },
   ],
 })

@@ -6,6 +6,7 @@ import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { LongTextProperty } from '~/shared/records/properties'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -65,6 +66,7 @@ export function PayTab({ recordId }: PartProps) {
           </PropertyList>
         </div>
       )}
+      <FeatureParts place="employee pay" recordId={recordId} />
       {isOpen && employee && <ChangePay employee={employee} onClose={() => setOpen(false)} />}
     </div>
   )

@@ -22,7 +22,7 @@ export const calculateBracketTax = (taxable: number, brackets: TaxBracket[]): nu
   )
 
 /** Where a workspace in the United States has set nothing else. Rates of settings are fractions. */
-const usual: PayrollTaxSettings = {
+export const usualTaxSettings: PayrollTaxSettings = {
   social_security_wage_base: 168_600,
   social_security_rate: 0.062,
   medicare_rate: 0.0145,
@@ -40,7 +40,7 @@ export function calculateWithholding(
   table?: TaxTable | null,
   periodsPerYear = 1,
 ): WithholdingResult {
-  const rates = settings ?? usual
+  const rates = settings ?? usualTaxSettings
   const part = (rate: number | null) => gross * (rate ?? 0)
   const belowCap = Math.min(gross, Math.max(0, (rates.social_security_wage_base ?? 0) - yearToDate))
   const aboveThreshold = Math.min(

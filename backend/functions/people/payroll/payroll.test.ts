@@ -73,11 +73,14 @@ it('mails a payslip as a file, which its person then reads', async () => {
   expect(mail).toMatchObject({ subject: 'Your payslip for June 2026', text: expect.stringContaining('Thank you!') })
   const sent = await owner.client
     .from('payslips')
-    .select('sent_to, is_released')
+    .select('sent_to, is_released, file_path')
     .eq('id', data.id)
     .single()
     .throwOnError()
-  expect(sent.data).toEqual({ sent_to: address, is_released: true })
+  expect(sent.data).toMatchObject({ sent_to: address, is_released: true })
+  const fileFor = (person: typeof owner) => person.client.storage.from('payslips').download(sent.data.file_path ?? '')
+  expect((await fileFor(owner)).data?.type).toBe('application/pdf')
+  expect((await fileFor(editor)).error).toBeTruthy()
 })
 
 it('pays only the superannuation that was chosen, after the right code, and once', async () => {

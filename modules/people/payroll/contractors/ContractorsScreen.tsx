@@ -51,7 +51,7 @@ export function ContractorsScreen() {
 
 function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
   const { t, i18n } = useTranslation('payroll')
-  const { approve, pay } = useMoveContractorInvoice()
+  const { approve, pay, reject } = useMoveContractorInvoice()
   const { id, status, currency } = invoice
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
   const badges: Record<string, [string, Tone]> = {
@@ -72,7 +72,7 @@ function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
         </span>
       </span>
       <StatusBadge status={status} label={label} variant={tone} />
-      <span className="min-w-32 text-end">
+      <span className="min-w-32 text-end max-md:flex-1 max-md:text-start">
         <bdi className="tnum block font-medium">{write(invoice.net_amount)}</bdi>
         {invoice.tax_withholding > 0 && (
           <span className="tnum text-xs text-muted-foreground">
@@ -83,11 +83,16 @@ function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
           </span>
         )}
       </span>
-      <span className="flex min-w-28 justify-end">
+      <span className="flex gap-2 md:min-w-44 md:justify-end">
         {status === 'submitted' && (
-          <Button size="sm" loading={approve.isPending} onClick={() => approve.mutate(id)}>
-            {t('approve', 'Approve')}
-          </Button>
+          <>
+            <Button size="sm" loading={reject.isPending} onClick={() => reject.mutate(id)}>
+              {t('reject', 'Reject')}
+            </Button>
+            <Button size="sm" loading={approve.isPending} onClick={() => approve.mutate(id)}>
+              {t('approve', 'Approve')}
+            </Button>
+          </>
         )}
         {status === 'approved' && (
           <Button size="sm" loading={pay.isPending} onClick={() => pay.mutate(id)}>

@@ -60,5 +60,8 @@ export function useMoveContractorInvoice() {
   const pay = useMutation(
     move('paid', t('contractor.paid', 'Payment processed'), t('contractor.notPaid', 'Failed to mark as paid')),
   )
-  return { approve, pay }
+  const reject = useMutation(
+    move('rejected', t('contractor.rejected', 'Invoice rejected'), t('contractor.notRejected', 'Failed to reject')),
+  )
+  return { approve, pay, reject }
 }

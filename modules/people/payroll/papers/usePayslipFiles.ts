@@ -22,6 +22,7 @@ type Slip = Pick<
   | 'gross_pay'
   | 'net_pay'
   | 'tax_table'
+  | 'file_path'
 >
 
 async function payingEntity(run: PayRun): Promise<PayingEntity> {
@@ -53,10 +54,15 @@ export function usePayslipFiles() {
   }
   const meta = { failureTitle: t('pdfFailed', 'The payslips could not be written') }
   const one = useMutation({
-    mutationFn: ({ slip, run }: { slip: Slip; run?: PayRun }) =>
-      (run ? payingEntity(run) : Promise.resolve<PayingEntity>({ entityName: slip.company_name ?? '' })).then(
-        (entity) => write(entity, [slip], `${slip.employee_name} ${slip.pay_day ?? ''}`.trim()),
-      ),
+    mutationFn: async ({ slip, run }: { slip: Slip; run?: PayRun }) => {
+      const name = `${slip.employee_name} ${slip.pay_day ?? ''}`.trim()
+      if (run) return write(await payingEntity(run), [slip], name)
+      if (!slip.file_path) return write({ entityName: slip.company_name ?? '' }, [slip], name)
+      // Its person gets it just as it was sent.
+      const { data, error } = await backendClient.storage.from('payslips').download(slip.file_path)
+      if (error) throw error
+      return saveBlobToDevice(data, `${name}.pdf`)
+    },
     meta,
   })
   const all = useMutation({

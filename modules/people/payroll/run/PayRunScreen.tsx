@@ -14,6 +14,7 @@ import { payrollAddress } from '~/modules/people/payroll/payroll'
 import { periodDays, periodName } from '~/packages/core/payroll/periodName'
 import { payRunQuery, type PayRun } from '~/modules/people/payroll/payrollData'
 import { RunBadge } from '~/modules/people/payroll/runs/RunBadge'
+import { BooksStrip } from './BooksStrip'
 import { LeftOutStrip } from './LeftOutStrip'
 import { PayLines } from './PayLines'
 import { RunActions } from './RunActions'
@@ -86,6 +87,7 @@ function RunPage({ run }: { run: PayRun }) {
           figure(t('figure.cost', 'Employer’s cost'), run.total_employer_cost),
         ]}
       />
+      <BooksStrip problem={run.books_problem} />
       <LeftOutStrip run={run} />
       <PayLines run={run} />
     </Page>

@@ -13,6 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { RegisterSuper } from './RegisterSuper'
 import { SuperBatches } from './SuperBatches'
+import { SuperFunds } from './SuperFunds'
 import { pendingAccrualsQuery, superRegistrationQuery, type PendingAccrual } from './superData'
 import { SuperPaymentsDisclosure } from './SuperPaymentsDisclosure'
 import { useSuperPayments } from './useSuperPayments'
@@ -59,6 +60,7 @@ export function SuperScreen() {
           {(accruals) => <Accruals accruals={accruals} isActive={isActive} />}
         </QueryView>
         <SuperBatches />
+        <SuperFunds />
       </div>
       {isRegistering && <RegisterSuper registration={found} onClose={() => setRegistering(false)} />}
     </PayrollPage>

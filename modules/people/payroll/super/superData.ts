@@ -36,3 +36,10 @@ export const superBatchesQuery = (workspaceId: string) =>
       .limit(200),
   )
 export type SuperBatch = AnswerOf<typeof superBatchesQuery>[number]
+
+/** Where contributions go. */
+export const superFundsQuery = (workspaceId: string) =>
+  backendQuery(['super_funds', workspaceId], () =>
+    backendClient.from('super_funds').select().eq('workspace_id', workspaceId).order('fund_name').limit(1000),
+  )
+export type SuperFund = AnswerOf<typeof superFundsQuery>[number]

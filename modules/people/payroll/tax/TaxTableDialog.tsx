@@ -18,7 +18,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import type { PayTaxTable } from './TaxTablesScreen'
+import type { PayTaxTable } from './taxData'
 
 type Bracket = { min: number; rate: number }
 type Contribution = { name: string; rate: number }

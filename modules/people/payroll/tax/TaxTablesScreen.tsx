@@ -4,11 +4,10 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { SetupRow } from '~/modules/people/services/SetupRow'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { countryOptions } from '~/packages/core/countries'
+import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
@@ -19,21 +18,9 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
+import { AmericanRates } from './AmericanRates'
+import { type PayTaxTable, taxTablesQuery } from './taxData'
 import { TaxTableDialog } from './TaxTableDialog'
-
-const tablesQuery = (workspaceId: string) =>
-  backendQuery(['payroll_tax_jurisdictions', workspaceId], () =>
-    backendClient
-      .from('payroll_tax_jurisdictions')
-      .select()
-      .eq('workspace_id', workspaceId)
-      .order('tax_year', { ascending: false })
-      .order('country_code')
-      .order('category')
-      .limit(1000),
-  )
-
-export type PayTaxTable = AnswerOf<typeof tablesQuery>[number]
 
 /** By which tables tax is withheld. Those that the platform knows can be taken over. */
 export function TaxTablesScreen() {
@@ -42,6 +29,8 @@ export function TaxTablesScreen() {
   const today = useToday()
   const [opened, setOpened] = useState<PayTaxTable | 'new'>()
   const [country, setCountry] = useState(params.get('country') ?? '')
+  const [isAmerican, setAmerican] = useState(false)
+  const { entities } = useWorkspaceEntities()
   const refresh = useTableRefresh()
   const workspaceId = useWorkspaceId()
   const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
@@ -96,9 +85,12 @@ export function TaxTablesScreen() {
         >
           {t('tax.import', 'Import platform tax data')}
         </Button>
+        {(country === 'US' || entities.some((one) => countryCode(one.country ?? one.jurisdiction ?? '') === 'US')) && (
+          <Button onClick={() => setAmerican(true)}>{t('tax.american', 'Other rates of the United States')}</Button>
+        )}
       </div>
       <QueryView
-        query={useQuery(tablesQuery(workspaceId))}
+        query={useQuery(taxTablesQuery(workspaceId))}
         errorTitle={t('tax.failed', 'The tax tables could not be loaded')}
         empty={
           <EmptyState
@@ -125,6 +117,7 @@ export function TaxTablesScreen() {
           </ul>
         )}
       </QueryView>
+      {isAmerican && <AmericanRates thisYear={Number(today.slice(0, 4))} onClose={() => setAmerican(false)} />}
       {opened && (
         <TaxTableDialog
           table={opened === 'new' ? undefined : opened}
