@@ -51,7 +51,8 @@ function PickerList({ placeholders, onSelect, onCreate, onDelete, isCopying, cop
   }
   const create = async () => {
     const made = await onCreate(name)
-    if (made) choose(made)
+    if (!made) return
+    choose(made)
     setTyped('')
   }
   return (

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { createElementInsertionService } from '~/modules/canvas/insertion/createElementInsertionService'
 import { writeTag } from '~/modules/create/services/placeholders/writtenTags'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -12,6 +13,7 @@ import {
   deletePlaceholder,
   placeholdersKey,
 } from '~/shared/brand/placeholders'
+import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { bindElements, fieldFor } from './bindElement'
@@ -27,13 +29,19 @@ export function usePlaceholderActions() {
   const [copied, setCopied] = useState<string>()
   const refresh = () => queryClient.invalidateQueries({ queryKey: placeholdersKey(workspaceId) })
 
+  /** The chosen element, if a field of this kind can fill it. */
+  function suited(kind: PlaceholderKind) {
+    const [chosen, ...others] = editor.selected.get()
+    const field = chosen && others.length === 0 && chosen.mergeTag === undefined ? fieldFor(chosen, kind) : undefined
+    return { chosen, field }
+  }
+
   /** The chosen element stands for the field from now on; without one that suits it, a new one is put on the page. */
   function insert(placeholder: BrandPlaceholder): void {
     const { variable_key: tag, name } = placeholder
     if (!tag) return
     const kind = kindOfField(placeholder)
-    const [chosen, ...others] = editor.selected.get()
-    const field = chosen && others.length === 0 && chosen.mergeTag === undefined ? fieldFor(chosen, kind) : undefined
+    const { chosen, field } = suited(kind)
     if (chosen && field) {
       if (design.allowed([chosen.id], 'editContent').length === 0) return
       bindElements(editor, [{ elementId: chosen.id, tag, field }])
@@ -50,6 +58,16 @@ export function usePlaceholderActions() {
       showToast({ kind: 'error', title, text: errorMessageOf(error) })
       return undefined
     }
+  }
+
+  /** A field for the chosen element or a new text; none is made where the template refuses it its place. */
+  async function createHere(name: string): Promise<BrandPlaceholder | undefined> {
+    const kind = (['text', 'image', 'video'] as const).find((one) => suited(one).field)
+    const [chosen] = editor.selected.get()
+    const isOpen = chosen && kind ? design.may(chosen.id, 'editContent') : design.permissions.get().canAddText
+    if (isOpen) return create(name, kind)
+    tellRestriction({})
+    return undefined
   }
 
   async function remove({ id, name }: BrandPlaceholder): Promise<void> {
@@ -77,5 +95,5 @@ export function usePlaceholderActions() {
     setCopied(tag)
     showToast({ title: t('placeholdersPanel.copiedToken', 'Copied {{token}}', { token }) })
   }
-  return { insert, create, remove, copy, copied }
+  return { insert, create, createHere, remove, copy, copied }
 }
