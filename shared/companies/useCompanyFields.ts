@@ -6,9 +6,12 @@ import { useWorkspaceEntities } from './useWorkspaceEntities'
 
 /** What the companies of the workspace say of themselves: by the field for the primary one, by `id:field` for each. */
 export function useCompanyFields() {
-  const { entities } = useWorkspaceEntities()
-  const { settings } = useWorkspaceSettings('company_details')
+  const { entities, isLoading, error } = useWorkspaceEntities()
+  const { settings, loading } = useWorkspaceSettings('company_details')
+  const isKnown = !isLoading && !error && !loading
   const values = useMemo(() => {
+    // Half of it would be other words, which texts would take over.
+    if (!isKnown) return new Map<string, string>()
     const primary = primaryCompany(entities)
     return new Map(
       Object.keys(companyFieldLabels).flatMap((field) => [
@@ -16,6 +19,6 @@ export function useCompanyFields() {
         ...entities.map((entity) => [`${entity.id}:${field}`, resolveCompanyField(field, entity, settings)] as const),
       ]),
     )
-  }, [entities, settings])
+  }, [isKnown, entities, settings])
   return { values, labels: companyFieldLabels }
 }

@@ -98,12 +98,17 @@ begin
   return result;
 end $$;
 
-/* Replaces one setting, and what it held. */
+/* Replaces one setting, and what it held, in one step: whoever follows it sees what it was before. */
 create or replace function set_workspace_setting(p_workspace_id uuid, p_key text, p_value jsonb) returns jsonb
-language sql as $$
-  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, null));
-  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value));
-$$;
+language plpgsql security definer set search_path = public as $$
+declare result jsonb;
+begin
+  -- It refuses whoever may not change any.
+  perform patch_workspace_settings(p_workspace_id, '{}');
+  update workspaces set settings = merged_settings(settings - p_key, jsonb_build_object(p_key, p_value))
+  where id = p_workspace_id returning settings into result;
+  return result;
+end $$;
 
 /* Stores how a workspace looks. Its name and signs also stand in columns, which the frame and the sign-in page read. */
 create or replace function save_workspace_branding(p_workspace_id uuid, p_branding jsonb) returns jsonb language plpgsql as $$

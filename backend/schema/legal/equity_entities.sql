@@ -98,6 +98,32 @@ end $$;
 create or replace trigger follow_primary_details after insert or update on equity_entities
   for each row when (new.is_primary) execute function follow_primary_details();
 
+/* Who changes the details in the settings means the company, too: what it said alike changes there, for designs and all else that follows it. */
+create or replace function change_primary_details() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  former jsonb := coalesce(old.settings -> 'company_details', '{}');
+  changed jsonb;
+  place jsonb;
+begin
+  select jsonb_object_agg(case key when 'vat_number' then 'tax_id' else key end, value),
+    jsonb_object_agg(case key when 'address_line1' then 'street' else key end, value)
+      filter (where key in ('address_line1', 'postal_code', 'city', 'state', 'country'))
+  into changed, place
+  from equity_entities e, jsonb_each(new.settings -> 'company_details')
+  where e.workspace_id = new.id and e.is_primary and former ->> key <> ''
+    and value <> former -> key and company_details(e) -> key = former -> key;
+  if changed is null then return null; end if;
+  update equity_entities e set (legal_name, registration_number, tax_id, email, phone, website) = (
+      select legal_name, registration_number, tax_id, email, phone, website from jsonb_populate_record(e, changed)),
+    address = coalesce(address, '{}') || coalesce(place, '{}')
+  where workspace_id = new.id and is_primary;
+  return null;
+end $$;
+create or replace trigger change_primary_details after update of settings on workspaces for each row
+  when (jsonb_typeof(new.settings -> 'company_details') = 'object'
+    and new.settings -> 'company_details' is distinct from old.settings -> 'company_details')
+  execute function change_primary_details();
+
 /* The company in whose name a workspace acts where nobody has chosen one. Without any it is made from what is known. */
 create or replace function primary_company(workspace uuid) returns uuid language plpgsql security definer set search_path = public as $$
 declare company uuid;

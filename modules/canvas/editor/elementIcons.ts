@@ -27,6 +27,7 @@ export const elementIcons: Partial<Record<ElementType, LucideIcon>> = {
   group: Group,
   sticky: StickyNote,
   section: Frame,
+  frame: Frame,
   connector: Workflow,
   stamp: Stamp,
 }
