@@ -142,7 +142,7 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
       onClose={onClose}
       action={{ label: t('import.action', 'Import'), onClick: () => void begin(), loading: isBusy }}
     >
-      {isBusy ? (
+      {isBusy && (
         <div className="grid gap-3 py-6" aria-live="polite">
           <p className="tnum flex justify-between text-sm">
             {form === 'layers' ? t('import.reading', 'Reading the layers') : t('import.drawing', 'Reading the picture')}
@@ -150,45 +150,45 @@ export function LayerImportDialog({ file, hasPhoto, onLayers, onPicture, onClose
           </p>
           <Progress label={t('import.reading', 'Reading the layers')} value={share > 0 ? share : undefined} />
         </div>
-      ) : (
-        <div className="grid gap-5">
-          {pdf && pdf.pageCount > 1 && <PageChoice pdf={pdf} page={page} onPage={setPage} />}
+      )}
+      {/* It stays as it was filled in, for another try, and so that leaving asks no question. */}
+      <div className={classes('grid gap-5', isBusy && 'hidden')}>
+        {pdf && pdf.pageCount > 1 && <PageChoice pdf={pdf} page={page} onPage={setPage} />}
+        <RadioGroup
+          label={t('import.form', 'Open it')}
+          value={form}
+          onChange={setForm}
+          options={[
+            {
+              value: 'layers',
+              label: t('import.asLayers', 'As layers'),
+              note: why ?? t('import.asLayersNote', 'Groups, texts and shapes can be changed'),
+              disabled: why !== undefined,
+            },
+            {
+              value: 'picture',
+              label: t('import.asPicture', 'As one picture'),
+              note: t('import.asPictureNote', 'Ready in a moment'),
+            },
+          ]}
+        />
+        {hasPhoto && (
           <RadioGroup
-            label={t('import.form', 'Open it')}
-            value={form}
-            onChange={setForm}
+            label={t('import.target', 'Where')}
+            value={target}
+            onChange={setTarget}
             options={[
-              {
-                value: 'layers',
-                label: t('import.asLayers', 'As layers'),
-                note: why ?? t('import.asLayersNote', 'Groups, texts and shapes can be changed'),
-                disabled: why !== undefined,
-              },
-              {
-                value: 'picture',
-                label: t('import.asPicture', 'As one picture'),
-                note: t('import.asPictureNote', 'Ready in a moment'),
-              },
+              { value: 'here', label: t('import.here', 'Into this photo') },
+              { value: 'new', label: t('import.new', 'As a new photo') },
             ]}
           />
-          {hasPhoto && (
-            <RadioGroup
-              label={t('import.target', 'Where')}
-              value={target}
-              onChange={setTarget}
-              options={[
-                { value: 'here', label: t('import.here', 'Into this photo') },
-                { value: 'new', label: t('import.new', 'As a new photo') },
-              ]}
-            />
-          )}
-          {problem && (
-            <p role="alert" className="text-sm text-destructive">
-              {problem}
-            </p>
-          )}
-        </div>
-      )}
+        )}
+        {problem && (
+          <p role="alert" className="text-sm text-destructive">
+            {problem}
+          </p>
+        )}
+      </div>
     </Dialog>
   )
 }

@@ -3,6 +3,7 @@ import { placeTexts } from '~/modules/photos/importing/placeTexts'
 import { createTypefaces } from '~/modules/photos/importing/typefaces'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
+import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { PsdNews, PsdOrder } from './psdWorker'
@@ -25,6 +26,16 @@ function readPsdFile(order: PsdOrder, signal: AbortSignal | undefined, hear: Hea
     })
     worker.postMessage(order)
   }).finally(() => worker.terminate())
+}
+
+/** Effects that photos don't have. */
+const effectNames: Record<string, Text> = {
+  stroke: text('photos:import.stroke', 'stroke'),
+  'outer glow': text('photos:import.outerGlow', 'outer glow'),
+  'inner glow': text('photos:import.innerGlow', 'inner glow'),
+  bevel: text('photos:import.bevel', 'bevel'),
+  satin: text('photos:import.satin', 'satin'),
+  'pattern overlay': text('photos:import.patternOverlay', 'pattern overlay'),
 }
 
 /** One sentence for all layers with which the same went wrong. */
@@ -53,7 +64,10 @@ function lossTexts(losses: PsdLoss[]): string[] {
   return lossKinds.flatMap((kind) => {
     const found = losses.filter((loss) => loss.kind === kind)
     if (found.length === 0) return []
-    const what = found.flatMap((loss) => loss.what ?? [])
+    const what = found.flatMap(({ what: name = '' }) => {
+      const known = effectNames[name]
+      return known ? t(known.key, known.english) : []
+    })
     return [sentences[kind](few(found.map(({ layer }) => layer)), few(what))]
   })
 }
