@@ -34,6 +34,8 @@ export default nestTexts({
   'coming.notLoaded': 'Møtene kunne ikke hentes',
   'coming.none': 'Ingen møter de neste to ukene',
   'coming.noneText': 'Møtene fra kalenderne dine står her, og kan tas opp',
+  'coming.googleUnread': 'Google Kalender kunne ikke leses.',
+  'coming.toConnections': 'Se tilkoblinger',
   'coming.record': 'Ta opp {{title}}',
   'coming.byItself': 'Tas opp så snart to er der',
   'coming.ownRoom': 'Tar opp selv, med «AI-notater» i rommet',

@@ -1,4 +1,6 @@
+import { setTimeout } from 'node:timers/promises'
 import * as v from 'valibot'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
@@ -10,6 +12,8 @@ import { missingSettings } from './bots/noteTaker'
 
 const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()) })
 const ahead = 14 * 86_400_000
+/** Nobody waits longer than this for another calendar. */
+const patience = 5000
 
 type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_wanted: boolean }
 type Mark = { event_id: string | null; google_event_id: string | null; scheduled_at: string; bot_status: string }
@@ -28,9 +32,13 @@ export default edgeFunction(async (call) => {
   const { workspace_id: workspaceId } = await readBody(call.request, body)
   const now = new Date()
   const until = new Date(now.getTime() + ahead)
-  const google = googleMeetings(call.backend, { workspaceId, userId }, now, until)
-  // Reported where it is awaited.
-  google.catch(() => undefined)
+  const google = Promise.race([
+    googleMeetings(call.backend, { workspaceId, userId }, now, until),
+    setTimeout(patience, undefined, { ref: false }),
+  ]).catch((error: unknown) => {
+    if (!(error instanceof ConnectionProblem)) console.error('[note-taker] Google Calendar:', error)
+    return undefined
+  })
   const ownHosts = [new URL(call.backend.address).host]
   const { found, marks, kinds, isAdmin } = await call.asCaller(async (sql) => ({
     found: await sql.query<Found>(events, [workspaceId, now.toISOString(), until.toISOString()]),
@@ -100,6 +108,7 @@ export default edgeFunction(async (call) => {
           isStillWanted(event.start?.dateTime ?? '', toCalendarMeeting(event).url)
         return { event, isRecorded: isRecorded(markOf('google_event_id', event.id), isWanted) }
       }) ?? null,
+    isGoogleUnread: others === undefined,
     kinds: always,
     isConnected: missing.length === 0,
     // Only who can set them has use for their names.

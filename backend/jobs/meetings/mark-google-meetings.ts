@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { colleaguesIn, googleMeetings } from '~/backend/functions/meetings/bots/googleMeetings'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { job } from '~/backend/server/jobs/job'
 import { isOfKind, toCalendarMeeting } from '~/packages/core/meetings/calendarMeeting'
 import { detectMeetingProvider } from '~/packages/core/meetings/meetingProviders'
@@ -16,7 +17,11 @@ const mark = `
 /** Marks what soon begins in somebody's Google Calendar, if it is of a kind that they always have recorded. */
 export default job(person, async (place, { asService, finish, backend }) => {
   const now = new Date()
-  const events = await googleMeetings(backend, place, now, new Date(now.getTime() + marksAhead))
+  const events = await googleMeetings(backend, place, now, new Date(now.getTime() + marksAhead)).catch((error) => {
+    // It is asked again in a few minutes.
+    if (error instanceof ConnectionProblem) return null
+    throw error
+  })
   if (!events?.length) return
   const [kinds, colleagues] = await asService(async (sql) => {
     const [settings] = await sql.query<{ auto_record: AutoRecordKind[] }>(

@@ -140,9 +140,8 @@ it('records a meeting of Google Calendar at the time at which it stands there', 
   const browser = 'a secret of this browser'
   const wish = { action: 'get-auth-url', workspaceId, browser }
   const { authUrl } = await callFunction(client, 'google-calendar-oauth', wish)
-  const agreed = await fetch(`${authUrl}&account=${crypto.randomUUID()}@outside.example&answer=yes`, {
-    redirect: 'manual',
-  })
+  const account = `${crypto.randomUUID()}@outside.example`
+  const agreed = await fetch(`${authUrl}&account=${account}&answer=yes`, { redirect: 'manual' })
   const { searchParams } = new URL(agreed.headers.get('location')!)
   const back = { code: searchParams.get('code'), state: searchParams.get('state'), browser }
   await callFunction(client, 'google-calendar-oauth', { action: 'exchange-code', ...back })
@@ -173,6 +172,9 @@ it('records a meeting of Google Calendar at the time at which it stands there', 
     .throwOnError()
   expect(data).toEqual({ bot_status: 'joining', meeting_url: 'https://meet.google.com/oak-shelf-bay' })
   expect(await read()).toMatchObject([{ isRecorded: true }])
+  await fetch(`${process.env.OUTSIDE_ADDRESS}/behaviour?account=${account}&refuses=1&lapse=1`)
+  const week = await callFunction(client, 'notetaker-meetings', { workspace_id: workspaceId })
+  expect(week).toMatchObject({ google: null, isGoogleUnread: true })
 })
 
 it('knows which meetings of Google Calendar are always recorded', () => {

@@ -7,7 +7,7 @@ import type { GoogleEvent } from '~/packages/core/meetings/calendarMeeting'
 const calendar = 'https://www.googleapis.com/calendar/v3/calendars/primary/events'
 type Place = { workspaceId: string; userId: string }
 
-/** What stands in the person's Google Calendar; nothing where it is not connected, or does not answer. */
+/** What stands in the person's Google Calendar; null where they have connected none. Throws where it can't be read. */
 export async function googleMeetings(
   backend: Backend,
   place: Place,
@@ -24,11 +24,11 @@ export async function googleMeetings(
       maxResults: '50',
     })
     const answer = await google.fetch(`${calendar}?${query}`)
-    if (!answer.ok) return null
+    if (!answer.ok) throw new ConnectionProblem('unreachable', 'Google Calendar')
     const { items = [] } = (await answer.json()) as { items?: GoogleEvent[] }
     return items.filter(({ status }) => status !== 'cancelled')
   } catch (error) {
-    if (error instanceof ConnectionProblem) return null
+    if (error instanceof ConnectionProblem && error.trouble === 'missing') return null
     throw error
   }
 }

@@ -1,5 +1,7 @@
 import { Repeat, Video } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { Link } from 'react-router'
+import { connectionsAddress } from '~/modules/meetings/notes/NotesPage'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -61,6 +63,14 @@ export function ComingMeetingsList() {
             )
           }
         </QueryView>
+        {query.data?.isGoogleUnread && (
+          <p className="mt-2 text-xs text-muted-foreground">
+            {t('coming.googleUnread', 'Google Calendar could not be read.')}{' '}
+            <Link to={connectionsAddress} className="font-medium text-primary-text hover:underline">
+              {t('coming.toConnections', 'See connections')}
+            </Link>
+          </p>
+        )}
         {isChoosing && (
           <Suspense fallback={null}>
             <AutoRecordDialog kinds={kinds} onChange={choose} onClose={() => setChoosing(false)} />
