@@ -59,9 +59,10 @@ function changeFor(
   const shown: VideoClip =
     clip.type === 'audio' ? { ...clip, fadeIn: 500, fadeOut: 1500 } : { ...clip, fitMode: 'cover' }
   const place = { names, media: [media], at: action.startTimeMs }
-  if (clip.type !== 'audio') return addClips(film, [shown], place).film
-  // Music plays under all that is heard already.
-  const over = addOver(film, { ...shown, autoDuck: true }, action.startTimeMs ?? 0, names).film
+  const isMusic = clip.type === 'audio'
+  if (!isMusic && !film.slides) return addClips(film, [shown], place).film
+  // Music plays under all that is heard already, and pictures lie over what is on their slide.
+  const over = addOver(film, isMusic ? { ...shown, autoDuck: true } : shown, action.startTimeMs ?? 0, names).film
   return { ...over, media: [...(film.media ?? []), media] }
 }
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { emptyFilm, newTrack } from '~/modules/videos/model/film'
+import { clipsOf, emptyFilm, newTrack } from '~/modules/videos/model/film'
+import { laidOutSlides } from '~/modules/videos/model/slides'
 import { textClip } from '~/modules/videos/model/addCommands'
 import { applyAssistantActions } from './applyAssistantActions'
 import { checkedActions, sanitizeClipUpdates } from './assistantActions'
@@ -52,6 +53,17 @@ it('takes an answer as a whole or not at all', () => {
     { action: 'explode' },
   ])
     expect(() => checkedActions({ actions: [words, wrong] }, film)).toThrow('The answer names')
+})
+
+it('lays what it finds over what is on a slide', () => {
+  const slides = [{ id: 'one', name: 'Page 1', duration: 5000, backgroundColor: '#ffffff' }]
+  const empty = { ...emptyFilm('film', 'Talk'), slides }
+  const film = { ...empty, tracks: laidOutSlides(empty) }
+  const actions = checkedActions({ actions: [{ action: 'add_stock_image', query: 'mug', startTimeMs: 1000 }] }, film)
+  const mug = { storageKey: 'mug.jpg', type: 'image' as const, name: 'Mug' }
+  const next = applyAssistantActions(film, actions, [mug], { text: 'Text', video: 'Films', audio: 'Sound' })
+  const shown = clipsOf({ tracks: laidOutSlides({ ...film, ...next.film }) })
+  expect(shown).toContainEqual(expect.objectContaining({ storageKey: 'mug.jpg', slideId: 'one' }))
 })
 
 it('tells the assistant of the film, and what the person would rather get', () => {

@@ -26,7 +26,7 @@ async function prepareStored({ id, workspaceId }: StoredProject, format: ExportF
 }
 
 /** Its place on the disk is cleared at once. */
-async function writtenFile({ write, drop }: FilmExport, goesOn: () => void): Promise<Blob> {
+async function writtenFile({ write, drop }: FilmExport, goesOn: (part: number) => void): Promise<Blob> {
   try {
     const file = await write(goesOn)
     return new Blob([await file.arrayBuffer()], { type: file.type })
@@ -44,7 +44,10 @@ async function filmToPack(prepared: FilmExport, { signal, goesOn }: Packing): Pr
 }
 
 /** Writes a film for those who only watch it; null where somebody would rather not go without some clips. */
-export async function writeFilmToShow(project: StoredProject): Promise<ProjectFile | null> {
+export async function writeFilmToShow(
+  project: StoredProject,
+  tell: (part: number) => void,
+): Promise<ProjectFile | null> {
   for (const format of ['mp4', 'webm'] as const) {
     // oxlint-disable-next-line no-await-in-loop -- the second is only for browsers that can't write the first
     const stored = await prepareStored(project, format).catch((error: unknown) => {
@@ -59,7 +62,7 @@ export async function writeFilmToShow(project: StoredProject): Promise<ProjectFi
         // oxlint-disable-next-line no-await-in-loop -- the same
         return {
           name: `${fileNameOf(project.name, 'film')}.${format}`,
-          file: await writtenFile(stored.prepared, () => undefined),
+          file: await writtenFile(stored.prepared, tell),
         }
     } catch (error) {
       if (format === 'webm') throw error

@@ -19,6 +19,9 @@ const sharedFilmQuery = (id: string) => ({
   },
 })
 
+/** As much of the whole takes writing the film; the rest is its way to the server. */
+const writing = 0.9
+
 /** What links to a film play: the file that was exported last for them. */
 export function FilmForVisitors({ project: { id, name } }: { project: { id: string; name: string } }) {
   const { t } = useTranslation('videos')
@@ -27,15 +30,16 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
   const queryClient = useQueryClient()
   const query = sharedFilmQuery(id)
   const { data: film } = useQuery(query)
-  const [stored, setStored] = useState<number>()
+  const [part, setPart] = useState<number>()
   const write = useMutation({
     mutationFn: async () => {
-      setStored(undefined)
-      const made = await writeFilmToShow({ id, name, kind: 'video', workspaceId })
+      setPart(undefined)
+      const made = await writeFilmToShow({ id, name, kind: 'video', workspaceId }, (written) =>
+        setPart(written * writing),
+      )
       if (!made) return
       const key = userAssetStorageKey(userId, made.name)
-      setStored(0)
-      await store(key, made.file, 'assets', (percent) => setStored(percent / 100))
+      await store(key, made.file, 'assets', (percent) => setPart(writing + (percent / 100) * (1 - writing)))
       const change = { shared_film: key, shared_film_at: new Date().toISOString() }
       await backendClient.from('video_projects').update(change).eq('id', id).select('id').single().throwOnError()
     },
@@ -59,7 +63,7 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
           {isThere ? t('visitors.again', 'Export again') : t('visitors.export', 'Export for the link')}
         </Button>
       </div>
-      {write.isPending && <Progress label={t('visitors.working', 'Exporting the film')} value={stored} />}
+      {write.isPending && <Progress label={t('visitors.working', 'Exporting the film')} value={part} />}
     </div>
   )
 }

@@ -114,7 +114,10 @@ export function TimelineBody() {
       onScroll={scroll}
       onDragOver={(event) => event.preventDefault()}
       onDrop={drop}
-      className="relative min-h-0 flex-1 overflow-auto"
+      className={classes(
+        'relative min-h-0 flex-1',
+        clipsOf(film).length > 0 || film.slides ? 'overflow-auto' : 'overflow-hidden',
+      )}
     >
       <div className="relative flex min-h-full flex-col" style={{ width: lead + width, minWidth: '100%' }}>
         <div className="sticky top-0 z-modal flex border-b bg-background">

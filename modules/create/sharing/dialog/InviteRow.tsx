@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import type { ShareGrantRequest } from '~/shared/sharing/recipients'
 import { Avatar } from '~/shared/ui/Avatar'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -15,11 +15,15 @@ import { TextField } from '~/shared/ui/TextField'
 export function InviteRow({ onGrant }: { onGrant: (request: ShareGrantRequest) => Promise<unknown> }) {
   const { t } = useTranslation('sharing')
   const userId = useUserId()
-  const own = useWorkspacePeople().find(({ id }) => id === userId)
+  const { members } = useWorkspaceMembers()
+  const own = members.find(({ user_id }) => user_id === userId)
   const [text, setText] = useState('')
   const email = text.trim()
   const invite = useMutation({
-    mutationFn: () => onGrant({ email, role: 'viewer', notify: true }),
+    mutationFn: () => {
+      const colleague = members.find((member) => member.email.toLowerCase() === email.toLowerCase())
+      return onGrant({ email, role: 'viewer', notify: true, principalUserId: colleague?.user_id })
+    },
     onSuccess: () => {
       showToast({ title: t('share.invitationSent', '{{email}} was invited as {{role}}', { email, role: 'viewer' }) })
       setText('')
@@ -32,7 +36,7 @@ export function InviteRow({ onGrant }: { onGrant: (request: ShareGrantRequest) =
   const add = t('share.addByEmail', 'Add by email')
   return (
     <div className="flex items-center gap-2">
-      <Avatar name={own?.name ?? ''} url={own?.url} size={24} />
+      <Avatar name={own?.display_name ?? ''} url={own?.avatar_url} size={24} />
       <div className="min-w-0 flex-1">
         <TextField
           hideLabel
