@@ -89,7 +89,8 @@ function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
   const { t, i18n } = useTranslation('notes')
   const today = useToday()
   const provider = detectMeetingProvider(url, [location.host, buildSettings.publicSite])
-  const canSwitch = canRecord || provider?.recordable === false
+  const isOwnRoom = provider?.recordable === false
+  const canSwitch = canRecord || isOwnRoom
   const address = joinAddress(url ?? undefined)
   const time = start.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
   return (
@@ -104,18 +105,18 @@ function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
             title
           )}
         </span>
-        <time dateTime={start.toISOString()} className="tnum text-xs text-muted-foreground">
-          {nearDay(dayOf(start), i18n.language, today)}, {time}
-        </time>
+        <span className="block text-xs text-muted-foreground">
+          <time dateTime={start.toISOString()} className="tnum">
+            {nearDay(dayOf(start), i18n.language, today)}, {time}
+          </time>
+          {isOwnRoom && ' · '}
+          {isOwnRoom &&
+            (isRecorded
+              ? t('coming.byItself', 'Is recorded as soon as two are there')
+              : t('coming.ownRoom', 'Records itself, with “AI notes” in the room'))}
+        </span>
       </span>
       {provider && <StatusBadge status={provider.name} label={provider.name} variant={provider.tone} showDot={false} />}
-      {provider && !provider.recordable && (
-        <span className="text-xs text-muted-foreground">
-          {isRecorded
-            ? t('coming.byItself', 'Is recorded as soon as two are there')
-            : t('coming.ownRoom', 'Records itself, with “AI notes” in the room')}
-        </span>
-      )}
       {(provider?.recordable || isPlanned) && (
         <span className="flex items-center gap-2">
           <span aria-hidden className="text-xs text-muted-foreground">
