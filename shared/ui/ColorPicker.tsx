@@ -62,7 +62,13 @@ export function ColorPicker({
             <button
               {...control}
               // The name holds the colour, too, as it can be read there.
-              aria-labelledby={control['aria-labelledby'] && `${control['aria-labelledby']} ${control.id}`}
+              aria-labelledby={
+                control['aria-labelledby']
+                  ? `${control['aria-labelledby']} ${control.id}`
+                  : onlySwatch
+                    ? undefined
+                    : `${control.id} ${control.id}-name ${control.id}-value`
+              }
               aria-describedby={[control['aria-describedby'], `${control.id}-value`].filter(Boolean).join(' ')}
               type="button"
               aria-haspopup="dialog"
@@ -84,7 +90,11 @@ export function ColorPicker({
                   onlySwatch ? 'rounded-full' : 'rounded-xs',
                 )}
               />
-              {!onlySwatch && !placeholder && name && <span className="min-w-0 truncate">{name}</span>}
+              {!onlySwatch && !placeholder && name && (
+                <span id={`${control.id}-name`} className="min-w-0 truncate">
+                  {name}
+                </span>
+              )}
               <span
                 id={`${control.id}-value`}
                 dir="ltr"

@@ -35,7 +35,7 @@ export function BlockTiles({ blocks, isReadyMade = false, entriesOf }: Props) {
         onClick={() => add(block)}
         className="grid w-full gap-1 text-start"
       >
-        <span className="flex aspect-4/3 items-center justify-center overflow-hidden rounded-md bg-muted p-2 hover:ring-2 hover:ring-primary">
+        <span className="flex aspect-4/3 items-center justify-center overflow-hidden rounded-md bg-white p-2 ring-1 ring-border hover:ring-2 hover:ring-primary">
           <span inert aria-hidden className="block w-full" style={{ maxWidth: `calc(${width / height} * 4.4rem)` }}>
             <StaticPageView
               elements={elements}
