@@ -48,7 +48,9 @@ export function ImportedProject({ kept }: { kept?: KeptImport }) {
         {...words}
         actions={
           <>
-            <Button onClick={() => void navigate('/create')}>{t('import.other', 'Choose another file')}</Button>
+            <Button onClick={() => void navigate(isTemplate ? '/create/templates' : '/create/projects?new=import')}>
+              {t('import.other', 'Choose another file')}
+            </Button>
             {(isError || problem === 'not stored') && (
               <Button variant="primary" onClick={retry}>
                 {t('common:tryAgain', 'Try again')}

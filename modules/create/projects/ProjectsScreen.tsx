@@ -127,7 +127,11 @@ export function ProjectsScreen() {
       {folders.dialog}
       {canEdit && control.newWith !== undefined && (
         <Suspense>
-          <NewProjectDialog folder={here?.id} onClose={control.closeNew} />
+          <NewProjectDialog
+            folder={here?.id}
+            startsWithFile={control.newWith === 'import'}
+            onClose={control.closeNew}
+          />
         </Suspense>
       )}
     </Page>

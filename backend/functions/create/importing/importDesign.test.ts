@@ -32,4 +32,11 @@ it('keeps a file for whoever opens its design first, and refuses what is not wha
   expect((await client.storage.from('design-content').download(storageKey)).error).toBeNull()
   const template = client.from('design_templates').select('status, category').eq('id', made.body.id).single()
   expect((await template.throwOnError()).data).toEqual({ status: 'draft', category: 'Cards' })
+
+  // A Word file is a document by itself, and pages where it becomes a template.
+  const letter = await send('import-docx', 'PK word/document.xml', { book_type: 'template' })
+  expect(letter.body).toMatchObject({ kind: 'design', book_type: 'template' })
+  const layout = await send('import-idml', 'PK designmap.xml', { book_type: 'template' })
+  const history = client.from('brand_hub_audit_log').select('entity_id').eq('action', 'template_created')
+  expect((await history.eq('workspace_id', workspaceId).throwOnError()).data).toEqual([{ entity_id: layout.body.id }])
 })

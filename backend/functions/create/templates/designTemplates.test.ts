@@ -25,7 +25,8 @@ const inMillimetres = { source_px_per_inch: 96, source_unit: 'mm' }
 it('makes a draft of pages, changes them without losing what its author allows, and copies all of it', async () => {
   const { owner, auditor } = team.people
   const id = crypto.randomUUID()
-  const wish = { ...card, id, workspace_id: team.workspaceId, designMetadata: inMillimetres }
+  const thumbnail_data = 'data:image/jpeg;base64,AAAA'
+  const wish = { ...card, id, workspace_id: team.workspaceId, designMetadata: inMillimetres, thumbnail_data }
   expect(await ask(owner.client, 'POST', '', wish)).toEqual({ status: 200, body: { id } })
   expect(await ask(owner.client, 'POST', '', wish)).toEqual({ status: 200, body: { id } })
   const read = async (client = owner.client) => (await ask(client, 'GET', `id=${id}`)).body
@@ -41,6 +42,7 @@ it('makes a draft of pages, changes them without losing what its author allows, 
     category: 'Cards',
     page_count: 2,
     restrictions: { design_print: 'deny' },
+    thumbnail_url: expect.stringContaining(`${id}/template-`),
   })
   expect((await ask(auditor.client, 'PUT', `id=${id}`, { name: 'Mine' })).status).toBe(403)
 

@@ -91,7 +91,8 @@ export async function keepTemplate(
     status,
     name: design.name,
     title_en: design.name,
-    thumbnail_url: picture ? thumbnailAddress(picture) : design.thumbnail_url,
+    // One that nobody has saved yet keeps the picture with which it was made.
+    ...(design.thumbnail_url && { thumbnail_url: picture ? thumbnailAddress(picture) : design.thumbnail_url }),
   }
   const files = picture && shown ? [[shown, picture] as const] : []
   const copies = files.map(([from, to]) => ({

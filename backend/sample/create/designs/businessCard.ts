@@ -3,7 +3,8 @@ import { colors, type DrawnPage, rectangle, storedPages, text } from './drawing'
 import { vessel } from './vessels'
 
 const { pine, terracotta, chalk } = colors
-const card = { width: 1050, height: 600, background: { type: 'color', color: chalk } } as const
+/** 89 × 51 mm on paper. */
+const card = { width: 1051, height: 602, background: { type: 'color', color: chalk } } as const
 const small = { size: 30, fill: pine }
 
 type Person = { name: string; role: string }
@@ -16,7 +17,7 @@ const pagesFor = ({ name, role }: Person): DrawnPage[] => [
     ...card,
     name: 'Front',
     elements: [
-      rectangle(0, 0, 330, 600, pine, { name: 'Ground' }),
+      rectangle(0, 0, 330, 602, pine, { name: 'Ground' }),
       vessel('bottle', 165, 470, 340, chalk),
       text(390, 90, 600, name, { size: 64, fill: pine, weight: '700' }),
       text(390, 168, 600, role, { ...small, fill: terracotta }),
@@ -43,7 +44,7 @@ const rules = {
 
 const contentFor = (person: Person) => ({
   pages: storedPages('businessCard', pagesFor(person)),
-  designMetadata: rules,
+  designMetadata: { ...rules, source_px_per_inch: 300, source_unit: 'mm' },
 })
 
 export const cardTemplate = contentFor({ name: 'Your name', role: 'Your role' })

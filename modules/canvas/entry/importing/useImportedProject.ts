@@ -6,6 +6,7 @@ import { designAddress } from '~/modules/create/services/openProjectByType'
 import { askProjects, invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
+import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
 import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
 import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
@@ -17,8 +18,10 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { type Design, metadataOf } from '~/shared/drawing/stored/design'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 import { deleteRow } from '~/shared/records/changeRow'
 import type { Reading } from './ImportProgress'
 
@@ -106,8 +109,15 @@ export function useImportedProject(kept?: KeptImport) {
     const method = pending.importType
     const designMetadata = { source_file: { type: pending.type, kind: method } }
     const isTemplate = search.get('as') === 'template'
-    if (kept) await askProjects('PUT', { id, pages, designMetadata, canvas_width: width, canvas_height: height })
-    else if (isTemplate) {
+    if (kept) {
+      await askProjects('PUT', { id, pages, designMetadata, canvas_width: width, canvas_height: height })
+      // Lists and whoever begins with it know a template by its own row.
+      if (kept.design.book_type === 'template') {
+        const picture = pages[0] && (await drawPagePicture(pages[0]).catch(() => undefined))
+        if (picture) await persistThumbnailViaApi(id, picture, kept.design.workspace_id)
+        await callFunction('save-template', { id, publish: false })
+      }
+    } else if (isTemplate) {
       await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
       if (method === 'idml') {
         const details = { method: 'import', provider: method, name }
@@ -153,7 +163,10 @@ export function useImportedProject(kept?: KeptImport) {
   useEffect(() => begin(), [])
   const stop = () => {
     stopping.abort()
-    void navigate(inAppPath(back ?? '/create', location.origin), { replace: true })
+    void navigate(
+      inAppPath(back ?? (search.get('as') === 'template' ? '/create/templates' : '/create/projects'), location.origin),
+      { replace: true },
+    )
   }
   return { kind, reading, asked, problem: data, isError, retry: () => mutate(), stop }
 }

@@ -29,14 +29,15 @@ type Props = {
   onClose: () => void
   /** In which the new project lands. */
   folder?: string
+  startsWithFile?: boolean
 }
 
 /** Begins a project of any kind, at any size or with a file, over whatever page one is on. */
-export function NewProjectDialog({ onClose, folder }: Props) {
+export function NewProjectDialog({ onClose, folder, startsWithFile = false }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const isOnline = useOnline()
-  const [tab, setTab] = useState<'new' | 'import'>('new')
+  const [tab, setTab] = useState<'new' | 'import'>(startsWithFile ? 'import' : 'new')
   const [kind, setKind] = useState<ProjectKind>('design')
   const [chosen, setChosen] = useState(() => firstSize('design'))
   const presets = presetSizes[kind]
