@@ -188,7 +188,7 @@ export function KitConfig() {
 function ChosenItems({ block, onChooseFiles }: { block: PortalBlock; onChooseFiles: () => void }) {
   const { t } = useTranslation('portals')
   const { id: portalId, chooseItems } = usePortalEditor()
-  const { names, withheld, shown, isReady } = useShownBlocks()
+  const { names, withheld, shown, isCurrent } = useShownBlocks()
   const { portalEditorPath } = usePortalRoutes()
   const items = referencesOf(block)
   const isWhole = (kind: string) => kind === 'folder' || kind === 'brand_folder'
@@ -203,7 +203,7 @@ function ChosenItems({ block, onChooseFiles }: { block: PortalBlock; onChooseFil
       </div>
       <ul className="divide-y">
         {items.map((item) => {
-          const name = names[item.id] ?? (isReady ? t('portal.gone', 'No longer there') : '…')
+          const name = names[item.id] ?? (isCurrent ? t('portal.gone', 'No longer there') : '…')
           const picture = resolveMediaSrc(shown[block.id]?.things.find(({ id }) => id === item.id)?.picture ?? '')
           const Icon = isWhole(item.kind) ? Folder : FileText
           return (
@@ -245,7 +245,7 @@ function ChosenItems({ block, onChooseFiles }: { block: PortalBlock; onChooseFil
           )
         })}
       </ul>
-      {items.length > 0 && isReady && (
+      {items.length > 0 && (isCurrent || shown[block.id]) && (
         <p className="tnum pt-2 text-xs text-muted-foreground">
           {t('portal.seen', 'Visitors see {{count}}', { count: shown[block.id]?.total ?? 0 })}
         </p>

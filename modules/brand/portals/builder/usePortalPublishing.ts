@@ -60,11 +60,19 @@ export function usePortalPublishing(editor: PortalEditor) {
   const queryClient = useQueryClient()
   const known = queryClient.getQueryData<OpenedPortal>(portalQuery(editor.id).queryKey)
   const [stored, setStored] = useState({ status: known?.status ?? 'draft', slug: known?.present.slug ?? null })
-  const { withheld } = useShownBlocks()
+  const { withheld, isCurrent, refetch } = useShownBlocks()
+  const [isLooking, setLooking] = useState(false)
 
   /** Files that may not be shared are named before the page goes out without them. */
   async function ensurePublicAccessForPortalBlocks(): Promise<boolean> {
-    const names = [...new Set(withheld.map(({ name }) => name))]
+    let found = withheld
+    if (!isCurrent) {
+      // What was chosen a moment ago is still being looked through.
+      setLooking(true)
+      found = (await refetch({ cancelRefetch: false })).data?.withheld ?? []
+      setLooking(false)
+    }
+    const names = [...new Set(found.map(({ name }) => name))]
     if (names.length === 0) return true
     return askToConfirm({
       title: t('builder.withheldTitle', 'Publish without some files?'),
@@ -109,5 +117,6 @@ export function usePortalPublishing(editor: PortalEditor) {
     if (publish && !(await ensurePublicAccessForPortalBlocks())) return
     await change.mutateAsync(publish).catch(() => undefined)
   }
-  return { publishPortal, isBusy: change.isPending, isPublished: stored.status === 'published', slug: stored.slug }
+  const isBusy = isLooking || change.isPending
+  return { publishPortal, isBusy, isPublished: stored.status === 'published', slug: stored.slug }
 }

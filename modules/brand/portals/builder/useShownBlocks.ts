@@ -28,5 +28,8 @@ export function useShownBlocks() {
     placeholderData: keepPreviousData,
     staleTime: 60_000,
   })
-  return { ...(query.data ?? nothing), isReady: query.data !== undefined, error: query.error, refetch: query.refetch }
+  const { data, error, refetch, isPlaceholderData } = query
+  // What was chosen a moment ago is not in the answer from before.
+  const isReady = data !== undefined
+  return { ...(data ?? nothing), isReady, isCurrent: isReady && !isPlaceholderData, error, refetch }
 }
