@@ -1,5 +1,6 @@
 import { memo, type PointerEvent } from 'react'
 import { type FilmMedia, mediaKindOf, type VideoClip } from '~/modules/videos/model/film'
+import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { ClipWave, VideoFilmstrip } from './ClipPictures'
@@ -24,6 +25,7 @@ const grip =
 export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from, to, ...props }: Props) {
   const { isChosen, hasFailed, onGrip, onChoose } = props
   const { t } = useTranslation('videos')
+  const { isReadOnly } = useFilmEditor()
   const part = { from, to }
   const kind = mediaKindOf(clip)
   const isText = kind === 'text' || kind === 'shape'
@@ -59,7 +61,7 @@ export const ClipBlock = memo(function ClipBlock({ clip, media, perSecond, from,
       ) : (
         isText && <span className="absolute inset-0 truncate px-2.5 leading-6">{words}</span>
       )}
-      {clip.isSlot && (
+      {clip.isSlot && !isReadOnly && (
         <span className="absolute start-2.5 bottom-1.5 max-w-[calc(100%-1.25rem)] truncate rounded-xs bg-card px-1 text-2xs">
           {t('slot', 'Drop your own here')}
         </span>
