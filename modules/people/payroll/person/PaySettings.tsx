@@ -82,7 +82,7 @@ function SuperSettings({ person, save }: { person: PaySettingsOf; save: (changes
   return (
     <>
       <ChoiceProperty
-        label={t('person.fund', 'Superannuation fund')}
+        label={t('person.fund', 'Fund')}
         options={funds.map(({ id, fund_name }) => ({ value: id, label: fund_name }))}
         value={person.super_fund_id}
         show={(id) => funds.find((one) => one.id === id)?.fund_name}
@@ -94,7 +94,7 @@ function SuperSettings({ person, save }: { person: PaySettingsOf; save: (changes
         save={(super_member_number) => save({ super_member_number })}
       />
       <NumberProperty
-        label={t('person.rate', 'Superannuation rate')}
+        label={t('person.rate', 'Contribution')}
         unit=" %"
         min={0}
         max={100}
