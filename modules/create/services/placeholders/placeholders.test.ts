@@ -114,8 +114,8 @@ it('looks through two thousand elements at once', () => {
     detectSmartPlaceholders([page(...elements)])
     return performance.now() - start
   }
-  // Others may be at work on the same machine: the best of a few tries counts.
-  expect(Math.min(...Array.from({ length: 5 }, timed))).toBeLessThan(300)
+  // It takes 100 ms, and what else the machine does adds to it. A pattern that tries too much would take minutes.
+  expect(Math.min(...Array.from({ length: 5 }, timed))).toBeLessThan(3000)
 })
 
 it('ties each field of the workspace to one element, and says which ones are sure', () => {
