@@ -12,6 +12,7 @@ const shared = {
   // Tests talk to a real backend, also on a machine that is busy.
   testTimeout: 60_000,
   hookTimeout: 180_000,
+  expect: { poll: { timeout: 20_000 } },
 }
 
 export default defineConfig({
