@@ -145,7 +145,8 @@ begin
   end if;
   update design_templates t set
     name = case when new.status = 'published' then t.name else new.name end,
-    thumbnail_url = case when new.status = 'published' then t.thumbnail_url else new.thumbnail_url end,
+    -- One that nobody has saved yet keeps the picture with which it was made.
+    thumbnail_url = case when new.status = 'published' then t.thumbnail_url else coalesce(new.thumbnail_url, t.thumbnail_url) end,
     status = case when new.trashed_at is null then coalesce(new.status, t.status) else 'binned' end
   where id = new.id and workspace_id = new.workspace_id;
   return null;

@@ -33,6 +33,9 @@ it('makes a draft of pages, changes them without losing what its author allows, 
   expect(await read()).toMatchObject({ status: 'draft', width: 89, height: 51, unit: 'mm', content: { pages: [page] } })
   expect((await ask(auditor.client, 'GET', `id=${id}`)).status).toBe(404)
 
+  // The page makes its design when it is first opened.
+  const design = { id, name: 'Card', workspace_id: team.workspaceId, book_type: 'template', pages: [page] }
+  await askProjects(owner, 'POST', { ...design, designMetadata: inMillimetres })
   await ask(owner.client, 'PUT', `id=${id}`, { designMetadata: { template_permission: { design_print: 'deny' } } })
   const changed = { pages: [page, { ...page, id: 'p2' }], name: 'Guest card', category: 'Cards', status: 'published' }
   expect((await ask(owner.client, 'PUT', `id=${id}`, changed)).status).toBe(200)
