@@ -61,17 +61,11 @@ export function usePortalPublishing(editor: PortalEditor) {
   const known = queryClient.getQueryData<OpenedPortal>(portalQuery(editor.id).queryKey)
   const [stored, setStored] = useState({ status: known?.status ?? 'draft', slug: known?.present.slug ?? null })
   const { withheld, isCurrent, refetch } = useShownBlocks()
-  const [isLooking, setLooking] = useState(false)
 
   /** Files that may not be shared are named before the page goes out without them. */
   async function ensurePublicAccessForPortalBlocks(): Promise<boolean> {
-    let found = withheld
-    if (!isCurrent) {
-      // What was chosen a moment ago is still being looked through.
-      setLooking(true)
-      found = (await refetch({ cancelRefetch: false })).data?.withheld ?? []
-      setLooking(false)
-    }
+    // What was chosen a moment ago may still be looked through.
+    const found = isCurrent ? withheld : ((await refetch({ cancelRefetch: false })).data?.withheld ?? [])
     const names = [...new Set(found.map(({ name }) => name))]
     if (names.length === 0) return true
     return askToConfirm({
@@ -117,6 +111,5 @@ export function usePortalPublishing(editor: PortalEditor) {
     if (publish && !(await ensurePublicAccessForPortalBlocks())) return
     await change.mutateAsync(publish).catch(() => undefined)
   }
-  const isBusy = isLooking || change.isPending
-  return { publishPortal, isBusy, isPublished: stored.status === 'published', slug: stored.slug }
+  return { publishPortal, isBusy: change.isPending, isPublished: stored.status === 'published', slug: stored.slug }
 }
