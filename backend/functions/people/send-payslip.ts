@@ -18,19 +18,19 @@ const find = `
   where p.id = $1 for update of p`
 type Found = { name: string; email: string | null; status: string }
 
-/** The person finds the file again just as it was sent, and one that is sent later takes its place. */
-async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string> {
+/** The person finds the file again just as it was sent, and one that is sent later takes its place. Answers whose place it took. */
+async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string | null> {
   const { version, size } = await files.store(content.stream(), content.size)
   const metadata = storedDetails(content.type, size, 'max-age=0', version)
-  await saveObject(sql, { bucket: 'payslips', name }, { owner_id: null, version, metadata, user_metadata: {} }, true)
-  return name
+  const object = { owner_id: null, version, metadata, user_metadata: {} }
+  return (await saveObject(sql, { bucket: 'payslips', name }, object, true)).replaced
 }
 
 /** Mails somebody their payslip, who from then on also finds it in My HR. */
 export default edgeFunction(async (call) => {
   const { payslipId, personalMessage } = await readBody(call.request, body)
   const workspaceId = await requirePayroll(call, 'payslips', payslipId)
-  return call.asService(async (sql) => {
+  const { email, replaced } = await call.asService(async (sql) => {
     const [found] = await sql.query<Found>(find, [payslipId])
     const printed = await printedPayslip(sql, payslipId)
     if (!found || !printed) throw new FunctionProblem(404, 'This payslip no longer exists')
@@ -39,7 +39,8 @@ export default edgeFunction(async (call) => {
     }
     if (!found.email) throw new FunctionProblem(422, `${found.name} has no email address`)
     const file = { name: `Payslip ${printed.period}.pdf`, content: printed.content }
-    const path = await keepFile(sql, call.backend, `${workspaceId}/payslips/${payslipId}/payslip.pdf`, file.content)
+    const path = `${workspaceId}/payslips/${payslipId}/payslip.pdf`
+    const old = await keepFile(sql, call.backend, path, file.content)
     const greeting = `Your payslip for ${printed.period} is attached.`
     await sendToCustomer(
       sql,
@@ -62,6 +63,8 @@ export default edgeFunction(async (call) => {
         jsonb_build_object('category', 'hr', 'entity_type', 'payslip', 'entity_id', $3::text, 'entity_name', $4::text) || $5::jsonb)`,
       [workspaceId, call.userId, payslipId, found.name, JSON.stringify(details)],
     )
-    return { recipient_email: found.email }
+    return { email: found.email, replaced: old }
   })
+  if (replaced) await call.backend.files.remove([replaced])
+  return { recipient_email: email }
 })

@@ -108,6 +108,9 @@ begin
   select array_agg(a.id) into chosen from super_accruals a join pay_runs r on r.id = a.pay_run_id
   where a.workspace_id = p_workspace_id and a.status = 'pending' and r.status in ('approved', 'processing', 'paid') and (p_accrual_ids is null or a.id = any (p_accrual_ids));
   if chosen is null then return null; end if;
+  if (select count(distinct r.currency) from super_accruals a join pay_runs r on r.id = a.pay_run_id where a.id = any (chosen)) > 1 then
+    raise exception 'Pay contributions of each currency on their own' using errcode = '23514';
+  end if;
   insert into super_remittance_batches (workspace_id, status, registration_id, clearing_house, period_code, paid_from, created_by)
   values (p_workspace_id, 'pending_approval', registration.id, coalesce(p_clearing_house, 'manual'), p_period_code,
     jsonb_build_object('account_name', registration.bank_account_name, 'branch_code', registration.bank_branch_code,

@@ -94,5 +94,6 @@ export default {
   'All documents must be viewed first': 'Alle dokumentene må leses først',
   'Complete the registration first': 'Fullfør registreringen først',
   'You may not pay superannuation here': 'Du kan ikke betale superannuation her',
+  'Pay contributions of each currency on their own': 'Betal innskudd i hver valuta for seg',
   'Registration must be active before making payments': 'Registreringen må være aktiv før noe kan betales',
 }

@@ -128,3 +128,27 @@ it('pays only the superannuation that was chosen, after the right code, and once
   expect((await owner.client.rpc('withdraw_super_remittance', { p_batch_id: again })).data).toBe(false)
   expect((await waiting()).length).toBe(2)
 })
+
+it('pays superannuation of each currency on its own', async () => {
+  const abroad = { ...newRow(), legal_name: 'Bo Ek', country: 'AU', salary_amount: 60_000, salary_frequency: 'annual' }
+  const more = { salary_currency: 'USD', start_date: '2020-01-01', entity_id: company.id }
+  await backend
+    .from('employees')
+    .insert({ ...abroad, ...more })
+    .throwOnError()
+  const { id } = newRow()
+  await owner.client
+    .from('pay_runs')
+    .insert({ ...run, id, currency: 'USD' })
+    .throwOnError()
+  await callFunction(owner.client, 'calculate-pay-run', { payRunId: id })
+  await owner.client.from('pay_runs').update({ status: 'approved' }).eq('id', id).throwOnError()
+  const { data } = await owner.client.from('super_accruals').select('id, pay_run_id').eq('status', 'pending')
+  const create = (ids: string[]) =>
+    owner.client.rpc('create_super_remittance', { p_workspace_id: workspaceId, p_accrual_ids: ids })
+  const ids = (data ?? []).map((accrual) => accrual.id)
+  expect((await create(ids)).error?.message).toBe('Pay contributions of each currency on their own')
+  const own = (data ?? []).filter((accrual) => accrual.pay_run_id === id).map((accrual) => accrual.id)
+  expect(own).toHaveLength(1)
+  expect((await create(own)).data).toBeTruthy()
+})

@@ -5,6 +5,7 @@ import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
 import { SetupRow } from '~/modules/people/services/SetupRow'
 import { usePlatformTaxJurisdictions } from '~/modules/people/services/usePlatformTaxJurisdictions'
 import { countryOptions } from '~/packages/core/countries'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
@@ -12,14 +13,17 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
+import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { getJurisdictionCoverage } from './coverage'
 import { getCurrencySymbol } from './currencySymbol'
 import { RuleDialog } from './RuleDialog'
+import { ruleCategories } from './ruleCategories'
 import { usePayrollExports } from './usePayrollExports'
 
 const rulesQuery = (workspaceId: string) =>
@@ -45,18 +49,23 @@ export function ComplianceScreen() {
     onSuccess: () => refresh('payroll_compliance_rules'),
     meta: { failureTitle: t('rule.notDeleted', 'The rule could not be deleted') },
   })
-  const textOf = ({ country_code, rate, threshold, description }: PayrollRule) =>
-    [
+  const categories = useTextOptions<string>(ruleCategories)
+  const amountOf = (amount: number, { country_code, currency }: PayrollRule) =>
+    currency === currencyOfCountry(country_code)
+      ? getCurrencySymbol(country_code) + amount.toLocaleString(i18n.language)
+      : writeExactly(amount, currency, i18n.language)
+  const textOf = (rule: PayrollRule) => {
+    const { country_code, category, rate, threshold, description } = rule
+    return [
       country_code,
+      categories.find(({ value }) => value === category)?.label,
       rate !== null && `${rate.toLocaleString(i18n.language)} %`,
-      threshold !== null &&
-        t('rule.from', 'from {{amount}}', {
-          amount: getCurrencySymbol(country_code) + threshold.toLocaleString(i18n.language),
-        }),
+      threshold !== null && t('rule.from', 'from {{amount}}', { amount: amountOf(threshold, rule) }),
       description,
     ]
       .filter(Boolean)
       .join(' · ')
+  }
   const add = <HeaderButton icon={Plus} label={t('rule.new', 'New Rule')} onClick={() => setOpened('new')} />
   return (
     <PayrollPage actions={add}>

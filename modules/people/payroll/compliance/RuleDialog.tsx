@@ -1,17 +1,23 @@
 import { useMutation } from '@tanstack/react-query'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { countryCode } from '~/packages/core/countries'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
+import { useTextOptions } from '~/shared/records/useTextOptions'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { PayrollRule } from './ComplianceScreen'
+import { ruleCategories } from './ruleCategories'
 
 export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () => void }) {
   const { t } = useTranslation('payroll')
@@ -22,13 +28,19 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
     () => ({
       country: rule?.country ?? '',
       rule_name: rule?.rule_name ?? '',
+      category: rule?.category ?? 'tax',
       rate: rule?.rate ?? null,
       threshold: rule?.threshold ?? null,
+      currency: rule?.currency ?? 'USD',
       description: rule?.description ?? '',
     }),
     ({ country, rule_name }) => ({ country: !country.trim() && lacks, rule_name: !rule_name.trim() && lacks }),
   )
-  const { field, values } = form
+  const { field, values, change } = form
+  const changeCountry = (country: string) => {
+    const code = countryCode(country)
+    change(code ? { country, currency: currencyOfCountry(code) } : { country })
+  }
   const save = useMutation({
     mutationFn: async (id: string) => {
       const country = values.country.trim()
@@ -58,10 +70,22 @@ export function RuleDialog({ rule, onClose }: { rule?: PayrollRule; onClose: () 
       onSave={(id) => save.mutateAsync(id)}
       onClose={onClose}
     >
-      <TextField {...field('country')} required label={t('tax.country', 'Country')} />
+      <TextField {...field('country')} required label={t('tax.country', 'Country')} onChange={changeCountry} />
       <TextField {...field('rule_name')} required label={t('rule.name', 'Rule')} />
+      <Select
+        {...field('category')}
+        label={t('single.type', 'Kind')}
+        options={useTextOptions<string>(ruleCategories)}
+      />
       <NumberField {...field('rate')} unit="%" decimals={3} label={t('rule.rate', 'Rate')} />
-      <NumberField {...field('threshold')} min={0} decimals={2} label={t('rule.threshold', 'From which amount on')} />
+      <MoneyField
+        {...field('threshold')}
+        min={0}
+        currency={values.currency}
+        currencies={currenciesWith(values.currency)}
+        onCurrencyChange={(currency) => change({ currency })}
+        label={t('rule.threshold', 'From which amount on')}
+      />
       <Textarea {...field('description')} label={t('contractor.description', 'Description')} />
     </RecordForm>
   )

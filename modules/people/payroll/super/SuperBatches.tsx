@@ -53,7 +53,9 @@ export function SuperBatches() {
                   label={t(state.label.key, state.label.english)}
                 />
               )}
-              <bdi className="tnum font-medium">{writeExactly(total, 'AUD', i18n.language)}</bdi>
+              <bdi className="tnum font-medium">
+                {writeExactly(total, batch.accruals[0]?.run?.currency ?? 'AUD', i18n.language)}
+              </bdi>
               {batch.status === 'pending_approval' && (
                 <Button size="sm" loading={sendCode.isPending} onClick={() => ask(batch)}>
                   {t('super.approve', 'Approve')}

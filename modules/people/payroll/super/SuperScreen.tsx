@@ -18,6 +18,8 @@ import { pendingAccrualsQuery, superRegistrationQuery, type PendingAccrual } fro
 import { SuperPaymentsDisclosure } from './SuperPaymentsDisclosure'
 import { useSuperPayments } from './useSuperPayments'
 
+const currencyOf = ({ run }: PendingAccrual) => run.currency ?? 'AUD'
+
 /** What is owed to the funds of Australian employees, and its payment. */
 export function SuperScreen() {
   const { t } = useTranslation('payroll')
@@ -57,7 +59,17 @@ export function SuperScreen() {
             />
           }
         >
-          {(accruals) => <Accruals accruals={accruals} isActive={isActive} />}
+          {(accruals) =>
+            // Each currency is paid on its own.
+            [...new Set(accruals.map(currencyOf))].map((currency) => (
+              <Accruals
+                key={currency}
+                currency={currency}
+                accruals={accruals.filter((accrual) => currencyOf(accrual) === currency)}
+                isActive={isActive}
+              />
+            ))
+          }
         </QueryView>
         <SuperBatches />
         <SuperFunds />
@@ -67,10 +79,13 @@ export function SuperScreen() {
   )
 }
 
-function Accruals({ accruals, isActive }: { accruals: PendingAccrual[]; isActive: boolean }) {
+type AccrualsProps = { currency: string; accruals: PendingAccrual[]; isActive: boolean }
+
+function Accruals({ currency, accruals, isActive }: AccrualsProps) {
   const { t, i18n } = useTranslation('payroll')
   const { create } = useSuperPayments()
   const [without, setWithout] = useState<ReadonlySet<string>>(new Set())
+  const title = [t('super.pending', 'Waiting for payment'), currency !== 'AUD' && currency].filter(Boolean).join(', ')
   const chosen = accruals.filter(({ id }) => !without.has(id))
   const total = chosen.reduce((sum, { super_amount }) => sum + super_amount, 0)
   const toggle = (id: string, isOn: boolean) => {
@@ -80,16 +95,16 @@ function Accruals({ accruals, isActive }: { accruals: PendingAccrual[]; isActive
     setWithout(next)
   }
   return (
-    <section aria-label={t('super.pending', 'Waiting for payment')}>
+    <section aria-label={title}>
       <div className="mb-2 flex items-center gap-3">
-        <h2 className="flex-1 text-sm font-semibold">{t('super.pending', 'Waiting for payment')}</h2>
+        <h2 className="flex-1 text-sm font-semibold">{title}</h2>
         <Button
           variant="primary"
           disabled={!isActive || chosen.length === 0}
           loading={create.isPending}
           onClick={() => create.mutate(chosen.map(({ id }) => id))}
         >
-          {t('super.create', 'Create payment of {{amount}}', { amount: writeExactly(total, 'AUD', i18n.language) })}
+          {t('super.create', 'Create payment of {{amount}}', { amount: writeExactly(total, currency, i18n.language) })}
         </Button>
       </div>
       <ul className="divide-y border-y text-sm">
@@ -109,7 +124,7 @@ function Accruals({ accruals, isActive }: { accruals: PendingAccrual[]; isActive
                 onChange={(isOn) => toggle(id, isOn)}
               />
             </span>
-            <bdi className="tnum font-medium">{writeExactly(super_amount, run.currency ?? 'AUD', i18n.language)}</bdi>
+            <bdi className="tnum font-medium">{writeExactly(super_amount, currency, i18n.language)}</bdi>
           </li>
         ))}
       </ul>

@@ -29,7 +29,7 @@ export const superBatchesQuery = (workspaceId: string) =>
   backendQuery(['super_remittance_batches', workspaceId], () =>
     backendClient
       .from('super_remittance_batches')
-      .select('id, status, created_at, paid_from, accruals:super_accruals(super_amount)')
+      .select('id, status, created_at, paid_from, accruals:super_accruals(super_amount, run:pay_runs(currency))')
       .eq('workspace_id', workspaceId)
       .neq('status', 'withdrawn')
       .order('created_at', { ascending: false })
