@@ -66,6 +66,15 @@ do $$ declare kind text; begin
   end loop;
 end $$;
 
+/* What the galleries of one kind show: the catalogue, and of a workspace its own. */
+create or replace function templates_in_sight(p_kind text, p_workspace_id uuid default null) returns setof design_templates
+language sql stable as $$
+  select * from design_templates
+  where project_type = p_kind and (scope = 'master' and status = 'published' and (select catalogue_workspace()) is null
+    or workspace_id = (select catalogue_workspace()) and status = 'published'
+    or (scope = 'tenant' or status = 'draft') and workspace_id = p_workspace_id and status is distinct from 'binned')
+$$;
+
 /* Templates as people look through them, always in the same order: those of a workspace, then the catalogue, to which everything
    belongs that comes from elsewhere. `p_category` is a
    category of the catalogue or of the workspace, or "own". With `p_by_use` those stand first that people add most. Drafts show
@@ -80,12 +89,9 @@ language sql stable as $$
   select t.id, t.title_en, t.name, t.width, t.height, t.unit, t.page_count, coalesce(t.subcategory, t.category), t.category,
     t.primary_thumbnail_ref, t.thumbnail_url, t.facets, case when t.workspace_id = p_workspace_id then t.scope else 'master' end,
     t.status, t.created_at, t.updated_at
-  from design_templates t
-  where t.project_type = 'design' and (t.scope = 'master' and t.status = 'published' and p_category is distinct from 'own'
-        and (select catalogue_workspace()) is null
-      or t.workspace_id = (select catalogue_workspace()) and t.status = 'published' and p_category is distinct from 'own'
-      or t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.status is distinct from 'binned'
-        and (t.status is distinct from 'draft' or t.created_by = auth.uid()))
+  from templates_in_sight('design', p_workspace_id) t
+  where (p_category is distinct from 'own' or t.scope = 'tenant' and t.workspace_id = p_workspace_id)
+    and (t.status is distinct from 'draft' or t.scope = 'tenant' and t.created_by = auth.uid())
     and (p_category is null or p_category = 'own' or t.category = p_category) and (p_subcategory is null or t.subcategory = p_subcategory)
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')

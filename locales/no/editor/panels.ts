@@ -104,6 +104,7 @@ export default {
   'format.landscape': 'Breddeformat ({{size}})',
   'format.portrait': 'Høydeformat ({{size}})',
   'format.square': 'Kvadrat ({{size}})',
+  'format.paper': '{{size}}',
   'canvas.animations.totalPageDuration': 'Sidens samlede varighet',
   'canvas.animations.durationBreakdown': '{{inSeconds}} s inn, {{displaySeconds}} s stående, {{outSeconds}} s ut',
   'motion.playPage': 'Spill av siden',

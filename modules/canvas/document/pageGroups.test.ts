@@ -19,6 +19,10 @@ it('groups the pages of an imported file, which may alternate, behind those made
 
 it.each([
   [794, 1123, 'A4 Portrait'],
+  [1240, 1754, 'A4 Portrait'],
+  [3508, 2480, 'A4 Landscape'],
+  [559, 794, '{{size}}'],
+  [1080, 1350, 'Square ({{size}})'],
   [1080, 1080, 'Square (1080×1080) — Instagram Post'],
   [1600, 1000, 'Square ({{size}})'],
   [700, 1000, 'Square ({{size}})'],

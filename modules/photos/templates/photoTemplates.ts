@@ -11,10 +11,8 @@ export const photoTemplatesQuery = (workspaceId: string) =>
     queryKey: ['templates', workspaceId, 'photo'],
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
-        .from('design_templates')
+        .rpc('templates_in_sight', { p_kind: 'photo', p_workspace_id: workspaceId }, { get: true })
         .select('id, name, title_en, width, height, primary_thumbnail_ref, thumbnail_url')
-        .eq('project_type', 'photo')
-        .or(`workspace_id.eq.${workspaceId},scope.eq.master`)
         .order('sort_order')
         .order('created_at', { ascending: false })
         .limit(60)

@@ -67,18 +67,20 @@ export const sheetTemplatesQuery = (workspaceId: string, userId: string) =>
     queryKey: ['templates', workspaceId, 'sheet'],
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
-        .from('design_templates')
+        .rpc('templates_in_sight', { p_kind: 'sheet', p_workspace_id: workspaceId }, { get: true })
         .select(columns)
-        .eq('project_type', 'sheet')
-        .or(`workspace_id.eq.${workspaceId},scope.eq.master`)
         .order('scope', { ascending: false })
         .order('created_at', { ascending: false })
         .limit(200)
         .abortSignal(signal)
         .throwOnError()
       return data
-        .map((row) => toSheetTemplate(row, row.scope === 'master' ? 'public' : 'workspace'))
+        .map((row) => {
+          const isOwn = row.scope === 'tenant' && row.workspace_id === workspaceId
+          return toSheetTemplate(row, isOwn ? 'workspace' : 'public')
+        })
         .filter(({ status, created_by }) => status === 'published' || created_by === userId)
+        .toSorted((one, other) => other.source.localeCompare(one.source))
     },
     enabled: workspaceId !== '',
     staleTime: 300_000,
@@ -91,12 +93,14 @@ export async function fetchSheetTemplateById(
   workspaceId: string,
 ): Promise<SheetTemplate | undefined> {
   for (const place of source ? [source] : (['workspace', 'public'] as const)) {
-    const table = place === 'public' ? 'public_sheet_templates' : 'workspace_sheet_templates'
-    const rows = backendClient.from(table).select(columns).eq('id', id)
     const { data, error } = await (
-      place === 'workspace' ? rows.eq('workspace_id', workspaceId) : rows
-    ).maybeSingle<Row>()
-    if (error) console.error('[fetchSheetTemplateById] read error:', table, id, error)
+      place === 'public'
+        ? backendClient.rpc('templates_in_sight', { p_kind: 'sheet' }, { get: true }).select(columns)
+        : backendClient.from('workspace_sheet_templates').select(columns).eq('workspace_id', workspaceId)
+    )
+      .eq('id', id)
+      .maybeSingle<Row>()
+    if (error) console.error('[fetchSheetTemplateById] read error:', place, id, error)
     else if (data) return toSheetTemplate(data, place)
   }
   return undefined

@@ -48,15 +48,17 @@ export const videoTemplatesQuery = (workspaceId: string, tab: 'stock' | 'brand')
   queryOptions({
     queryKey: ['templates', workspaceId, 'video', tab],
     queryFn: async ({ signal }) => {
-      const rows = backendClient.from('video_templates').select(columns).in('status', ['published', 'draft'])
-      const wanted =
-        tab === 'brand' ? rows.eq('scope', 'tenant').eq('workspace_id', workspaceId) : rows.eq('scope', 'master')
-      const { data } = await wanted
+      const p_workspace_id = tab === 'brand' ? workspaceId : undefined
+      const rows = backendClient
+        .rpc('templates_in_sight', { p_kind: 'video', p_workspace_id }, { get: true })
+        .select(columns)
+      const { data } = await (tab === 'brand' ? rows.eq('scope', 'tenant').eq('workspace_id', workspaceId) : rows)
         .order('created_at', { ascending: false })
         .limit(200)
         .abortSignal(signal)
         .throwOnError()
-      return (data as unknown as Row[]).map(toVideoTemplateCard)
+      // What stands in the catalogue is changed where it was made.
+      return data.map((row) => toVideoTemplateCard(tab === 'brand' ? row : { ...row, scope: 'master' }))
     },
     enabled: workspaceId !== '',
     staleTime: 60_000,
