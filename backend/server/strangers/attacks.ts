@@ -174,6 +174,9 @@ export async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string
   return new Map(rows.map(({ name, state }) => [name, state]))
 }
 
+/** These show what the platform offers to everybody. */
+const offers = new Set(['catalogue_categories()'])
+
 /** Calls every function for something of the victim, to read it or to change it. */
 export async function callProcedures(
   sql: Sql,
@@ -188,7 +191,7 @@ export async function callProcedures(
     procedures.map(({ call }) => call),
   )
   const problems = procedures
-    .filter((_, index) => reached[index])
+    .filter(({ name }, index) => reached[index] && !offers.has(name))
     .map(({ name }) => `Function ${name}: ${who} read rows of another company`)
   const before = await statesOf(sql, tables)
   for (const { name, call } of procedures.filter(({ is_volatile }) => is_volatile)) {
