@@ -65,7 +65,7 @@ test('words on a photo have their own looks, and keep them', async ({ page }) =>
   await page.keyboard.type('Cobalt, cone 6')
   await page.keyboard.press('Shift+Home')
   await page.getByRole('button', { name: 'Bold' }).click()
-  await page.getByRole('button', { name: 'Color', exact: true }).click()
+  await page.getByRole('button', { name: /^Color #/ }).click()
   await page.getByRole('textbox', { name: 'Hex value' }).fill('#ff8800')
   await page.getByRole('spinbutton', { name: 'Green' }).fill('999')
   await expect(page.getByRole('textbox', { name: 'Hex value' })).toHaveValue('#FFFF00')
@@ -77,7 +77,7 @@ test('words on a photo have their own looks, and keep them', async ({ page }) =>
   await expect(layers).toHaveText(['Cobalt, cone 6', 'Background'])
   await layers.first().click()
   await expect(page.getByRole('button', { name: 'Bold' })).toHaveAttribute('aria-pressed', 'true')
-  await expect(page.getByRole('button', { name: 'Color', exact: true })).toContainText('#FFFF00')
+  await expect(page.getByRole('button', { name: 'Color #FFFF00' })).toBeVisible()
 })
 
 test('a photo is cropped and adjusted, and keeps it', async ({ page }) => {

@@ -8,7 +8,8 @@ export async function waitUntilKept(page: Page): Promise<void> {
   const missing = () =>
     page.evaluate(async () => {
       const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-      const files = loaded.filter((address) => address.includes('/assets/'))
+      // Pictures of people lie below other addresses that hold the same word.
+      const files = loaded.filter((address) => new URL(address).pathname.startsWith('/assets/'))
       const kept = await Promise.all(files.map((file) => caches.match(file)))
       const left = files.filter((_, at) => !kept[at])
       // What broke off on a busy machine is kept with the next visit. Nobody has to come again for that here.
