@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -7,19 +7,6 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { showToast } from '~/shared/ui/showToast'
-
-const none = { sms_configured: false, clearing_house_configured: false, stp_gateway_configured: false }
-
-/** What this copy can do by itself. A failure counts as nothing. */
-export function useSuperPaymentCapabilities() {
-  const { data } = useQuery({
-    queryKey: ['super-payment-capabilities'],
-    queryFn: () => callFunction('super-payment-authorisation', { action: 'capabilities' }),
-    staleTime: 600_000,
-  })
-  const { sms_configured = false, clearing_house_configured = false, stp_gateway_configured = false } = data ?? none
-  return { sms_configured, clearing_house_configured, stp_gateway_configured }
-}
 
 /** Payments of superannuation: put together, allowed by a code, submitted or taken back. */
 export function useSuperPayments() {
