@@ -19,6 +19,8 @@ export default nestTexts({
   'envelopeDetails.toasts.failedToGenerateCertificate': 'Bekreftelsen kunne ikke lages',
   add: 'Legg til',
   addField: 'Legg til felt',
+  documentText: 'Teksten i dokumentet',
+  writeText: 'Endre teksten',
   addList: 'Legg til en liste',
   addRecipient: 'Legg til mottaker',
   addSigner: 'Legg til minst én som skal signere',

@@ -1,7 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { fetchEnvelope } from '~/modules/legal/signing/envelopesData'
-import { setPdf } from '~/modules/legal/signing/startEnvelope'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -17,9 +15,8 @@ export function DocumentPanel() {
   const replace = useMutation({
     mutationFn: async (file: File) => {
       await editor.saveDocument('autosave')
-      const { updated_at } = await setPdf(await fetchEnvelope(editor.id), file)
-      editor.goOnFrom(updated_at)
-      await queryClient.invalidateQueries({ queryKey: ['envelopes', 'one', editor.id] })
+      await editor.replaceFile(file)
+      await queryClient.invalidateQueries({ queryKey: editor.queryKey })
     },
     meta: { failureTitle: t('notReplaced', 'The file could not be stored') },
   })

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { FileText, Save, Send, TextCursorInput, Users } from 'lucide-react'
+import { Save, Send, Users } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -14,20 +14,16 @@ import {
 import { SendEnvelopeDialog } from '~/modules/legal/signing/sending/SendEnvelopeDialog'
 import { text } from '~/packages/core/text'
 import { RecordView } from '~/shared/records/RecordView'
-import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
-import { useRecordSaving } from '~/shared/editor/saving/useRecordSaving'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { checkFieldsBeforeSend } from './checkFieldsBeforeSend'
-import { EnvelopeEditorContext, openEnvelopeEditor, refusalOf, type Refusal } from './envelopeEditor'
-import { FieldInspector } from './FieldInspector'
-import { PdfStage } from './PdfStage'
-import { TextStage } from './TextStage'
+import { openEnvelopeEditor, refusalOf, type Refusal } from './envelopeEditor'
+import { FieldEditor } from './FieldEditor'
+import { fieldPanels } from './fieldPanels'
 
 const panels = [
   editorPanel({
@@ -37,20 +33,7 @@ const panels = [
     label: text('esignature:recipients', 'Recipients'),
     load: () => import('./RecipientsPanel').then((file) => file.RecipientsPanel),
   }),
-  editorPanel({
-    id: 'fields',
-    order: 20,
-    icon: TextCursorInput,
-    label: text('esignature:fields', 'Fields'),
-    load: () => import('./FieldsPanel').then((file) => file.FieldsPanel),
-  }),
-  editorPanel({
-    id: 'document',
-    order: 30,
-    icon: FileText,
-    label: text('esignature:document', 'Document'),
-    load: () => import('./DocumentPanel').then((file) => file.DocumentPanel),
-  }),
+  ...fieldPanels,
 ]
 
 /** Where the sender says who signs, and places their fields on the document. */
@@ -85,29 +68,23 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const [editor] = useState(() => openEnvelopeEditor(envelope))
-  const { saveDocument, history } = editor
-  const { name, fields, signers, isBulk } = useObservable(editor.content)
-  const selectedId = useObservable(editor.selected)
+  const { saveDocument } = editor
+  const { fields, signers, isBulk } = useObservable(editor.content)
   const refusal = useObservable(editor.refusal)
   const hasRoom = useMatchMedia('(min-width: 1024px)')
-  const [panel, setPanel] = useState<string | undefined>(() => {
+  const [firstPanel] = useState(() => {
     if (signers.length === 0) return 'recipients'
     if (hasRoom) return signers.some(({ email }) => email) ? 'fields' : 'recipients'
     return undefined
   })
-  /** On small screens the panel lies over the place at which the person wants to tap. */
-  const isPlacing = useObservable(editor.placing) !== undefined
   const [isSending, setSending] = useState(false)
   const isWide = useMatchMedia('(min-width: 48rem)')
-  const selected = fields.find(({ id }) => id === selectedId)
-  usePageTitle(name)
 
   // Another window has sent or planned it: nothing that is written here could be stored any more.
   const closed = refusalOf(envelope.status)
   useEffect(() => {
     if (closed && !isSending) editor.refusal.set(closed)
   }, [closed, editor, isSending])
-  useRecordSaving(editor, lists)
 
   /** Stores the draft and leaves: where it was begun from a template, to that one. */
   async function saveEnvelopeDraft(): Promise<void> {
@@ -130,46 +107,34 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
     }
   }
   return (
-    <EnvelopeEditorContext value={editor}>
-      <EditorFrame
-        name={name || t('untitled', 'Untitled')}
-        backHref={envelopeList.href}
-        backLabel={t('backToList', 'Back to the envelopes')}
-        saving={refusal ? undefined : editor}
-        history={history}
-        panels={panels}
-        panel={isPlacing && !hasRoom ? undefined : panel}
-        onPanel={setPanel}
-        keys={[{ keys: 'Escape', run: () => editor.placing.set(undefined) }]}
-        banner={refusal && <RefusalBanner refusal={refusal} id={envelope.id} onReload={onReload} />}
-        inspector={
-          selected && !refusal && <FieldInspector key={selected.id} field={selected} pdfPath={envelope.pdf_url} />
-        }
-        actions={
-          !refusal && (
-            <>
-              {isWide ? (
-                <Button onClick={() => void saveEnvelopeDraft()}>{t('saveAsDraft', 'Save as draft')}</Button>
-              ) : (
-                <IconButton
-                  icon={Save}
-                  label={t('saveAsDraft', 'Save as draft')}
-                  onClick={() => void saveEnvelopeDraft()}
-                />
-              )}
-              <Button variant="primary" icon={Send} onClick={() => void askToSend()}>
-                {t('send', 'Send')}
-              </Button>
-            </>
-          )
-        }
-      >
-        <div className="min-w-0 flex-1 overflow-y-auto bg-muted px-4 py-6 md:px-8">
-          <div className="mx-auto max-w-[840px]">
-            {editor.format === 'html' ? <TextStage /> : <PdfStage path={envelope.pdf_url} />}
-          </div>
-        </div>
-      </EditorFrame>
+    <FieldEditor
+      editor={editor}
+      pdfPath={envelope.pdf_url}
+      panels={panels}
+      firstPanel={firstPanel}
+      lists={lists}
+      backHref={envelopeList.href}
+      backLabel={t('backToList', 'Back to the envelopes')}
+      banner={refusal && <RefusalBanner refusal={refusal} id={envelope.id} onReload={onReload} />}
+      actions={
+        !refusal && (
+          <>
+            {isWide ? (
+              <Button onClick={() => void saveEnvelopeDraft()}>{t('saveAsDraft', 'Save as draft')}</Button>
+            ) : (
+              <IconButton
+                icon={Save}
+                label={t('saveAsDraft', 'Save as draft')}
+                onClick={() => void saveEnvelopeDraft()}
+              />
+            )}
+            <Button variant="primary" icon={Send} onClick={() => void askToSend()}>
+              {t('send', 'Send')}
+            </Button>
+          </>
+        )
+      }
+    >
       {isSending && (
         <SendEnvelopeDialog
           id={envelope.id}
@@ -181,7 +146,7 @@ function Editor({ envelope, onReload }: { envelope: WholeEnvelope; onReload: () 
           onSent={() => void navigate(envelopeAddress(envelope.id))}
         />
       )}
-    </EnvelopeEditorContext>
+    </FieldEditor>
   )
 }
 

@@ -17,7 +17,7 @@ import { usePdfPageText } from './usePdfPageText'
 /** What can be set of the chosen field. */
 export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPath: string | null }) {
   const { t } = useTranslation('esignature')
-  const { content, changeField, removeField, typing } = useEnvelopeEditor()
+  const { content, changeField, removeField, typing, hasRecipients } = useEnvelopeEditor()
   const { signers } = useObservable(content)
   const { label, icon: Icon } = fieldKinds[field.type]
   const change = (values: Partial<EnvelopeField>) => changeField(field.id, values)
@@ -27,14 +27,16 @@ export function FieldInspector({ field, pdfPath }: { field: EnvelopeField; pdfPa
         <Icon size={16} aria-hidden />
         {t(label.key, label.english)}
       </h2>
-      <Select
-        label={t('filledBy', 'Filled in by')}
-        value={field.signerId}
-        onChange={(signerId) => change({ signerId })}
-        options={signers
-          .filter(({ recipientType }) => recipientType !== 'cc')
-          .map(({ id, name }) => ({ value: id, label: name, tone: signerTone(signers, id) }))}
-      />
+      {hasRecipients && (
+        <Select
+          label={t('filledBy', 'Filled in by')}
+          value={field.signerId}
+          onChange={(signerId) => change({ signerId })}
+          options={signers
+            .filter(({ recipientType }) => recipientType !== 'cc')
+            .map(({ id, name }) => ({ value: id, label: name, tone: signerTone(signers, id) }))}
+        />
+      )}
       <TextField
         {...typing}
         label={t('label', 'Label')}

@@ -47,12 +47,14 @@ export function FieldsPanel() {
   }
   return (
     <div className="min-h-0 overflow-y-auto px-4 pb-4">
-      <Select
-        label={t('fieldsFor', 'Fields for')}
-        value={owner}
-        onChange={(id) => editor.signerId.set(id)}
-        options={asked.map(({ id, name }) => ({ value: id, label: name, tone: signerTone(signers, id) }))}
-      />
+      {editor.hasRecipients && (
+        <Select
+          label={t('fieldsFor', 'Fields for')}
+          value={owner}
+          onChange={(id) => editor.signerId.set(id)}
+          options={asked.map(({ id, name }) => ({ value: id, label: name, tone: signerTone(signers, id) }))}
+        />
+      )}
       <div className="mt-3 grid grid-cols-2 gap-2">
         {fieldTypes.map((type) => {
           const { icon: Icon, label } = fieldKinds[type]

@@ -1,6 +1,7 @@
-import { useLayoutEffect, useMemo, useRef, useState, type DragEvent } from 'react'
+import { useLayoutEffect, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
@@ -31,20 +32,50 @@ function placeAt(x: number, y: number): Range | undefined {
   return range
 }
 
-/** A written agreement. Its fields stand within the text and move with it. */
+/** What is written, without what the editor draws in it. */
+function writtenIn(article: HTMLElement): string {
+  const copy = article.cloneNode(true) as HTMLElement
+  copy.querySelector('[data-former]')?.remove()
+  for (const one of copy.querySelectorAll('[data-field]')) {
+    one.replaceChildren()
+    one.removeAttribute('contenteditable')
+  }
+  return copy.innerHTML
+}
+
+/** A written agreement, in which words can be corrected. Its fields stand within the text and move with it. */
 export function TextStage() {
+  const { t } = useTranslation('esignature')
   const editor = useEnvelopeEditor()
   useTextFonts(useWorkspaceId())
   const { html, fields } = useObservable(editor.content)
   const kind = useObservable(editor.placing)
   const paper = useRef<HTMLElement>(null)
   const [places, setPlaces] = useState<Map<string, HTMLElement>>(new Map())
-  const markup = useMemo(() => ({ __html: agreementText(html ?? '') }), [html])
+  const isClosed = useObservable(editor.refusal) !== undefined
+  /** The text as it stands on the page: what is typed there needs no drawing. */
+  const shown = useRef<string | null>(undefined)
   useLayoutEffect(() => {
-    const marks = paper.current?.querySelectorAll<HTMLElement>('[data-field]') ?? []
+    const article = paper.current
+    if (!article || html === shown.current) return
+    shown.current = html
+    article.innerHTML = agreementText(html ?? '')
+    const marks = [...article.querySelectorAll<HTMLElement>('[data-field]')]
+    for (const mark of marks) mark.contentEditable = 'false'
     // oxlint-disable-next-line react/react-compiler -- the text is markup, whose places are known once it stands
-    setPlaces(new Map([...marks].map((mark) => [mark.dataset.field ?? '', mark])))
-  }, [markup])
+    setPlaces(new Map(marks.map((mark) => [mark.dataset.field ?? '', mark])))
+  }, [html])
+  const write = (article: HTMLElement) => {
+    shown.current = writtenIn(article)
+    // Who deletes a passage deletes the fields in it.
+    const left = fields.filter(
+      ({ id, placementMode }) => placementMode !== 'inline' || article.contains(places.get(id)!),
+    )
+    editor.change(text('esignature:writeText', 'Change text'), {
+      html: shown.current,
+      ...(left.length < fields.length && { fields: left }),
+    })
+  }
 
   /** The text with a mark for the field where the point is; at its end where that lies beside it. */
   function markedAt(id: string, { clientX, clientY }: { clientX: number; clientY: number }): string {
@@ -59,13 +90,10 @@ export function TextStage() {
     // A field that is moved leaves its old place.
     const former = places.get(id)
     former?.setAttribute('data-former', '')
-    const copy = article.cloneNode(true) as HTMLElement
+    const written = writtenIn(article)
     former?.removeAttribute('data-former')
     mark.remove()
-    copy.querySelector('[data-former]')?.remove()
-    // What stands in a mark is drawn by the editor.
-    for (const one of copy.querySelectorAll('[data-field]')) one.replaceChildren()
-    return copy.innerHTML
+    return written
   }
   const place = (type: FieldType, point: { clientX: number; clientY: number }) =>
     editor.addField({ type, placementMode: 'inline' }, (id) => markedAt(id, point))
@@ -97,7 +125,21 @@ export function TextStage() {
       <style href="agreement-text" precedence="default">
         {agreementStyles}
       </style>
-      <article ref={paper} className="agreement-text" dangerouslySetInnerHTML={markup} />
+      <article
+        {...editor.typing}
+        ref={paper}
+        contentEditable={!isClosed && !kind}
+        suppressContentEditableWarning
+        role={isClosed ? undefined : 'textbox'}
+        aria-multiline={isClosed ? undefined : true}
+        aria-label={isClosed ? undefined : t('documentText', 'Text of the document')}
+        onInput={(event) => write(event.currentTarget)}
+        onPaste={(event) => {
+          event.preventDefault()
+          document.execCommand('insertText', false, event.clipboardData.getData('text/plain'))
+        }}
+        className="agreement-text outline-none"
+      />
       {fields.map((field) => {
         const spot = places.get(field.id)
         return spot && createPortal(<InlineField field={field} />, spot, field.id)

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
-import { clientSigners, saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import type { Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 import { text, type Text } from '~/packages/core/text'
@@ -34,27 +34,65 @@ export type Refusal = 'newer' | 'sent' | 'scheduled' | 'closed'
 export const refusalOf = (status: string): Refusal | undefined =>
   status === 'draft' ? undefined : status === 'sent' || status === 'scheduled' ? status : 'closed'
 
-/** One open draft: its content, undo, saving, and what is chosen. */
-export function openEnvelopeEditor(opened: WholeEnvelope) {
+/** What is open, and how it is kept: an envelope, or whatever else people sign. */
+export type OpenedFields = {
+  id: string
+  format: 'html' | 'pdf'
+  content: EditedEnvelope
+  refusal?: Refusal
+  /** Off where everybody who opens it fills in the same fields. */
+  hasRecipients: boolean
+  /** What the page reads it by. */
+  queryKey: string[]
+  /** Stores it; a long text only where it has changed. */
+  store: (content: EditedEnvelope, text: { content_html?: string | null }) => Promise<void>
+  /** Puts another PDF file in place of the present one. */
+  replaceFile: (file: File) => Promise<void>
+  /** It was changed by something else of this window: the next time it is stored from there. */
+  goOnFrom: (updatedAt: string) => void
+}
+
+function openedEnvelope(opened: WholeEnvelope): OpenedFields {
   const basis = { id: opened.id, workspace_id: opened.workspace_id, updated_at: opened.updated_at }
-  const first = contentOf(opened)
-  const refusal = createObservable(refusalOf(opened.status))
+  const goOnFrom = (updatedAt: string) => void (basis.updated_at = updatedAt)
+  return {
+    id: opened.id,
+    format: opened.content_format,
+    content: contentOf(opened),
+    refusal: refusalOf(opened.status),
+    hasRecipients: true,
+    queryKey: ['envelopes', 'one', opened.id],
+    goOnFrom,
+    store: async ({ name, signers, fields, isBulk, recipients }, text) => {
+      const values = { name: name.trim() || opened.name, fields, is_bulk_send: isBulk, bulk_recipients: recipients }
+      goOnFrom(await saveEnvelope(basis, { ...values, ...text }, signers))
+    },
+    replaceFile: async (file) => {
+      const { setPdf } = await import('~/modules/legal/signing/startEnvelope')
+      goOnFrom((await setPdf(await fetchEnvelope(opened.id), file)).updated_at)
+    },
+  }
+}
+
+export const openEnvelopeEditor = (opened: WholeEnvelope) => openFieldEditor(openedEnvelope(opened))
+
+/** One open document with its fields: its content, undo, saving, and what is chosen. */
+export function openFieldEditor(opened: OpenedFields) {
+  const first = opened.content
+  const refusal = createObservable(opened.refusal)
   const selected = createObservable<string | undefined>(undefined)
   /** The kind of field that goes where the person clicks next. */
   const placing = createObservable<FieldType | undefined>(undefined)
   /** Who gets the next field. */
   const signerId = createObservable(first.signers.find((one) => one.recipientType !== 'cc')?.id)
 
-  /** A long text is only sent again when it has changed. */
-  let storedHtml = opened.content_html
+  let storedHtml = first.html
   const save = async () => {
     if (refusal.get()) return false
-    const { name, signers, fields, html, isBulk, recipients } = content.get()
-    const values = { name: name.trim() || opened.name, fields, is_bulk_send: isBulk, bulk_recipients: recipients }
+    const now = content.get()
     try {
-      const text = html === storedHtml ? {} : { content_html: html }
-      basis.updated_at = await saveEnvelope(basis, { ...values, ...text }, signers)
-      storedHtml = html
+      await opened.store(now, now.html === storedHtml ? {} : { content_html: now.html })
+      storedHtml = now.html
       return true
     } catch (error) {
       const { hint } = normalizeBackendError(error)
@@ -72,9 +110,11 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
   return {
     ...editor,
     id: opened.id,
-    format: opened.content_format,
-    /** The stored draft was changed by something else of this window: the next save goes on from there. */
-    goOnFrom: (updatedAt: string) => void (basis.updated_at = updatedAt),
+    format: opened.format,
+    queryKey: opened.queryKey,
+    hasRecipients: opened.hasRecipients,
+    goOnFrom: opened.goOnFrom,
+    replaceFile: opened.replaceFile,
     refusal,
     selected,
     placing,
@@ -112,7 +152,7 @@ export function openEnvelopeEditor(opened: WholeEnvelope) {
   }
 }
 
-export type EnvelopeEditor = ReturnType<typeof openEnvelopeEditor>
+export type EnvelopeEditor = ReturnType<typeof openFieldEditor>
 
 export const EnvelopeEditorContext = createContext<EnvelopeEditor | undefined>(undefined)
 
