@@ -6,6 +6,7 @@ import { isWithinLayer } from '~/modules/photos/model/turned'
 import { hasEffects } from '~/modules/photos/model/layerRows'
 import type { Picture } from '~/modules/photos/pixels/pictureWork'
 import { areFontsReady, arrivedFonts, awaitFonts } from '~/modules/photos/text/textFonts'
+import { createBreather } from '~/shared/drawing/svg/inSlices'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { blendLayerPixels, isComputedMode } from './blendPixels'
 import { type BrushMask, drawEffects, layOn } from './drawEffects'
@@ -85,6 +86,16 @@ function placeOf(layer: PhotoLayer, id: string): PhotoLayer {
   return { id, name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds }
 }
 
+/** Drawing that can rest between two layers, and go on later. */
+type Drawn<Result = void> = Generator<undefined, Result>
+
+function atOnce<Result>(drawing: Drawn<Result>): Result {
+  for (;;) {
+    const { done, value } = drawing.next()
+    if (done) return value
+  }
+}
+
 const adjustmentsOf = ({ adjustments = [] }: PhotoLayer) => adjustments.filter(({ enabled }) => enabled)
 
 /** Whether a tree is drawn more roughly while it changes: colours on fewer pixels, perspective in larger pieces. */
@@ -115,6 +126,9 @@ export class Compositor {
   private readonly flats = new Map<string, { signature: string; canvas: HTMLCanvasElement }>()
   /** Masks that are being painted. */
   private readonly liveMasks = new Map<string, HTMLCanvasElement>()
+  private isGone = false
+  /** Counts the pictures that were drawn at once. */
+  private renderings = 0
   /** Below 1 adjustments work on fewer pixels. */
   private detail = 1
   /** While one layer changes: what lies below and above it, drawn already. */
@@ -193,24 +207,41 @@ export class Compositor {
     if (!ids) this.pool.releaseNamed()
   }
 
-  /** Draws the layers as soon as their pictures are here. */
-  async render(): Promise<void> {
+  /** Draws layers as soon as their pictures are here, a few at a time. What was drawn before shows until then. */
+  async render(layers: PhotoLayer[] = this.layers): Promise<void> {
     countMetric('compositor.renderAsync')
-    if (!this.options.isFrugal) {
-      await timeAsync('compositor.preload', () => this.preloadImages(this.layers))
-      return this.renderNow()
-    }
+    if (this.options.isFrugal) return this.renderOneByOne(layers)
+    const before = this.layers
+    await timeAsync('compositor.preload', () => this.preloadImages(layers))
+    const { renderings } = this
+    const ready = this.pool.acquireScratch(this.width, this.height)
+    const drawing = this.renderLayerStack(ready, layers)
+    const breathe = createBreather()
+    while (!this.isGone && !drawing.next().done) await breathe()
+    if (this.isGone) return undefined
+    // Others that have been set meanwhile are newer.
+    if (this.layers === before) this.setLayers(layers)
+    if (this.layers === layers && this.renderings === renderings) {
+      this.clearViewport()
+      layOn(this.output, ready)
+    } else this.renderNow()
+    this.pool.releaseScratch(ready)
+    this.pool.scheduleScratchEviction()
+    return this.reportMemory()
+  }
+
+  private async renderOneByOne(layers: PhotoLayer[]): Promise<void> {
     this.clearViewport()
-    for (const unit of unitsOf(this.layers)) {
+    for (const unit of unitsOf(layers)) {
       await this.preloadImages([unit.base, ...unit.clipped])
-      this.drawUnit(this.output, unit)
+      atOnce(this.drawUnit(this.output, unit))
       this.forgetImages()
     }
-    return undefined
   }
 
   /** Draws with the pictures that are here already. */
   renderNow(): void {
+    this.renderings += 1
     this.renderedViewport = this.renderViewport
     const { context } = this.output
     context.save()
@@ -223,7 +254,7 @@ export class Compositor {
     this.clearViewport()
     timeSync('compositor.renderLayers', () => {
       if (this.standing) this.drawAroundChanging(this.standing)
-      else this.renderLayerStack(this.output, this.layers)
+      else atOnce(this.renderLayerStack(this.output, this.layers))
     })
     context.restore()
     this.pool.scheduleScratchEviction()
@@ -257,7 +288,7 @@ export class Compositor {
     )
       return false
     const point = this.pool.acquireScratch(size, size, left, top)
-    this.drawLayer(point, { ...layer, opacity: 1, blendMode: 'normal' })
+    atOnce(this.drawLayer(point, { ...layer, opacity: 1, blendMode: 'normal' }))
     const { data } = point.context.getImageData(0, 0, size, size)
     this.pool.releaseScratch(point)
     return data.some((value, at) => at % 4 === 3 && value > 8)
@@ -275,6 +306,7 @@ export class Compositor {
   }
 
   destroy(): void {
+    this.isGone = true
     this.forgetImages()
     this.rasterCache.clear()
     this.pool.destroy()
@@ -349,7 +381,7 @@ export class Compositor {
     for (const [number, run] of this.runsAround(changing).entries()) {
       if (!Array.isArray(run)) {
         this.detail = 0.5
-        this.drawUnit(this.output, run)
+        atOnce(this.drawUnit(this.output, run))
         this.detail = 1
         continue
       }
@@ -357,7 +389,7 @@ export class Compositor {
       let part = parts.get(number)
       if (part?.of.length !== of.length || part.of.some((layer, at) => layer !== of[at])) {
         part = { of, surface: this.pool.getScratch(`standing-${number}`, this.width, this.height) }
-        for (const unit of run) this.drawUnit(part.surface, unit)
+        for (const unit of run) atOnce(this.drawUnit(part.surface, unit))
         parts.set(number, part)
       }
       layOn(this.output, part.surface)
@@ -375,27 +407,30 @@ export class Compositor {
         await rest()
         // Something else has begun, or somebody was quicker.
         if (this.standing !== standing || standing.parts.has(number)) return
-        this.drawUnit(surface, unit)
+        atOnce(this.drawUnit(surface, unit))
       }
       standing.parts.set(number, { of: layersOf(run), surface })
     }
   }
 
-  private renderLayerStack(target: Surface, layers: PhotoLayer[]): void {
-    for (const unit of unitsOf(layers)) this.drawUnit(target, unit)
+  private *renderLayerStack(target: Surface, layers: PhotoLayer[]): Drawn {
+    for (const unit of unitsOf(layers)) {
+      yield* this.drawUnit(target, unit)
+      yield
+    }
   }
 
-  private drawUnit(target: Surface, { base, clipped }: Unit): void {
+  private *drawUnit(target: Surface, { base, clipped }: Unit): Drawn {
     const shown = clipped.filter(({ visible }) => visible)
     if (base.type === 'adjustment-layer') {
       this.adjust(target, base)
-      for (const layer of shown) this.drawUnit(target, { base: layer, clipped: [] })
-      return undefined
+      for (const layer of shown) yield* this.drawUnit(target, { base: layer, clipped: [] })
+      return
     }
-    if (shown.length === 0) return this.drawLayer(target, base)
+    if (shown.length === 0) return yield* this.drawLayer(target, base)
     const { width, height } = target.canvas
     const together = this.pool.acquireScratch(width, height, target.x, target.y)
-    this.drawLayer(together, { ...base, opacity: 1, blendMode: 'normal' })
+    yield* this.drawLayer(together, { ...base, opacity: 1, blendMode: 'normal' })
     const outline = this.pool.acquireScratch(width, height, target.x, target.y)
     layOn(outline, together)
     for (const layer of shown) {
@@ -404,7 +439,7 @@ export class Compositor {
         continue
       }
       const one = this.pool.acquireScratch(width, height, target.x, target.y)
-      this.drawLayer(one, { ...layer, opacity: 1, blendMode: 'normal' })
+      yield* this.drawLayer(one, { ...layer, opacity: 1, blendMode: 'normal' })
       one.context.globalCompositeOperation = 'destination-in'
       layOn(one, outline)
       this.compose(together, one, layer.opacity, layer.blendMode)
@@ -413,7 +448,6 @@ export class Compositor {
     this.compose(target, together, base.opacity, base.blendMode)
     this.pool.releaseScratch(outline)
     this.pool.releaseScratch(together)
-    return undefined
   }
 
   /** Changes the colours of all that lies there already. */
@@ -451,7 +485,7 @@ export class Compositor {
     return undefined
   }
 
-  private drawLayer(target: Surface, layer: PhotoLayer): void {
+  private *drawLayer(target: Surface, layer: PhotoLayer): Drawn {
     if (layer.type === 'adjustment-layer') return
     const { opacity, blendMode } = layer
     const isMasked = layer.psdMaskSrc !== undefined || layer.psdLayerMask?.enabled || this.liveMasks.has(layer.id)
@@ -468,7 +502,7 @@ export class Compositor {
       target.context.globalCompositeOperation = 'source-over'
       return
     }
-    const content = this.contentOf(layer)
+    const content = yield* this.contentOf(layer)
     if (!content) return
     this.compose(target, content.surface, opacity, blendMode)
     if (!content.isKept) this.pool.releaseScratch(content.surface)
@@ -500,7 +534,7 @@ export class Compositor {
   }
 
   /** A layer with its masks and effects, before it is laid on others. */
-  private contentOf(layer: PhotoLayer): { surface: Surface; isKept: boolean } | undefined {
+  private *contentOf(layer: PhotoLayer): Drawn<{ surface: Surface; isKept: boolean } | undefined> {
     const margin = effectMargin(layer)
     const { width, height } = this
     const room = { x: -margin, y: -margin, width: width + 2 * margin, height: height + 2 * margin }
@@ -510,8 +544,9 @@ export class Compositor {
     const known = this.rasterCacheEnabled ? this.rasterCache.get(layer.id, signature) : undefined
     if (known) return { surface: known, isKept: true }
     const surface = this.pool.acquireScratch(box.width, box.height, box.x, box.y)
-    if (layer.children) this.renderLayerStack(surface, layer.children)
+    if (layer.children) yield* this.renderLayerStack(surface, layer.children)
     else this.drawPlaced(surface, layer, this.pictureOf(layer.id))
+    yield
     if (layer.isMaskFrame) clipToFrame(surface, layer)
     const adjustments = adjustmentsOf(layer)
     if (adjustments.length > 0) {
@@ -520,6 +555,7 @@ export class Compositor {
       this.pool.releaseScratch(changed)
     }
     this.drawMasks(surface, layer)
+    yield
     drawEffects(surface, layer, this.brushMasks(layer), this.pool)
     const isKept = this.rasterCacheEnabled && this.rasterCache.put(layer.id, signature, surface)
     if (isKept) this.pool.giveAway(surface)

@@ -118,6 +118,20 @@ export async function sendPixels(address: string, pixels: Blob): Promise<boolean
 
 const sending = new Map<string, Promise<string | null>>()
 
+/** A browser sends no more files at once, and beginning with many holds the page up. */
+const lanes = Array.from({ length: 6 }, () => Promise.resolve())
+let lastLane = 0
+
+function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  lastLane = (lastLane + 1) % lanes.length
+  const turn = (lanes[lastLane] ?? Promise.resolve()).then(work)
+  lanes[lastLane] = turn.then(
+    () => undefined,
+    () => undefined,
+  )
+  return turn
+}
+
 /** Stores pixels under their address, once for all layers that show them; null where that failed. */
 export function uploadLayerPixels(pixels: Blob, address: string): Promise<string | null> {
   const known = sending.get(address)
@@ -130,7 +144,7 @@ export function uploadLayerPixels(pixels: Blob, address: string): Promise<string
     if (kept.delete(address) || (await findDraft(address))) await removeDraft(address)
     return address
   }
-  const work = send().finally(() => sending.delete(address))
+  const work = inTurn(send).finally(() => sending.delete(address))
   sending.set(address, work)
   return work
 }

@@ -30,6 +30,8 @@ const pixelsOf = (boxes: Box[]) => boxes.reduce((sum, { width, height }) => sum 
 const mostPixels = 12_000_000
 const mostUnpacked = 600_000_000
 const cacheBytes = 200_000_000
+/** So many new layers are drawn within one frame. */
+const mostAtOnce = 8
 
 type Hooks = {
   /** Called with each address whose picture could not be loaded, or could after all. */
@@ -68,6 +70,10 @@ export class PhotoPainter {
   private frame = 0
   private isGone = false
   private isChanged = false
+  /** Whether layers are being moved, and must follow the pointer. */
+  private isLive = false
+  /** Where many layers are being drawn, a few at a time. */
+  private busy: Drawing | undefined
   /** The layer that somebody paints on, and the part of the drawing that has changed since the last frame. */
   private painting: Painting | undefined
 
@@ -96,6 +102,7 @@ export class PhotoPainter {
   setChanging(ids: ReadonlySet<string> | undefined): void {
     clearTimeout(this.painting?.rest)
     this.painting = undefined
+    this.isLive = ids !== undefined
     this.drawing?.compositor.setChanging(ids)
     // What was drawn roughly meanwhile is now drawn in full.
     if (!ids && isRoughAtFirst(this.content.layers)) {
@@ -384,6 +391,9 @@ export class PhotoPainter {
 
   /** Draws anew what has changed, and no more. */
   private drawChanges(drawing: Drawing): void {
+    // What is newest then follows when it is done.
+    if (this.busy === drawing) return undefined
+    if (!this.isLive && countNew(drawing.shown, this.content.layers) > mostAtOnce) return void this.drawMany(drawing)
     const { compositor, scaled } = drawing
     const [before, after] = [scaled(drawing.shown), scaled(this.content.layers)]
     drawing.shown = this.content.layers
@@ -395,6 +405,20 @@ export class PhotoPainter {
       void compositor.render().then(() => this.hooks.onDrawn())
     }
     compositor.renderViewport = undefined
+    return undefined
+  }
+
+  /** Draws many new layers, such as those of a file, without holding the page up. */
+  private async drawMany(drawing: Drawing): Promise<void> {
+    const { layers } = this.content
+    this.busy = drawing
+    await drawing.compositor.render(drawing.scaled(layers))
+    this.busy = undefined
+    if (this.drawing !== drawing || this.isGone) return
+    drawing.shown = layers
+    this.isChanged ||= layers !== this.content.layers
+    this.draw()
+    this.hooks.onDrawn()
   }
 
   private drawPainted({ drawing: { compositor } }: Painting, part: Box): void {
@@ -422,6 +446,12 @@ export class PhotoPainter {
     const bottom = Math.min(room.height, y + this.content.height * zoom)
     if (right > left && bottom > top) drawTransparencyChecker(context, left, top, right - left, bottom - top)
   }
+}
+
+/** How many layers a tree has that another one has not. */
+function countNew(before: PhotoLayer[], after: PhotoLayer[]): number {
+  const known = new Set(flattenLayers(before))
+  return flattenLayers(after).filter((layer) => !known.has(layer)).length
 }
 
 /** The part of the photo in which two trees differ; nothing where that may be all of it. */
