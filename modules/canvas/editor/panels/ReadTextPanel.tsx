@@ -37,7 +37,7 @@ function ReadLines({ found: { text, isPrintedOnly } }: { found: ReadText }) {
         <p className="pb-3 text-xs text-muted-foreground">
           {t(
             'canvas.ocr.printedOnly',
-            'No AI is connected, so this browser read the printed text itself. It knows English letters only: look over words with æ, ø or é.',
+            'No AI is connected, so this browser read the printed text itself. It knows Norwegian and English: look over words of other languages.',
           )}
         </p>
       )}
