@@ -126,6 +126,9 @@ declare
 begin
   execute format('insert into %1$I (%2$s) select %3$s from %1$I p cross join lateral jsonb_populate_record(p, $1) copy
     where p.id = $2 on conflict (id) do nothing', t, columns, 'copy.' || replace(columns, ', ', ', copy.')) using changes, project;
+  insert into design_notes (workspace_id, design_id, element_id, notes, fields)
+  select workspace_id, (changes ->> 'id')::uuid, element_id, notes, fields from design_notes where design_id = project
+  on conflict (design_id, element_id) do nothing;
 end $$;
 
 call setup_step('design', 'exists (select from studio_projects where workspace_id = $1)');

@@ -68,6 +68,7 @@ export default feature({
     { table: 'folders', lists: ['projects-paginated'] },
     { table: 'design_comments', lists: ['project-comments'] },
     { table: 'canvas_design_collaborators', lists: ['design-collaborators'] },
+    { table: 'design_notes', lists: ['design-notes'] },
   ],
   offline: [
     offlineSource('projects', async (id) => (await import('./projectsData')).firstProjectsQuery(id)),

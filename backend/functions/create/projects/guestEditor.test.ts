@@ -89,6 +89,27 @@ it('leaves everything else closed to them', async () => {
   expect(versions).toEqual([])
 })
 
+it('keeps what the team notes down to the team, also from those who edit the design', async () => {
+  const { owner } = team.people
+  const note = ({ client }: Person, p_element_ids: string[], p_change: object) =>
+    client.rpc('note_design', { p_design_id: designId, p_element_ids, p_change: { ...p_change } })
+  await note(owner, [''], { notes: 'Halden pays late' }).throwOnError()
+  await note(owner, ['', 'cup'], { fields: [{ name: 'Printer', value: 'Oslo' }] }).throwOnError()
+  const notesFor = async ({ client }: Person, id = designId) =>
+    (await client.from('design_notes').select('element_id, notes').eq('design_id', id).order('element_id')).data
+  const all = [
+    { element_id: '', notes: 'Halden pays late' },
+    { element_id: 'cup', notes: null },
+  ]
+  expect(await notesFor(owner)).toEqual(all)
+  expect(await notesFor(ingrid)).toEqual([])
+  expect((await note(ingrid, [''], { notes: 'Mine' })).error).not.toBeNull()
+
+  const copy = crypto.randomUUID()
+  expect(await ask(owner, 'POST', { id: copy, copy_of: designId })).toMatchObject({ status: 200 })
+  expect(await notesFor(owner, copy)).toEqual(all)
+})
+
 it('shows a design to those who may view it, and ends with the grant', async () => {
   const { viewer, auditor } = team.people
   await share(designId, viewer, 'viewer')

@@ -1,33 +1,45 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { type DetailField, type Details, detailsOf, withDetails } from './designDetails'
+import { designNotesQuery, fieldsOf, keepNotes, type NotesChange, type NotesField, withNotes } from './designNotes'
 
-const label = text('editor:history.details', 'Change details')
+const ofDesign = ['']
 
 /** Notes and fields that people invent themselves, of the design or of the chosen elements. What is typed is kept once the field is left. */
-export function DetailFields({ elementIds = [] }: { elementIds?: string[] }) {
+export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const known = detailsOf(useObservable(design.metadata), elementIds[0])
+  const { design, designId } = useCanvasEditor()
+  const queryClient = useQueryClient()
+  const query = designNotesQuery(designId)
+  const { data: rows } = useQuery(query)
+  const known = rows?.find((row) => row.element_id === elementIds[0])
+  const { mutate: keep } = useMutation({
+    meta: { failureTitle: t('details.notKept', 'Your notes could not be saved') },
+    mutationFn: (change: NotesChange) =>
+      keepNotes(designId, elementIds, change, t('details.notesOn', 'Notes on a design')),
+    onMutate: async (change) => {
+      await queryClient.cancelQueries(query)
+      queryClient.setQueryData(query.queryKey, (before = []) => withNotes(before, elementIds, change))
+    },
+    onError: () => queryClient.invalidateQueries(query),
+  })
   const [notes, setNotes] = useState<string>()
-  const [fields, setFields] = useState<DetailField[]>()
-  const shown = fields ?? known.fields ?? []
-  const keep = (change: Details) => design.changeRules(label, withDetails(design.metadata.get(), change, elementIds))
-  const keepFields = (next: DetailField[]) => {
+  const [fields, setFields] = useState<NotesField[]>()
+  const stored = fieldsOf(known)
+  const shown = fields ?? stored
+  const keepFields = (next: NotesField[]) => {
     const whole = next.filter(({ name, value }) => name.trim() || value.trim())
-    if (JSON.stringify(whole) !== JSON.stringify(known.fields ?? [])) keep({ fields: whole })
+    if (JSON.stringify(whole) !== JSON.stringify(stored)) keep({ fields: whole })
   }
-  const change = (at: number, part: Partial<DetailField>) =>
+  const change = (at: number, part: Partial<NotesField>) =>
     setFields(shown.map((field, index) => (index === at ? { ...field, ...part } : field)))
-  const disabled = design.isReadOnly
+  const disabled = design.isReadOnly || !rows
   return (
     <div className="grid gap-3">
       <Textarea
@@ -36,10 +48,10 @@ export function DetailFields({ elementIds = [] }: { elementIds?: string[] }) {
         label={t('details.notes', 'Notes')}
         disabled={disabled}
         maxLength={5000}
-        value={notes ?? known.notes ?? ''}
+        value={notes ?? known?.notes ?? ''}
         onChange={setNotes}
         onBlur={() => {
-          if (notes !== undefined && notes !== (known.notes ?? '')) keep({ notes })
+          if (notes !== undefined && notes !== (known?.notes ?? '')) keep({ notes })
           setNotes(undefined)
         }}
       />
