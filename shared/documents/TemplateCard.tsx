@@ -6,10 +6,12 @@ import { Tag } from '~/shared/ui/Tag'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 import { DocumentPreview } from './DocumentPreview'
 import { DocumentSheet } from './DocumentSheet'
-import { defaultTemplateKeys, documentTypes, isDocumentType, resolveDocumentType } from './documentTypes'
+import { documentTypes, isDocumentType, resolveDocumentType } from './documentTypes'
 import type { DocumentRecords } from './documentValues'
 import { drawDocument, drawPrintablePage, isLandscape } from './drawDocument'
+import { defaultKeyOf } from './templateChanges'
 import { printDocument } from './printDocument'
+import { sampleRecords } from './sampleRecords'
 import { isUsable, templateHtmlQuery, type ListedTemplate } from './templatesData'
 
 type Props = {
@@ -20,29 +22,17 @@ type Props = {
   menu?: ReactNode
 }
 
-/** What stands in templates for texts that an invoice does not have. */
-const description = 'This is where your own words stand: what it is about, and what comes next.'
-const sampleLists = {
-  agenda: ['Where we are', 'What we propose', 'What happens next'],
-  keyPoints: ['The first point', 'The second point', 'The third point'],
-}
-
 /** A template as a small page, on phones as a row. It is drawn once it comes into view. */
 export function TemplateCard({ template, workspace, records, menu }: Props) {
   const { t } = useTranslation('ui-settings')
   const [isOpen, setOpen] = useState(false)
   const type = resolveDocumentType(template)
   const known = isDocumentType(type) ? type : undefined
-  const key = known && (defaultTemplateKeys as Record<string, string>)[known]
+  const key = defaultKeyOf(known)
   const isDefault = key !== undefined && workspace.settings[key] === template.id
   const label = known && documentTypes[known].label
-  const drawn = records && {
-    ...records,
-    ...sampleLists,
-    document: { ...records.document, title: (template.is_system && label?.english) || template.name, description },
-    type: known ?? records.type,
-    styleId: template.template_set_id ?? undefined,
-  }
+  const title = (template.is_system && label?.english) || template.name
+  const drawn = records && sampleRecords(records, { type: known, title, setId: template.template_set_id })
   return (
     <li className="relative flex items-center gap-3 rounded-md hover:bg-hover sm:block sm:hover:bg-transparent">
       <WhenSeen className="aspect-[1/1.414] w-14 shrink-0 overflow-hidden rounded-xs border bg-card shadow-xs sm:w-full sm:rounded-md">

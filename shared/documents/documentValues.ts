@@ -6,6 +6,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { dateOf } from '~/shared/ui/days'
 import type { WorkspaceBranding } from './brandStyle'
 import type { DocumentType } from './documentTypes'
+import { olderNames } from './olderNames'
 import { documentLocale, type DocumentItem, type DocumentRenderContext } from './renderBrandedTemplate'
 
 type Text = string | null | undefined
@@ -63,9 +64,17 @@ export type DocumentRecords = {
   }
   currency?: string | null
   /** What every paper says at its end. */
-  defaults?: { footer_text?: Text; legal_disclaimer?: Text; terms_url?: Text }
+  defaults?: {
+    footer_text?: Text
+    legal_disclaimer?: Text
+    terms_url?: Text
+    default_payment_terms?: Text
+    default_tax_rate?: number | null
+  }
   agenda?: Json[]
   keyPoints?: Json[]
+  /** The figures of a report. */
+  metrics?: { value: string; label: string }[]
   today: string
   locale?: string
 }
@@ -150,8 +159,13 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     ),
     amount_due: money.amount_due ?? money.total,
   }
+  const rates = taxes.flatMap(({ rate }) => rate || [])
+  const paper = { ...document, ...pricing, value: money.total }
   return {
-    branding,
+    branding: {
+      ...branding,
+      company_name: written(branding.company_name) || written(branding.brand_name) || legal_name,
+    },
     styleId,
     currency: records.currency || undefined,
     locale,
@@ -165,9 +179,9 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     user: sender,
     document,
     pricing,
-    defaults: records.defaults,
     deal: { value: money.total },
-    [type]: { ...document, ...pricing, value: money.total },
+    [type]: paper,
+    ...olderNames(records, paper, rates, details),
     today: { formatted: day(today) },
   }
 }

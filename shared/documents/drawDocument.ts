@@ -1,5 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { documentPage } from './documentPage'
 import { addressLine, documentValues, type DocumentRecords } from './documentValues'
 import { renderBrandedTemplate } from './renderBrandedTemplate'
@@ -30,7 +31,13 @@ export function drawDocument(records: DocumentRecords, template?: string): strin
   const html = template
     ? applyTemplateBrandContext(template, brandContextOf(records))
     : templateOf(set, records.type).html
-  return renderBrandedTemplate(html, documentValues(records))
+  return typefacesOf(html) + renderBrandedTemplate(html, documentValues(records))
+}
+
+/** Templates without a style sheet name their typefaces where they are used. */
+function typefacesOf(html: string): string {
+  const families = html.includes('@import') ? [] : documentFonts.filter((name) => html.includes(name))
+  return families.length > 0 ? `<style>${fontImport(families)}</style>` : ''
 }
 
 export const isLandscape = (type: string | undefined): boolean => type === 'presentation'

@@ -41,7 +41,7 @@ export function WindowDialog({ title, note, head, onClose, children }: Props) {
               <Primitive.Title className="heading truncate text-xl">{title}</Primitive.Title>
               {note && <span className="min-w-0 truncate text-sm text-muted-foreground max-sm:hidden">{note}</span>}
               {head && <div className="order-last w-full min-w-0 sm:order-none sm:ms-auto sm:w-auto">{head}</div>}
-              <span className="ms-auto sm:ms-3">
+              <span className={head ? 'ms-auto sm:ms-3' : 'ms-auto'}>
                 <Primitive.Close asChild>
                   <IconButton icon={X} iconSize={18} label={t('close', 'Close')} />
                 </Primitive.Close>

@@ -77,14 +77,64 @@ begin
 end $$;
 
 /* Changes what is given of a template, and of its state only the named members: colleagues' other changes stay. `p_was` is the
-   content that the person began with; false where that is no longer there. */
+   content that the person began with; false where that is no longer there. `p_values` holds description, category and type. */
 drop function if exists change_template(uuid, jsonb, text, text);
+drop function if exists change_template(uuid, jsonb, text, text, text);
 create or replace function change_template(
-  p_id uuid, p_json jsonb, p_html text default null, p_name text default null, p_was text default null
+  p_id uuid, p_json jsonb, p_html text default null, p_name text default null, p_was text default null, p_values jsonb default '{}'
 ) returns boolean language plpgsql as $$
 begin
   update hub_proposal_templates set json_content = coalesce(json_content, '{}') || p_json,
-    html_content = coalesce(p_html, html_content), name = coalesce(nullif(btrim(p_name), ''), name)
+    html_content = coalesce(p_html, html_content), name = coalesce(nullif(btrim(p_name), ''), name),
+    description = case when p_values ? 'description' then p_values ->> 'description' else description end,
+    category = coalesce(p_values ->> 'category', category),
+    template_type = coalesce(p_values ->> 'template_type', template_type),
+    document_type = case when document_type is null then null else coalesce(p_values ->> 'template_type', document_type) end
   where id = p_id and (p_was is null or coalesce(html_content, '') = p_was);
   return found;
 end $$;
+
+/* Which template takes the place of a default that goes: the built-in one of its type. Without one it is the usual style. */
+create or replace function next_default_template(p_id uuid) returns table (id uuid, name text) language sql stable as $$
+  select n.id, n.name from hub_proposal_templates t join hub_proposal_templates n on n.workspace_id = t.workspace_id and n.id <> t.id
+    and n.is_system and coalesce(n.document_type, n.template_type) = coalesce(t.document_type, t.template_type)
+    and coalesce(n.json_content ->> 'status', '') <> 'draft'
+  where t.id = p_id and default_template_key(coalesce(t.document_type, t.template_type)) is not null
+  order by n.created_at, n.id limit 1
+$$;
+
+/* No setting names a template that is gone. */
+create or replace function internal.follow_default_template() returns trigger language plpgsql security definer set search_path = public as $$
+declare moved jsonb;
+begin
+  select jsonb_object_agg(s.key, (select n.id from next_default_template(old.id) n)) into moved
+  from workspaces w cross join jsonb_each_text(w.settings) s
+  where w.id = old.workspace_id and s.key like 'default\_%\_template\_id' and s.value = old.id::text;
+  if moved is not null then
+    update workspaces set settings = merged_settings(settings, moved) where id = old.workspace_id;
+  end if;
+  return old;
+end $$;
+create or replace trigger follow_default_template before delete on hub_proposal_templates
+  for each row execute function internal.follow_default_template();
+
+/* How papers are drawn that no person chooses a template for, such as invoices: by the default of their type. A built-in one that
+   nobody has changed is drawn as it is today, and not as it was when the workspace got it. */
+create or replace function internal.paper_templates(workspace uuid) returns table (document_type text, html text, style text)
+language sql stable security definer set search_path = public as $$
+  select coalesce(t.document_type, t.template_type), t.html_content, t.template_set_id
+  from workspaces w join hub_proposal_templates t on t.workspace_id = w.id
+    and w.settings ->> default_template_key(coalesce(t.document_type, t.template_type)) = t.id::text
+  where w.id = workspace and coalesce(t.json_content ->> 'status', '') <> 'draft' and btrim(coalesce(t.html_content, '')) <> ''
+    and not (t.is_system and t.updated_at = t.created_at
+      and t.template_set_id is not distinct from coalesce(w.settings ->> 'default_template_set', 'modern'))
+$$;
+revoke execute on function internal.paper_templates from public, anon, authenticated;
+grant execute on function internal.paper_templates to service_role;
+
+/* The same for whoever writes such papers, also without a right to the templates themselves. */
+create or replace function paper_templates(p_workspace_id uuid) returns table (document_type text, html text, style text)
+language sql stable security definer set search_path = public as $$
+  select t.* from internal.paper_templates(p_workspace_id) t
+  where p_workspace_id in (select my_workspaces('finance', 'view') union select my_workspaces('sales', 'view'))
+$$;

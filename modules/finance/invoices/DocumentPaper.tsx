@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSalesPaper } from '~/modules/finance/services/invoiceDocument'
+import { usePaperTemplate, useSalesPaper } from '~/modules/finance/services/invoiceDocument'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -9,6 +9,7 @@ import type { SalesKind } from './place'
 /** The document as the customer gets it. */
 export function DocumentPaper({ kind, id }: { kind: SalesKind; id: string }) {
   const { t } = useTranslation('sales')
+  const withTemplate = usePaperTemplate()
   const { records, query } = useSalesPaper(kind, id)
   return (
     <QueryView query={query} skeleton={<Skeleton rows={12} />}>
@@ -16,7 +17,7 @@ export function DocumentPaper({ kind, id }: { kind: SalesKind; id: string }) {
         records && (
           <DocumentPreview
             title={t('documentPreview', 'Document preview')}
-            markup={drawDocument(records)}
+            markup={drawDocument(...withTemplate(records))}
             className="rounded-md border shadow-xs"
           />
         )

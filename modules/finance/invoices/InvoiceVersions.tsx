@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePaper } from '~/modules/finance/services/invoiceDocument'
+import { usePaper, usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonText } from '~/packages/db/jsonObject'
@@ -57,6 +57,7 @@ type Props = { invoiceId: string; version: InvoiceVersion; onClose: () => void }
 function FormerPaper({ invoiceId, version, onClose }: Props) {
   const { t } = useTranslation('sales')
   const paper = usePaper()
+  const withTemplate = usePaperTemplate()
   const { data: invoice } = useQuery(invoiceQuery(useWorkspaceId(), invoiceId))
   const { data: company } = useQuery(recipientQuery('company', invoice?.company_id ?? undefined))
   const { data: contact } = useQuery(recipientQuery('contact', invoice?.contact_id ?? undefined))
@@ -88,7 +89,10 @@ function FormerPaper({ invoiceId, version, onClose }: Props) {
   return (
     <Dialog size="lg" title={t('invoices.before', 'What the customer had before')} onClose={onClose}>
       <Suspense>
-        <DocumentPreview title={t('documentPreview', 'Document preview')} markup={drawDocument(records)} />
+        <DocumentPreview
+          title={t('documentPreview', 'Document preview')}
+          markup={drawDocument(...withTemplate(records))}
+        />
       </Suspense>
     </Dialog>
   )

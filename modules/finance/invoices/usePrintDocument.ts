@@ -1,16 +1,17 @@
-import { useReadSalesPaper } from '~/modules/finance/services/invoiceDocument'
+import { useReadPaperTemplate, useReadSalesPaper } from '~/modules/finance/services/invoiceDocument'
 import { printDocument } from '~/shared/documents/printDocument'
 import type { SalesKind } from './place'
 
 /** Prints a document as the customer gets it, or saves it as a PDF by way of the printer. */
 export function usePrintDocument() {
   const readPaper = useReadSalesPaper()
+  const withTemplate = useReadPaperTemplate()
   return (kind: SalesKind, id: string) =>
     void printDocument(async () => {
       const [{ drawPrintablePage }, records] = await Promise.all([
         import('~/shared/documents/drawDocument'),
         readPaper(kind, id),
       ])
-      return drawPrintablePage(records)
+      return drawPrintablePage(...(await withTemplate(records)))
     })
 }

@@ -1,10 +1,11 @@
-import { usePaper } from '~/modules/finance/services/invoiceDocument'
+import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { printDocument } from '~/shared/documents/printDocument'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
 /** Prints an order in the look of the company whose order it is. */
 export function usePrintOrder() {
   const paper = usePaper()
+  const withTemplate = useReadPaperTemplate()
   return (order: SalesOrder | PurchaseOrder, type: 'order_form' | 'purchase_order') =>
     void printDocument(async () => {
       const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
@@ -41,6 +42,6 @@ export function usePrintOrder() {
         order.entity_id,
       )
       const document = { ...records.document, delivery_date: order.expected, payment_terms }
-      return drawPrintablePage({ ...records, type, document })
+      return drawPrintablePage(...(await withTemplate({ ...records, type, document })))
     })
 }

@@ -7,7 +7,7 @@ import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSett
 import { backendClient } from '~/packages/db/backendClient'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { useToday } from '~/shared/ui/useToday'
-import { recordsOfPaper, type SalesPaper } from './salesPaper'
+import { recordsOfPaper, withPaperTemplate, type SalesPaper } from './salesPaper'
 
 const customer =
   'company:hub_companies(name, email, headquarters, address, payment_terms), contact:hub_contacts(full_name, email, phone, job_title, address)'
@@ -118,6 +118,42 @@ export function usePaper() {
     const bank = entity && banks[entity.id]
     const issuer = { entity, branding, details, style, bank, defaults: defaultsOf(entity) }
     return recordsOfPaper(paper, issuer, today)
+  }
+}
+
+/** The templates by which papers are drawn for which nobody chooses one, by their type. */
+const paperTemplatesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['paper-templates', workspaceId],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.rpc('paper_templates', { p_workspace_id: workspaceId })
+      return (await found.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+
+/** Gives a paper the default template of its type. What comes back is handed to `drawDocument`. */
+export function usePaperTemplate() {
+  const { data } = useQuery(paperTemplatesQuery(useWorkspaceId()))
+  return (records: DocumentRecords) =>
+    withPaperTemplate(
+      records,
+      data?.find((one) => one.document_type === records.type),
+    )
+}
+
+/** Reads the template as it is now, for papers that leave the house. */
+export function useReadPaperTemplate() {
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  return async (records: DocumentRecords) => {
+    const query = { ...paperTemplatesQuery(workspaceId), networkMode: 'always' as const }
+    const found = await queryClient.fetchQuery(query).catch(() => queryClient.getQueryData(query.queryKey))
+    return withPaperTemplate(
+      records,
+      found?.find((one) => one.document_type === records.type),
+    )
   }
 }
 

@@ -82,3 +82,10 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
     defaults,
   }
 }
+
+/** A paper with the template by which it is drawn, in the style of that; without one it has the usual style. */
+export const withPaperTemplate = (
+  records: DocumentRecords,
+  template: { html: string | null; style: string | null } | null | undefined,
+): [records: DocumentRecords, html: string | undefined] =>
+  template?.html ? [{ ...records, styleId: template.style ?? records.styleId }, template.html] : [records, undefined]

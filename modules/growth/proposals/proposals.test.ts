@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findInSource, replacePart, sourceOf, usualHtml, withText } from '~/modules/growth/services/documentSource'
+import { findInSource, replacePart, sourceOf, usualHtml, withText } from '~/shared/documents/documentSource'
 import { newProposalForm } from './editor/useProposalForm'
 import { itemsOf, newItem, paperOf, signingProgress } from './proposals'
 

@@ -3,12 +3,19 @@ import { Redo2, Undo2 } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
-import { joined, sourceOf } from '~/modules/growth/services/documentSource'
+import { joined, sourceOf } from '~/shared/documents/documentSource'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { BuilderHandle } from '~/shared/builder/PageBuilder'
 import { buildBrandStyleBlock, resolveBrandStyle } from '~/shared/documents/brandStyle'
 import { pictureAddress } from '~/shared/documents/safeValue'
+import {
+  createTemplate,
+  keepTemplate,
+  wholeTemplateQuery,
+  type WholeTemplate,
+} from '~/shared/documents/templateChanges'
+import { useTemplateChanges } from '~/shared/documents/useTemplateChanges'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -18,9 +25,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BackToList } from '~/shared/ui/BackToList'
 import { templateList } from './templateList'
-import { createTemplate, keepDesign, wholeTemplateQuery, type WholeTemplate } from './templatesHubData'
 import { useBlocks } from './useBlocks'
-import { useTemplateHub } from './useTemplateHub'
 
 const PageBuilder = lazy(() => import('~/shared/builder/PageBuilder'))
 
@@ -49,7 +54,7 @@ function Design({ template }: { template: WholeTemplate }) {
   const builder = useRef<BuilderHandle>(null)
   const blocks = useBlocks()
   const workspaceId = useWorkspaceId()
-  const { refresh } = useTemplateHub()
+  const { refresh } = useTemplateChanges()
   const { branding } = useWorkspaceBranding()
   // What a colleague saves meanwhile does not change the page under one's hands.
   const [was] = useState(template.html_content ?? '')
@@ -71,7 +76,7 @@ function Design({ template }: { template: WholeTemplate }) {
       const page = builder.current?.read()
       if (!page) throw new Error(t('notReady', 'The page is still loading'))
       const html = joined({ ...source, text: page.html })
-      if (await keepDesign(template.id, was, { html, project: page.project, name: name.trim() })) return
+      if (await keepTemplate(template.id, was, { html, state: { gjsProject: page.project }, name: name.trim() })) return
       const { description, category, template_type, document_type, template_set_id } = template
       const same = { description, category, template_type: template_type ?? document_type, template_set_id }
       const json_content = { status: 'draft', gjsProject: page.project }

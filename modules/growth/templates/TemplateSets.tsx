@@ -8,7 +8,7 @@ import { templateSets } from '~/shared/documents/templateSets'
 import { templatesQuery } from '~/shared/documents/templatesData'
 import { Button } from '~/shared/ui/Button'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
-import { useTemplateHub } from './useTemplateHub'
+import { useAddedSet } from './useAddedSet'
 
 type Props = { workspaceId: string; records: DocumentRecords | undefined; canEdit: boolean; onAdded: () => void }
 
@@ -16,7 +16,7 @@ type Props = { workspaceId: string; records: DocumentRecords | undefined; canEdi
 export function TemplateSets({ workspaceId, records, canEdit, onAdded }: Props) {
   const { t } = useTranslation('proposals')
   const { data: templates } = useQuery(templatesQuery(workspaceId))
-  const { addSet } = useTemplateHub()
+  const addSet = useAddedSet()
   const taken = templates?.map(({ name }) => name)
   return (
     <ul className="grid gap-x-6 gap-y-8 sm:grid-cols-2 lg:grid-cols-3">

@@ -5,6 +5,7 @@ import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
@@ -12,9 +13,12 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { BackToList } from '~/shared/ui/BackToList'
 import { OwnTemplates } from './OwnTemplates'
 import { Signatures } from './Signatures'
-import { TemplateDialog } from './TemplateDialog'
 import { TemplateSets } from './TemplateSets'
 import { WebsiteTemplates } from './WebsiteTemplates'
+
+const TemplateDialog = promptPart(() =>
+  import('~/shared/documents/writing/TemplateDialog').then((file) => file.TemplateDialog),
+)
 
 type Tab = 'custom' | 'sets' | 'signatures' | 'websites'
 
@@ -34,7 +38,7 @@ export function TemplatesScreen() {
   const open = (next: Tab) => setParams(next === 'custom' ? {} : { tab: next }, { replace: true })
   const newTemplate = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => setNew(true)}>
-      {t('newTemplate', 'New Template')}
+      {t('newTemplate', 'New template')}
     </Button>
   )
   return (
@@ -56,7 +60,7 @@ export function TemplatesScreen() {
       />
       <div ref={content} className="py-6">
         {workspace && tab === 'custom' && (
-          <OwnTemplates workspace={workspace} records={records} canEdit={canEdit} newTemplate={newTemplate} />
+          <OwnTemplates workspace={workspace} records={records} newTemplate={newTemplate} />
         )}
         {workspace && tab === 'sets' && (
           <TemplateSets workspaceId={workspace.id} records={records} canEdit={canEdit} onAdded={() => open('custom')} />
@@ -64,7 +68,7 @@ export function TemplatesScreen() {
         {tab === 'signatures' && <Signatures />}
         {tab === 'websites' && <WebsiteTemplates />}
       </div>
-      {isNew && <TemplateDialog onClose={() => setNew(false)} />}
+      {isNew && <TemplateDialog records={records} startsAs="draft" onClose={() => setNew(false)} />}
     </Page>
   )
 }

@@ -1,11 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileText, Sparkles } from 'lucide-react'
+import { FileText, Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { promptPart } from '~/packages/core/boot/promptPart'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
-import { TemplateCard } from '~/shared/documents/TemplateCard'
+import { TemplateList } from '~/shared/documents/TemplateList'
 import { templatesQuery, type ListedTemplate } from '~/shared/documents/templatesData'
 import { documentTypeKeys, resolveDocumentType } from '~/shared/documents/documentTypes'
 import { drawDocument } from '~/shared/documents/drawDocument'
@@ -15,6 +17,10 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StyleDialog } from './StyleDialog'
 import { useTemplateActions } from './useTemplateActions'
+
+const TemplateDialog = promptPart(() =>
+  import('~/shared/documents/writing/TemplateDialog').then((file) => file.TemplateDialog),
+)
 
 type Props = {
   workspace: NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>
@@ -34,6 +40,8 @@ export function DocumentTemplates({ workspace, records }: Props) {
   const set = findTemplateSet(typeof stored === 'string' ? stored : defaultSetId) ?? findTemplateSet(defaultSetId)!
   const { generate, changeStyle } = useTemplateActions(workspace.id, set.id)
   const [isChoosing, setChoosing] = useState(false)
+  const [isNew, setNew] = useState(false)
+  const { canAccess } = useModuleAccess()
   const generateButton = (
     <Button icon={Sparkles} loading={generate.isPending} onClick={() => generate.mutate()}>
       {t('documents.generate', 'Generate branded documents')}
@@ -64,7 +72,14 @@ export function DocumentTemplates({ workspace, records }: Props) {
         </div>
       </section>
       <section className="mt-8 border-t pt-6">
-        <h2 className="heading mb-4 text-lg">{t('documents.templates', 'Templates')}</h2>
+        <div className="mb-4 flex items-center justify-between gap-3">
+          <h2 className="heading text-lg">{t('documents.templates', 'Templates')}</h2>
+          {canAccess('sales', 'contribute') && (
+            <Button icon={Plus} onClick={() => setNew(true)}>
+              {t('papers:newTemplate', 'New template')}
+            </Button>
+          )}
+        </div>
         <QueryView
           query={templates}
           size="panel"
@@ -80,16 +95,16 @@ export function DocumentTemplates({ workspace, records }: Props) {
           }
         >
           {(rows) => (
-            <ul className="grid gap-2 sm:grid-cols-[repeat(auto-fill,minmax(180px,1fr))] sm:gap-5">
-              {rows
-                .toSorted((one, other) => placeOf(one) - placeOf(other))
-                .map((row) => (
-                  <TemplateCard key={row.id} template={row} workspace={workspace} records={records} />
-                ))}
-            </ul>
+            <TemplateList
+              rows={rows.toSorted((one, other) => placeOf(one) - placeOf(other))}
+              workspace={workspace}
+              records={records}
+              startsAs="published"
+            />
           )}
         </QueryView>
       </section>
+      {isNew && <TemplateDialog records={records} startsAs="published" onClose={() => setNew(false)} />}
       {isChoosing && records && (
         <StyleDialog
           current={set.id}

@@ -1,5 +1,6 @@
 import { ChevronDown, Printer, ZoomIn } from 'lucide-react'
 import { useDeferredValue, useMemo, useState } from 'react'
+import { usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
@@ -17,11 +18,13 @@ export function LiveInvoice({ records, isSample }: Props) {
   const [isOpen, setOpen] = useState(false)
   const [isWhole, setWhole] = useState(false)
   const shown = useDeferredValue(records)
-  const markup = useMemo(() => drawDocument(shown), [shown])
+  const withTemplate = usePaperTemplate()
+  const [dressed, html] = withTemplate(shown)
+  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html])
   const name = isSample
     ? t('document.sample', 'A sample invoice, until you have written your own')
     : t('document.latest', 'Your latest invoice')
-  const print = () => void printDocument(() => drawPrintablePage(records))
+  const print = () => void printDocument(() => drawPrintablePage(...withTemplate(records)))
   return (
     <section
       aria-label={name}

@@ -57,7 +57,9 @@ const read = `
       'address', e.address, 'logo_url', e.logo_url, 'brand_kit_id', e.brand_kit_id, 'metadata', jsonb_build_object(
         'document_defaults', internal.document_defaults(e.id), 'brand_branding', e.metadata -> 'brand_branding'))
       from equity_entities e where e.id = i.entity_id),
-    'bank', internal.bank_details(i.entity_id), 'branding', w.settings -> 'branding', 'details', w.settings -> 'company_details', 'style', w.settings -> 'default_template_set')
+    'bank', internal.bank_details(i.entity_id), 'branding', w.settings -> 'branding', 'details', w.settings -> 'company_details', 'style', w.settings -> 'default_template_set',
+      'template', (select jsonb_build_object('html', t.html, 'style', t.style) from internal.paper_templates(w.id) t
+        where t.document_type = 'invoice'))
     as shown
   from invoices i join workspaces w on w.id = i.workspace_id where i.id = $1`
 

@@ -26,6 +26,8 @@ export type OpenedInvoice = {
   /** Where it can be paid. */
   bank: PaperIssuer['bank']
   style: Json
+  /** By which it is drawn, where the company has one of its own. */
+  template: { html: string; style: string | null } | null
 }
 
 export const askInvoice = <Answer>(access: LinkAccess, action: 'view' | 'seen' | 'pay' | 'ask') =>

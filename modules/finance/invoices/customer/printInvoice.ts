@@ -1,4 +1,4 @@
-import { recordsOfPaper } from '~/modules/finance/services/salesPaper'
+import { recordsOfPaper, withPaperTemplate } from '~/modules/finance/services/salesPaper'
 import { logoAddress } from '~/shared/companies/companies'
 import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -8,7 +8,16 @@ import { dayOf } from '~/shared/ui/days'
 import type { OpenedInvoice } from './openedInvoice'
 
 /** The same paper that the company prints. */
-export function printedInvoice({ paper, seller, branding, details, style, bank, workspace }: OpenedInvoice): string {
+export function printedInvoice({
+  paper,
+  seller,
+  branding,
+  details,
+  style,
+  bank,
+  workspace,
+  template,
+}: OpenedInvoice): string {
   const look = { company_name: workspace.name, ...jsonObject(branding) }
   const own = seller && { ...seller, logo_url: logoAddress(seller.logo_url) }
   const issuer = {
@@ -19,5 +28,6 @@ export function printedInvoice({ paper, seller, branding, details, style, bank, 
     style,
     bank,
   }
-  return drawPrintablePage(recordsOfPaper({ ...paper, type: 'invoice' }, issuer, dayOf(new Date())))
+  const records = recordsOfPaper({ ...paper, type: 'invoice' }, issuer, dayOf(new Date()))
+  return drawPrintablePage(...withPaperTemplate(records, template))
 }

@@ -1,5 +1,6 @@
 import { useDeferredValue, useMemo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usePaperTemplate } from '~/modules/finance/services/invoiceDocument'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
@@ -9,7 +10,9 @@ export function LivePage({ records }: { records: DocumentRecords }) {
   const { t } = useTranslation('sales')
   // What one types comes first.
   const shown = useDeferredValue(records)
-  const markup = useMemo(() => drawDocument(shown), [shown])
+  const withTemplate = usePaperTemplate()
+  const [dressed, html] = withTemplate(shown)
+  const markup = useMemo(() => drawDocument(dressed, html), [dressed, html])
   return (
     <div className="@container-size grid size-full place-items-center">
       <div className="max-h-full w-[min(100cqw,70.7cqh)] overflow-y-auto shadow-md">

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TextField } from '~/shared/ui/TextField'
-import { findInSource, sourceOf, withText } from '~/modules/growth/services/documentSource'
+import { findInSource, sourceOf, withText } from '~/shared/documents/documentSource'
 import type { useDocumentAi } from './useDocumentAi'
 
 export type SourceHandle = { select: (text: string, before: number) => void }

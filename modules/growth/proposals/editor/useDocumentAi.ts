@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writtenItems, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
-import { replacePart, sourceOf, withText } from '~/modules/growth/services/documentSource'
+import { replacePart, sourceOf, withText } from '~/shared/documents/documentSource'
 
 type Selection = { text: string; start: number; end: number }
 

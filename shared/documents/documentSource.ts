@@ -1,4 +1,5 @@
-import { findTemplateSet, templateOf } from '~/shared/documents/templateSets'
+import type { DocumentType } from './documentTypes'
+import { findTemplateSet, templateOf } from './templateSets'
 
 /** The text of a document between what only dresses it. */
 export type Source = { before: string; text: string; after: string }
@@ -21,7 +22,7 @@ export function sourceOf(html: string): Source {
 export const joined = ({ before, text, after }: Source): string => before + text + after
 
 /** The usual document of a type, in a style. */
-export const usualHtml = (type: 'proposal' | 'quote', styleId: string): string =>
+export const usualHtml = (type: DocumentType, styleId: string): string =>
   templateOf(findTemplateSet(styleId) ?? findTemplateSet('modern')!, type).html
 
 /** Puts a new text into the dress of a document. */

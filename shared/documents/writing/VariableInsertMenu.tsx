@@ -1,4 +1,4 @@
-import { Braces, Check } from 'lucide-react'
+import { Braces, Check, ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -11,29 +11,31 @@ type Props = { onInsert: (variable: string) => void; disabled?: boolean }
 
 /** Offers what is filled in later, such as the name of the customer. */
 export function VariableInsertMenu({ onInsert, disabled }: Props) {
-  const { t } = useTranslation('proposals')
+  const { t } = useTranslation('papers')
   const [last, setLast] = useState<string>()
-  const insert = (variable: string) => {
-    onInsert(variable)
-    setLast(variable)
+  const insert = (path: string) => {
+    onInsert(`{{${path}}}`)
+    setLast(path)
     setTimeout(() => setLast(undefined), 1500)
-    showToast({ title: t('variableInserted', 'Variable inserted') })
+    showToast({ title: t('i18n.variableInserted', 'Variable inserted') })
   }
   return (
     <DropdownMenu
       align="start"
       trigger={
-        <Button size="sm" icon={Braces} disabled={disabled}>
-          {t('insertVariable', 'Insert Variable')}
+        <Button size="sm" icon={Braces} trailingIcon={ChevronDown} disabled={disabled}>
+          {t('settings.variableInsertDropdown.insertVariable', 'Insert Variable')}
         </Button>
       }
       entries={variableGroups.flatMap(({ label, variables }, index): MenuEntry[] => [
         ...(index > 0 ? (['line'] as const) : []),
         { heading: t(label.key, label.english) },
-        ...variables.map((variable) => ({
-          label: variable,
-          icon: variable === last ? Check : undefined,
-          onSelect: () => insert(variable),
+        ...variables.map(([path, name]) => ({
+          label: t(name.key, name.english),
+          text: `{{${path}}}`,
+          keywords: t(label.key, label.english),
+          icon: path === last ? Check : undefined,
+          onSelect: () => insert(path),
         })),
       ])}
     />
