@@ -76,3 +76,32 @@ it('adds templates once, and replaces them together with the defaults', async ()
     default_template_set: 'slate',
   })
 })
+
+it('draws papers by the default of their type, and finds another one once that is deleted', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'viewer')
+  const { client } = people.owner
+  const scope = { p_workspace_id }
+  const p_templates = [template('invoice', 'modern')]
+  await client.rpc('add_system_templates', { ...scope, p_templates }).throwOnError()
+  const own = { workspace_id: p_workspace_id, name: 'Own', template_type: 'invoice', html_content: 'Own look' }
+  const { data } = await client.from('hub_proposal_templates').insert(own).select('id').single().throwOnError()
+  const p_patch = { default_invoice_template_id: data.id }
+  await client.rpc('patch_workspace_settings', { ...scope, p_patch }).throwOnError()
+  const papers = async (who = client) => (await who.rpc('paper_templates', scope).throwOnError()).data
+  expect(await papers()).toMatchObject([{ document_type: 'invoice', html: 'Own look' }])
+  expect(await papers((await newTeam('owner')).people.owner.client)).toEqual([])
+
+  await client.rpc('change_template', { p_id: data.id, p_json: { status: 'draft' } }).throwOnError()
+  expect(await papers()).toEqual([])
+  expect((await client.rpc('next_default_template', { p_id: data.id }).throwOnError()).data).toMatchObject([
+    { id: p_templates[0]!.id },
+  ])
+  await client.from('hub_proposal_templates').delete().eq('id', data.id).throwOnError()
+  const { data: found } = await client
+    .from('workspaces')
+    .select('settings')
+    .eq('id', p_workspace_id)
+    .single()
+    .throwOnError()
+  expect(found.settings).toEqual({ default_invoice_template_id: p_templates[0]!.id })
+})

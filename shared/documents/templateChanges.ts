@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database, Json } from '~/packages/db/database.types'
-import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { defaultTemplateKeys, documentTypes, type DocumentType } from './documentTypes'
 
