@@ -28,6 +28,9 @@ export const usualHtml = (type: DocumentType, styleId: string): string =>
 /** Puts a new text into the dress of a document. */
 export const withText = (html: string, text: string): string => joined({ ...sourceOf(html), text })
 
+/** A text without looks of its own, on the paper of a style. */
+export const onPaper = (text: string, styleId: string): string => withText(usualHtml('letter', styleId), text)
+
 const gap = String.raw`(?:\s|&nbsp;|<[^>]*>)+`
 const literal = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`).replaceAll('&', '&(?:amp;)?')
 

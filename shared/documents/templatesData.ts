@@ -30,9 +30,9 @@ export function templateHtmlQuery(workspaceId: string, id: string) {
         .select('html_content')
         .eq('id', id)
         .abortSignal(signal)
-        .single()
+        .maybeSingle()
         .throwOnError()
-      return data.html_content ?? ''
+      return data?.html_content ?? ''
     },
   })
 }

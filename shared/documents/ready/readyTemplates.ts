@@ -138,7 +138,7 @@ const nda = [
 ]
 
 const invoice = [
-  head(teal, { title: 'Invoice', side: ['<strong>INV-{{invoice.number}}</strong>', '{{today.formatted}}'] }),
+  head(teal, { title: 'Invoice', side: ['<strong>No. {{invoice.number}}</strong>', '{{today.formatted}}'] }),
   facts(
     teal,
     fact(teal, 'Bill to', ...clientWithMail),
@@ -217,7 +217,7 @@ const statementOfWork = [
   head(violet, {
     pill: 'Statement of work',
     title: '{{proposal.title}}',
-    side: ['<strong>SOW-{{proposal.number}}</strong>', '{{today.formatted}}'],
+    side: ['<strong>No. {{proposal.number}}</strong>', '{{today.formatted}}'],
   }),
   section(violet, 'Project overview', '🎯', words('{{proposal.description}}')),
   facts(

@@ -2,10 +2,12 @@ import { FilePlus2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { onPaper } from '~/shared/documents/documentSource'
 import { documentTypeKeys } from '~/shared/documents/documentTypes'
 import { drawDocument, isLandscape } from '~/shared/documents/drawDocument'
 import { readyTemplates, type ReadyTemplate } from '~/shared/documents/ready/readyTemplates'
 import { sampleRecords } from '~/shared/documents/sampleRecords'
+import { defaultSetId } from '~/shared/documents/templateSets'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 import type { TemplateBeginning } from './useTemplateDraft'
 
@@ -20,6 +22,7 @@ const page =
 /** An empty page, and what others are often made of. */
 export function StartingPoints({ records, onChoose }: Props) {
   const { t } = useTranslation('papers')
+  const style = records?.styleId ?? defaultSetId
   const nameOf = ({ label }: ReadyTemplate) => t(label.key, label.english)
   const isAlone = (template: ReadyTemplate) =>
     inOrder.filter(({ label }) => label.key === template.label.key).length === 1
@@ -32,7 +35,7 @@ export function StartingPoints({ records, onChoose }: Props) {
         <li>
           <button
             type="button"
-            onClick={() => onChoose({ name: '', description: '', type: 'proposal', html: '' })}
+            onClick={() => onChoose({ name: '', description: '', type: 'proposal', html: onPaper('', style) })}
             className="group w-full text-start outline-none"
           >
             <span className={`${page} grid! place-items-center`}>

@@ -40,7 +40,7 @@ type Props = {
 export function TemplateForm({ template, beginning, records, startsAs, isLeaving, onStay, onChanged, onClose }: Props) {
   const { t } = useTranslation('papers')
   const { isAdmin } = useUserRole()
-  const draft = useTemplateDraft(beginning)
+  const draft = useTemplateDraft(beginning, template?.template_set_id ?? records?.styleId)
   const { values, field, check, isChanged } = draft
   const { save } = useSavedTemplate({ template, beginning, draft, startsAs, onClose })
   const place = useRef<HTMLTextAreaElement>(null)
@@ -71,14 +71,15 @@ export function TemplateForm({ template, beginning, records, startsAs, isLeaving
           ]}
         />
       </div>
-      <div className="flex min-h-0 flex-1">
-        <div className={classes('min-w-0 flex-1 flex-col lg:flex', side === 'text' ? 'flex' : 'hidden')}>
+      {/* Messages lie over the preview, and never over what is asked here. */}
+      <div className="grid min-h-0 flex-1 grid-rows-[minmax(0,1fr)_auto] lg:grid-cols-2">
+        <div className={classes('min-h-0 min-w-0 flex-col lg:flex', side === 'text' ? 'flex' : 'hidden')}>
           <TemplateText draft={draft} place={place} isKnown={template !== undefined} />
         </div>
         <section
           aria-label={t('preview', 'Preview')}
           className={classes(
-            'min-w-0 flex-1 overflow-y-auto border-s bg-muted p-4 lg:block lg:p-8',
+            'min-w-0 overflow-y-auto bg-muted p-4 lg:col-start-2 lg:row-span-2 lg:row-start-1 lg:block lg:border-s lg:p-8',
             side === 'preview' ? 'block' : 'hidden',
           )}
         >
@@ -93,37 +94,37 @@ export function TemplateForm({ template, beginning, records, startsAs, isLeaving
             />
           )}
         </section>
-      </div>
-      <footer className="flex flex-wrap items-center gap-2 border-t px-4 py-3 sm:px-6">
-        {isLeaving ? (
-          <>
-            <span role="alert" className="me-auto text-sm font-medium">
-              {t('common:discardFilled', 'Discard what you filled in?')}
-            </span>
-            <Button autoFocus onClick={onStay}>
-              {t('common:keepEditing', 'Keep editing')}
-            </Button>
-            <Button variant="danger" onClick={onClose}>
-              {t('common:discard', 'Discard')}
-            </Button>
-          </>
-        ) : (
-          <>
-            {isAdmin && defaultKeyOf(values.type) && (
-              <Checkbox
-                {...field('isDefault')}
-                label={t('useAsDefaultFor', 'Use as default: {{type}}', { type })}
-                value={values.isDefault}
-              />
-            )}
-            <span className="ms-auto">
-              <Button variant="primary" loading={save.isPending} onClick={() => check() && save.mutateAsync()}>
-                {template ? t('common:saveChanges', 'Save changes') : t('createTemplate', 'Create template')}
+        <footer className="flex min-h-14 flex-wrap items-center gap-2 border-t px-4 py-3 sm:px-6">
+          {isLeaving ? (
+            <>
+              <span role="alert" className="me-auto text-sm font-medium">
+                {t('common:discardFilled', 'Discard what you filled in?')}
+              </span>
+              <Button autoFocus onClick={onStay}>
+                {t('common:keepEditing', 'Keep editing')}
               </Button>
-            </span>
-          </>
-        )}
-      </footer>
+              <Button variant="danger" onClick={onClose}>
+                {t('common:discard', 'Discard')}
+              </Button>
+            </>
+          ) : (
+            <>
+              {isAdmin && defaultKeyOf(values.type) && (
+                <Checkbox
+                  {...field('isDefault')}
+                  label={t('useAsDefaultFor', 'Use as default: {{type}}', { type })}
+                  value={values.isDefault}
+                />
+              )}
+              <span className="ms-auto">
+                <Button variant="primary" loading={save.isPending} onClick={() => check() && save.mutateAsync()}>
+                  {template ? t('common:saveChanges', 'Save changes') : t('createTemplate', 'Create template')}
+                </Button>
+              </span>
+            </>
+          )}
+        </footer>
+      </div>
       <LeaveQuestion isChanged={isChanged} isSaving={save.isPending || save.isSuccess} />
     </>
   )

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
-import { joined, sourceOf, usualHtml, withText, type Source } from '~/shared/documents/documentSource'
+import { joined, onPaper, sourceOf, usualHtml, withText, type Source } from '~/shared/documents/documentSource'
 import { documentTypes, type DocumentType } from '~/shared/documents/documentTypes'
 import { defaultSetId } from '~/shared/documents/templateSets'
 import { useForm } from '~/shared/records/useForm'
@@ -15,7 +15,7 @@ export type TemplateBeginning = { name: string; description: string; type: Docum
 type Answer = { before: string; after: string; lost: string[]; passages: Passage[] }
 
 /** A template while somebody writes it: by hand, from a file, and with the help of AI. */
-export function useTemplateDraft(beginning: TemplateBeginning) {
+export function useTemplateDraft(beginning: TemplateBeginning, styleId = defaultSetId) {
   const { t } = useTranslation('papers')
   const [first] = useState(() => sourceOf(beginning.html))
   /** What only dresses the text, which nobody wants to read. */
@@ -47,7 +47,7 @@ export function useTemplateDraft(beginning: TemplateBeginning) {
         text: t('paperFiles', 'Contracts in Word or PDF are imported under Sign, as agreement templates.'),
       })
     }
-    const source = sourceOf(loaded.html)
+    const source = sourceOf(loaded.kind === 'html' ? loaded.html : onPaper(loaded.html, styleId))
     const { name, text } = values
     setDress(source)
     setAnswer(undefined)
@@ -75,7 +75,7 @@ export function useTemplateDraft(beginning: TemplateBeginning) {
     mutationFn: async (prompt: string) => {
       try {
         const written = await callFunction('generate-template', { prompt, documentType: values.type })
-        return { ...written, source: sourceOf(withText(usualHtml(values.type, defaultSetId), written.html)) }
+        return { ...written, source: sourceOf(withText(usualHtml(values.type, styleId), written.html)) }
       } catch (error) {
         throw mapAiTemplateError(error)
       }
