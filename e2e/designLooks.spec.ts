@@ -101,7 +101,7 @@ test('a picture stands free, and a table and a chart are changed where they stan
   await expect(chart).toBeHidden()
   await page.keyboard.press('Escape')
 
-  await page.getByRole('button', { name: 'Table', exact: true }).click()
+  await page.getByRole('button', { name: 'Table of 3 rows and 3 columns' }).click()
   const table = page.getByRole('application').getByRole('table')
   await table.getByRole('cell').first().dblclick()
   await expect(table.getByRole('textbox', { name: 'Row 1, column 1' })).toBeFocused()

@@ -113,7 +113,7 @@ export default {
     'person, personer, ny person, håndtrykk, hånd, tommel opp, tommel ned, smil, hjerte, snakkeboble, sitat, eksamen, krone, utmerkelse, pokal',
   'icons.trade': 'Butikk og verksted',
   'icons.tradeNames':
-    'butikk, handlepose, handlevogn, prislapp, betalingskort, pengeseddel, lommebok, gave, pakke, lastebil, lager, fabrikk, hammer, skiftenøkkel, linjal, saks, pensel, palett, edelstein, lenestol, kokk, bestikk, kaffe, vin, kake',
+    'butikk, handlepose, handlevogn, prislapp, betalingskort, pengeseddel, lommebok, gave, pakke, lastebil, lager, fabrikk, hammer, skiftenøkkel, linjal, saks, pensel, palett, edelstein, lenestol, kokk, bestikk, kaffe, vannkoker, vin, kake',
   'icons.places': 'Steder og reise',
   'icons.placesNames':
     'hus, kontor, bank, sted, kart, kompass, globus, bil, buss, tog, sykkel, fly, skip, anker, flagg',

@@ -116,7 +116,6 @@ export default {
   'preview.play': 'Spill av alle sider',
   'preview.pause': 'Stopp',
   'canvasError.failedToLoadSection': 'Kunne ikke laste {{section}}',
-  'icons.searchWithBlocks': 'Søk i ikoner og blokker',
   'blocks.found': 'Blokker',
   'blocks.readyMade': 'Ferdige',
   'blocks.search': 'Søk i blokker',

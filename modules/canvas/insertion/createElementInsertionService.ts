@@ -17,6 +17,7 @@ import { measureText } from '~/modules/canvas/text/measureText'
 import { followed } from '~/modules/canvas/text/replaceText'
 import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { filmFields } from '~/modules/canvas/tools/films'
+import { fillFrame, frameFor } from '~/modules/canvas/tools/frames'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
 import type { AddedTextStyle, EditorAdapter, Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
@@ -129,9 +130,12 @@ export function createElementInsertionService(editor: CanvasEditor) {
     placeNow: (at) => editor.placeNow(at && view.toWorld(at.clientX, at.clientY)),
     addImage(url, name, { width = 300, height = 200, storageKey, insertAsNew, place } = {}) {
       const source = { imageSrc: url, imageStorageKey: storageKey, ...(name && { name }) }
+      const frame = frameFor(editor, isPlace(place) ? place : editor.placeNow())
+      if (frame) return void fillFrame(editor, frame, source)
       const target = insertAsNew ? undefined : chosen(isPicture)
       if (target) replace(target.id, ofPicture(target.id, source))
       else add(newPicture(pageAt(place), { width, height }, source), place)
+      return undefined
     },
     /** A logo never takes the place of what is chosen. */
     addLogo(url, name, { width = 200, height = 200, storageKey, place } = {}) {
@@ -162,13 +166,18 @@ export function createElementInsertionService(editor: CanvasEditor) {
     onSelectionChange: editor.selected.subscribe,
     // Blocks of a design are copied with their ids, which is not the business of panels for all editors.
     addBlock: () => undefined,
+    async addDrawing(svg, name, place) {
+      const found = await readDrawing(editor, svg, name, isPlace(place) && place.isExact ? place.middle : undefined)
+      if (typeof found === 'function') found()
+      return typeof found === 'function'
+    },
     addComponent(svg) {
       void readDrawing(editor, svg, '').then((found) => typeof found === 'function' && found())
     },
-    addElement(type, props) {
-      const page = editor.pageBox()
+    addElement(type, props, place) {
+      const page = pageAt(place)
       const side = Math.round(Math.min(page.width, page.height) * 0.15)
-      add({ width: side, height: side, ...props, type: type as ElementType })
+      add({ width: side, height: side, ...props, type: type as ElementType }, place)
     },
     updateElementById: (id, updates) => void editor.guardedUpdateElement(id, updates),
     applyStyleToSelected(style) {

@@ -5,6 +5,7 @@ import { textPathData } from '~/shared/drawing/elements/text/textPath'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 import { measureLine, measureText } from './measureText'
+import { scaledText } from './scaledText'
 
 const smallest = 8
 const largest = 800
@@ -63,22 +64,4 @@ export async function fitTextToBox({ design }: Pick<CanvasEditor, 'design'>, ids
       label,
     ),
   )
-}
-
-/** All sizes of a text by one factor, so that large words stay the larger ones. */
-export function scaledText(element: CanvasElement, factor: number) {
-  const { fontSize = 16, richText, content } = element
-  const scale = (size: number) => Math.round(size * factor * 100) / 100
-  return {
-    fontSize: Math.round(fontSize * factor),
-    ...(richText && {
-      richText: richText.replace(
-        /font-size:\s*([\d.]+)px/g,
-        (_found, size: string) => `font-size: ${scale(Number(size))}px`,
-      ),
-    }),
-    ...(Array.isArray(content) && {
-      content: content.map((run) => (run.fontSize ? { ...run, fontSize: scale(run.fontSize) } : run)),
-    }),
-  }
 }

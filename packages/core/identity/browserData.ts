@@ -22,6 +22,7 @@ const personalKeys = [
   'zorvex:current_brand',
   'zorvex:browser_secret',
   'zorvex:formats',
+  'zorvex:diagram_items',
   ownerKey,
 ]
 const personalPrefixes = [

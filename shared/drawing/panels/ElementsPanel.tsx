@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from './editorAdapter'
 import { ShapeGrid } from '~/shared/drawing/elements/shape/ShapeGrid'
@@ -12,23 +12,13 @@ const IconGroups = lazyPart(() => import('./IconGroups').then((file) => file.Ico
 
 const side = 120
 
-type Props = {
-  /** Where the editor makes shapes of its own. */
-  onShape?: (shape: string) => void
-  /** What the editor has besides, among the shapes. */
-  more?: ReactNode
-  /** What else of it the same words find. */
-  found?: (words: string) => ReactNode
-}
-
 /** Shapes and icons, to be placed in whatever is open. */
-export function ElementsPanel({ onShape, more, found }: Props) {
+export function ElementsPanel() {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
   const [search, setSearch] = useState('')
   const wanted = search.trim().toLowerCase()
   const addShape = (shape: string, name: string) => {
-    if (onShape) return onShape(shape)
     adapter.addElement?.('svg-path', {
       svgPathData: shapePath(shape, side, side),
       width: side,
@@ -39,22 +29,15 @@ export function ElementsPanel({ onShape, more, found }: Props) {
   }
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <SearchField
-        size="sm"
-        label={found ? t('icons.searchWithBlocks', 'Search icons and blocks') : t('icons.search', 'Search icons')}
-        value={search}
-        onChange={setSearch}
-      />
+      <SearchField size="sm" label={t('icons.search', 'Search icons')} value={search} onChange={setSearch} />
       {!wanted && (
         <section>
           <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground">{t('elements.shapes', 'Shapes')}</h3>
           <div className="grid grid-cols-5 gap-1">
             <ShapeGrid onChoose={addShape} />
-            {more}
           </div>
         </section>
       )}
-      {wanted && found?.(wanted)}
       <Suspense fallback={<Skeleton rows={6} size="panel" />}>
         <IconGroups wanted={wanted} />
       </Suspense>

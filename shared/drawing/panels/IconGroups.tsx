@@ -1,9 +1,18 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useEditorAdapter } from './editorAdapter'
+import { ElementTile } from './ElementTile'
 import { iconGroups } from './iconSet'
 
+type Props = {
+  wanted: string
+  /** In the place of what is chosen, where something is. */
+  onReplace?: (type: string, fields: Record<string, unknown>) => void
+  /** Something else has the word in its name. */
+  isOtherwiseFound?: boolean
+}
+
 /** The icons with a word in their names; all of them without one. */
-export function IconGroups({ wanted }: { wanted: string }) {
+export function IconGroups({ wanted, onReplace, isOtherwiseFound }: Props) {
   const { t } = useTranslation('editor')
   const adapter = useEditorAdapter()
   const groups = iconGroups.map(({ label, names, icons }) => {
@@ -17,32 +26,31 @@ export function IconGroups({ wanted }: { wanted: string }) {
         icons.length === 0 ? null : (
           <section key={title}>
             <h3 className="pt-4 pb-2 text-xs font-medium text-muted-foreground">{title}</h3>
-            <div className="grid grid-cols-6 gap-1">
-              {icons.map(({ Icon, name }) => (
-                <button
-                  key={name}
-                  type="button"
-                  title={name}
-                  aria-label={name}
-                  className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"
-                  onClick={({ currentTarget }) =>
-                    adapter.addElement?.('icon', {
-                      svgContent: iconDrawing(currentTarget),
-                      svgIsFullDocument: true,
-                      fill: '#333333',
-                      iconName: Icon.displayName,
-                      name,
-                    })
-                  }
-                >
-                  <Icon size={22} strokeWidth={2} aria-hidden />
-                </button>
-              ))}
+            <div className="grid grid-cols-[repeat(auto-fill,minmax(44px,1fr))] gap-1">
+              {icons.map(({ Icon, name }) => {
+                const drawn = (tile: HTMLElement) => ({
+                  svgContent: iconDrawing(tile),
+                  svgIsFullDocument: true,
+                  fill: '#333333',
+                  iconName: Icon.displayName,
+                  name,
+                })
+                return (
+                  <ElementTile
+                    key={name}
+                    name={name}
+                    onAdd={(tile, place) => adapter.addElement?.('icon', drawn(tile), place)}
+                    onReplace={onReplace && ((tile) => onReplace('icon', drawn(tile)))}
+                  >
+                    <Icon size={22} strokeWidth={2} aria-hidden />
+                  </ElementTile>
+                )
+              })}
             </div>
           </section>
         ),
       )}
-      {groups.every(({ icons }) => icons.length === 0) && (
+      {!isOtherwiseFound && groups.every(({ icons }) => icons.length === 0) && (
         <p className="py-8 text-center text-sm text-muted-foreground">
           {t('icons.none', 'No icon is called “{{search}}”', { search: wanted })}
         </p>
@@ -51,9 +59,9 @@ export function IconGroups({ wanted }: { wanted: string }) {
   )
 }
 
-/** The icon of a button as a drawing of its own. */
-function iconDrawing(button: HTMLElement): string {
-  const icon = button.querySelector('svg')?.cloneNode(true)
+/** The icon of a tile as a drawing of its own. */
+function iconDrawing(tile: HTMLElement): string {
+  const icon = tile.querySelector('svg')?.cloneNode(true)
   if (!(icon instanceof SVGElement)) return ''
   for (const name of ['class', 'aria-hidden']) icon.removeAttribute(name)
   icon.setAttribute('width', '96')

@@ -94,6 +94,8 @@ export type EditorAdapter = {
   /** Calls back after every change of the selection; gives back how to stop. */
   onSelectionChange: (listener: () => void) => () => void
   addBlock: (block: unknown, options?: unknown) => void
+  /** The shapes of a drawing, each to be changed; false where it cannot be taken apart. */
+  addDrawing?: (svg: string, name: string, place?: unknown) => Promise<boolean>
   /** A drawing from SVG markup. */
   addComponent: (svg: string) => void
   /** By the names of CSS properties; false when nothing was applied. */
@@ -112,7 +114,7 @@ export type EditorAdapter = {
   /** As the editor itself keeps them. */
   getSelectedRawElements?: () => unknown[]
   getElementPanelAccess?: () => { hiddenCategoryIds?: string[]; onlyCategoryIds?: string[] }
-  addElement?: (type: string, props: Record<string, unknown>) => void
+  addElement?: (type: string, props: Record<string, unknown>, place?: unknown) => void
   updateElementById?: (id: string, updates: Record<string, unknown>) => void
   getImageSourceAccessForSelected?: () => ImageSourceAccess | null
 }

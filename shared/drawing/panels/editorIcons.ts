@@ -67,3 +67,8 @@ export const PlasterIcon = icon('plaster', {
   transform: 'rotate(45 12 12)',
   d: 'M6 7.5h12a4.5 4.5 0 0 1 0 9H6a4.5 4.5 0 0 1 0-9ZM8 7.5v9M16 7.5v9M10.75 10.75h.01M13.25 10.75h.01M10.75 13.25h.01M13.25 13.25h.01',
 })
+export const KettleIcon = icon(
+  'kettle',
+  { d: 'M8.5 6h7l2.2 13.8a1 1 0 0 1-1 1.2H7.3a1 1 0 0 1-1-1.2Z' },
+  { d: 'M15.5 6 20 7.5l-3.8 3M10.5 6V4.5a1.5 1.5 0 0 1 3 0V6M8 9H5a2 2 0 0 0-2 2.3l.6 4A2 2 0 0 0 5.6 17h1.1' },
+)

@@ -129,7 +129,7 @@ import {
   X,
   Zap,
 } from 'lucide-react'
-import { CirclesIcon, GemIcon, PlasterIcon } from './editorIcons'
+import { CirclesIcon, GemIcon, KettleIcon, PlasterIcon } from './editorIcons'
 import { text, type Text } from '~/packages/core/text'
 
 type IconGroup = {
@@ -204,7 +204,7 @@ export const iconGroups: IconGroup[] = [
     label: text('editor:icons.trade', 'Shop and making'),
     names: text(
       'editor:icons.tradeNames',
-      'shop, shopping bag, shopping cart, price tag, credit card, banknote, wallet, gift, parcel, truck, warehouse, factory, hammer, wrench, ruler, scissors, paintbrush, palette, gem, armchair, chef, cutlery, coffee, wine, cake',
+      'shop, shopping bag, shopping cart, price tag, credit card, banknote, wallet, gift, parcel, truck, warehouse, factory, hammer, wrench, ruler, scissors, paintbrush, palette, gem, armchair, chef, cutlery, coffee, kettle, wine, cake',
     ),
     icons: [
       Store,
@@ -230,6 +230,7 @@ export const iconGroups: IconGroup[] = [
       ChefHat,
       Utensils,
       Coffee,
+      KettleIcon,
       Wine,
       Cake,
     ],

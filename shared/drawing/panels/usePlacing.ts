@@ -9,6 +9,7 @@ import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
 import { type Replaced, useEditorAdapter } from './editorAdapter'
+import { addSvgFromUrl } from './addSvgFromUrl'
 import { fileOf, naturalSize } from './pictureFile'
 import { youtubeIdOf, youtubeStill } from './youtube'
 
@@ -42,6 +43,11 @@ export function usePlacing(source: AssetSource) {
   async function addPicture(asset: BrandAssetRow, place: unknown = adapter.placeNow?.()): Promise<void> {
     const { url, storageKey } = await fileToPlace(asset)
     if (!url) return tell(t('i18n.failedToAddImage', 'Failed to add image'), 'error')
+    if (asset.asset_class === 'element' && adapter.addDrawing) {
+      const add = adapter.addDrawing
+      const isAdded = await addSvgFromUrl(url, (svg) => add(svg, asset.name, place))
+      if (isAdded) return tell(t('i18n.imageAdded', 'Image added'))
+    }
     const size = await naturalSize(url)
     const put = (asset.asset_class === 'logo' && adapter.addLogo) || adapter.addImage
     put(url, asset.name, { ...size, storageKey, insertAsNew: true, place })

@@ -22,7 +22,8 @@ export type CanvasTemplate = {
   isDraft: boolean
 }
 
-type Row = Database['public']['Functions']['browse_templates']['Returns'][number]
+type Found = Database['public']['Functions']['browse_templates']['Returns'][number]
+type Row = Pick<Found, 'id' | 'facets'> & { [Field in keyof Found]?: Found[Field] | null }
 
 /** A length as whole pixels; what is in pixels, or in a unit that nobody knows, stays as it is. */
 export const convertTemplateUnit = (value: number, unit?: string | null): number => {
@@ -47,7 +48,7 @@ export function toCanvasTemplate(row: Row, untitled: string): CanvasTemplate {
     height: convertTemplateUnit(original.height, original.unit),
     original,
     page_count: row.page_count || 1,
-    thumbnail_url: row.primary_thumbnail_ref || row.thumbnail_url,
+    thumbnail_url: row.primary_thumbnail_ref || row.thumbnail_url || null,
     isOwn: row.scope === 'tenant',
     isDraft: row.status === 'draft',
   }

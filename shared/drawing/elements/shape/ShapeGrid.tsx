@@ -1,18 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { plainShapes } from './shapeNames'
 import { shapePath } from './shapePaths'
-import { type Text, text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'
-
-const shapes: [string, Text][] = [
-  ['rectangle', text('editor:shape.rectangle', 'Rectangle')],
-  ['ellipse', text('editor:shape.ellipse', 'Circle')],
-  ['triangle', text('editor:shape.triangle', 'Triangle')],
-  ['diamond', text('editor:shape.diamond', 'Diamond')],
-  ['pentagon', text('editor:shape.pentagon', 'Pentagon')],
-  ['hexagon', text('editor:shape.hexagon', 'Hexagon')],
-  ['star', text('editor:shape.star', 'Star')],
-  ['heart', text('editor:shape.heart', 'Heart')],
-]
 
 type Props = {
   onChoose: (shape: string, name: string) => void
@@ -26,7 +15,7 @@ type Props = {
 /** The plain shapes, to choose one. */
 export function ShapeGrid({ onChoose, chosen, size = 32, disabled }: Props) {
   const { t } = useTranslation('editor')
-  return shapes.map(([shape, label]) => {
+  return plainShapes.map(([shape, label]) => {
     const name = t(label.key, label.english)
     return (
       <button

@@ -1,4 +1,11 @@
 import type { Corners } from '~/shared/drawing/paint/corners'
+import {
+  buildArrowPath,
+  buildDecorativeShapePath,
+  buildDiamondPath,
+  buildPolygonPath,
+  buildStarPath,
+} from './builtPaths'
 
 /** A shape that nobody has painted yet. */
 export const shapeColor = '#31558c'
@@ -54,13 +61,7 @@ const named: Record<string, (width: number, height: number, corners: Corners) =>
       [width, height],
       [0, height],
     ]),
-  diamond: (width, height) =>
-    closed([
-      [width / 2, 0],
-      [width, height / 2],
-      [width / 2, height],
-      [0, height / 2],
-    ]),
+  diamond: buildDiamondPath,
   pentagon: (width, height) => onCircle(5, width, height),
   hexagon: (width, height) =>
     closed([
@@ -73,6 +74,19 @@ const named: Record<string, (width: number, height: number, corners: Corners) =>
     ]),
   star: (width, height) => onCircle(10, width, height, 0.42),
   heart,
+  heptagon: (width, height) => buildPolygonPath(width, height, 7),
+  'four-point-star': (width, height) => buildStarPath(width, height, 4),
+  burst: (width, height) => buildStarPath(width, height, 12, 0.75),
+  'arrow-right': (width, height) => buildArrowPath(width, height, 'right'),
+  'arrow-left': (width, height) => buildArrowPath(width, height, 'left'),
+  'arrow-up': (width, height) => buildArrowPath(width, height, 'up'),
+  'arrow-down': (width, height) => buildArrowPath(width, height, 'down'),
+  ...Object.fromEntries(
+    ['blob', 'mountain', 'wave', 'arch', 'cross'].map((kind) => [
+      kind,
+      (width: number, height: number) => buildDecorativeShapePath(width, height, kind),
+    ]),
+  ),
 }
 
 /** The outline of a named shape that fills a box; a rectangle for a name not known. */
