@@ -1,4 +1,4 @@
-import { FileText, Globe, Hash, Text } from 'lucide-react'
+import { FileText, Globe, Hash, LayoutTemplate, Text } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -54,6 +54,16 @@ export default feature({
       action: text('nav:newDocument', 'New Document'),
       icon: FileText,
       href: '/create/document-editor?mode=blank',
+      appId: 'documents',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:documentFromTemplate', 'New document from template'),
+      icon: LayoutTemplate,
+      href: '/create/document-editor?templates=1',
       appId: 'documents',
       permission: 'create',
       permissionLevel: 'contribute',

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './projects/copyProject'
 import { lockProject, projectId, projectName } from './projects/projectRow'
-import { describeTemplate, templateWords } from './templates/describeTemplate'
+import { describeTemplate, saidOfTemplate } from './templates/describeTemplate'
 import { keepTemplate } from './templates/keepTemplate'
 import { lockTemplate, makeDesignOfTemplate } from './templates/makeDesignOfTemplate'
 
@@ -10,15 +10,15 @@ const wish = v.union([
   /** Lets others have a template as it is now, or takes it back. */
   v.object({ id: projectId, publish: v.boolean() }),
   /** `design_id` is the project that becomes a template, or another template. */
-  v.object({ id: projectId, design_id: projectId, name: projectName, ...templateWords }),
+  v.object({ id: projectId, design_id: projectId, name: projectName, ...saidOfTemplate }),
   /** What is said of a template changes at once, whatever it holds by now. */
-  v.object({ id: projectId, name: v.exactOptional(projectName), ...templateWords }),
+  v.object({ id: projectId, name: v.exactOptional(projectName), ...saidOfTemplate }),
 ])
 
-const withPages = new Set(['workspace_design_projects', 'video_projects'])
+const withPages = new Set(['workspace_design_projects', 'video_projects', 'workspace_document_projects'])
 
 /**
- * Makes a template of a design, a film or another template, and publishes and names those that are there. The page chooses the
+ * Makes a template of a design, a film, a document or another template, and publishes and names those that are there. The page chooses the
  * id of a new one: sent again, the request finds what it has made.
  */
 export default edgeFunction(async (call) => {

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { readContentFile } from './projects/designFiles'
 import { isProjectId } from './projects/projectRow'
 import {
   addDesignTemplate,
@@ -23,9 +24,25 @@ async function findTemplate({ asCaller }: FunctionCall, id: string | null): Prom
   return template.row
 }
 
+/** The text of a document, as a document is stored. Others read it here alone: its file lies among those of its workspace. */
+async function textOf(call: FunctionCall, { id, workspace_id, ...template }: StoredTemplate): Promise<object> {
+  const { content_storage_key: key, parsed_data, html_content, permissions: restrictions } = template
+  const own = { html: html_content ?? '', ...parsed_data, restrictions }
+  if (!key) return own
+  // What is no file of a template is none to be read by its name.
+  const isOwn = key.startsWith(`${workspace_id}/${id}/template-`)
+  const text = isOwn && (await readContentFile(call, { id, workspace_id, kind: 'document' }, key))
+  if (!text) throw new FunctionProblem(500, 'The content of this template is missing')
+  const { content: html, ...more }: { content?: string } = JSON.parse(text)
+  return { ...own, ...more, html, restrictions }
+}
+
 /** With its content in one place, wherever the row keeps it. */
-const wholeTemplate = (template: StoredTemplate) => {
+const wholeTemplate = async (call: FunctionCall, template: StoredTemplate) => {
   const { pages, parsed_data, project_data, permissions, html_content: html } = template
+  if (template.project_type === 'document') {
+    return { ...template, content: await textOf(call, template), restrictions: permissions }
+  }
   const content = Array.isArray(pages) ? { version: 1, pages, designMetadata: project_data ?? {} } : parsed_data
   return { ...template, content, html, restrictions: permissions }
 }
@@ -46,13 +63,19 @@ async function change(call: FunctionCall, template: StoredTemplate) {
   return changeDesignTemplate(call, template.id, await readBody(call.request, changedDesignTemplate))
 }
 
+const binned: Record<string, string | undefined> = {
+  video: 'video_projects',
+  document: 'workspace_document_projects',
+}
+
 async function remove(call: FunctionCall, template: StoredTemplate) {
   await checkRight(call, template)
   const { id, workspace_id } = template
-  if (template.project_type === 'video') {
-    // It waits in the bin with the film as which it is edited.
+  const table = binned[template.project_type]
+  if (table) {
+    // It waits in the bin with the film or document as which it is edited.
     await makeDesignOfTemplate(call, id)
-    await call.asCaller((sql) => sql.query('update video_projects set trashed_at = now() where id = $1', [id]))
+    await call.asCaller((sql) => sql.query(`update ${table} set trashed_at = now() where id = $1`, [id]))
     return { id }
   }
   await call.asCaller(async (sql) => {
@@ -82,5 +105,5 @@ export default edgeFunction(async (call) => {
   if (request.method === 'GET' && !search.has('id')) return listTemplates(call, search)
   const template = await findTemplate(call, search.get('id'))
   if (request.method === 'PUT') return change(call, template)
-  return request.method === 'DELETE' ? remove(call, template) : wholeTemplate(template)
+  return request.method === 'DELETE' ? remove(call, template) : wholeTemplate(call, template)
 })

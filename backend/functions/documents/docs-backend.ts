@@ -13,6 +13,8 @@ const newDocument = v.object({
   content: v.optional(v.string(), ''),
   page_settings: v.optional(v.looseObject({})),
   folder_id: v.optional(v.nullable(projectId)),
+  /** What it was begun from. */
+  source_template_id: v.optional(projectId),
 })
 
 const body = v.variant('action', [
@@ -38,15 +40,15 @@ async function listDocuments({ asCaller }: FunctionCall, workspaceId: string): P
 
 /** Sent again with the same id, the request finds what it has made. */
 async function createDocument({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof newDocument>): Promise<object> {
-  const { id, workspace_id, name, content, page_settings = null, folder_id = null } = wanted
+  const { id, workspace_id, name, content, page_settings = null, folder_id = null, source_template_id = null } = wanted
   const settings = page_settings && JSON.stringify(page_settings)
   return asCaller(async (sql) => {
     await sql.query(
       `insert into workspace_document_projects
-         (id, workspace_id, name, project_type, content, word_count, page_settings, folder_id)
-       values ($1, $2, $3, 'document', $4, $5, $6::jsonb, (select id from folders where id = $7 and workspace_id = $2))
+         (id, workspace_id, name, project_type, content, word_count, page_settings, folder_id, source_template_id)
+       values ($1, $2, $3, 'document', $4, $5, $6::jsonb, (select id from folders where id = $7 and workspace_id = $2), $8)
        on conflict (id) do nothing`,
-      [id, workspace_id, name, content, countWords(content), settings, folder_id],
+      [id, workspace_id, name, content, countWords(content), settings, folder_id, source_template_id],
     )
     return findProject(sql, id)
   })

@@ -76,23 +76,27 @@ language sql stable as $$
 $$;
 
 /* Templates as people look through them, always in the same order: those of a workspace, then the catalogue, to which everything
-   belongs that comes from elsewhere. `p_category` is a
-   category of the catalogue or of the workspace, or "own". With `p_by_use` those stand first that people add most. Drafts show
-   to their author alone. */
+   belongs that comes from elsewhere. `p_category` is a category of the catalogue or of the workspace, "own" for what that has made,
+   "mine" for what the person has, or "catalogue". With `p_by_use` those stand first that people add most. Drafts show to their
+   author alone. */
 drop function if exists browse_templates(uuid, text, text, text, int, int);
+drop function if exists browse_templates(uuid, text, text, text, int, int, boolean);
 create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
-  p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false)
+  p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false,
+  p_kind text default 'design')
 returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
   root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
-  updated_at timestamptz)
+  updated_at timestamptz, description text, created_by uuid)
 language sql stable as $$
   select t.id, t.title_en, t.name, t.width, t.height, t.unit, t.page_count, coalesce(t.subcategory, t.category), t.category,
     t.primary_thumbnail_ref, t.thumbnail_url, t.facets, case when t.workspace_id = p_workspace_id then t.scope else 'master' end,
-    t.status, t.created_at, t.updated_at
-  from templates_in_sight('design', p_workspace_id) t
-  where (p_category is distinct from 'own' or t.scope = 'tenant' and t.workspace_id = p_workspace_id)
+    t.status, t.created_at, t.updated_at, t.description, t.created_by
+  from templates_in_sight(p_kind, p_workspace_id) t
+  where (p_category is null or case p_category when 'own' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
+      when 'mine' then t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.created_by = auth.uid()
+      when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id else t.category = p_category end)
     and (t.status is distinct from 'draft' or t.scope = 'tenant' and t.created_by = auth.uid())
-    and (p_category is null or p_category = 'own' or t.category = p_category) and (p_subcategory is null or t.subcategory = p_subcategory)
+    and (p_subcategory is null or t.subcategory = p_subcategory)
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
   order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset

@@ -31,6 +31,7 @@ begin
       case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end,
       case part[1] when 'workspace_design_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, has_old_picture'
         when 'video_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
+        when 'workspace_document_projects' then 'false as is_sharing_denied, null::jsonb as template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
         else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');

@@ -8,13 +8,17 @@ alter table workspace_document_projects
   -- Opens to be read first, also for those who may write.
   add column if not exists opens_read_only boolean not null default false,
   -- Only its author and those who manage the module change it.
-  add column if not exists is_protected boolean not null default false;
+  add column if not exists is_protected boolean not null default false,
+  -- "template" while others can begin from it, "restricted_design" where its own template holds it.
+  add column if not exists book_type text,
+  -- What its template fixes of its look; of a template what that says to others.
+  add column if not exists restrictions jsonb;
 
--- In a folder a document opens like other projects. Without one it is personal: only its author opens it, and whoever it was
--- shared with.
+-- In a folder a document opens like other projects, and so does a template. Without one it is personal: only its author opens
+-- it, and whoever it was shared with.
 create index if not exists workspace_document_projects_personal on workspace_document_projects (workspace_id) where folder_id is null;
 call allow_only('workspace_document_projects',
-  'folder_id is not null or created_by = (select auth.uid()) or id in (select my_shared_projects())');
+  $$folder_id is not null or book_type = 'template' or created_by = (select auth.uid()) or id in (select my_shared_projects())$$);
 drop policy if exists change_personal_documents on workspace_document_projects;
 
 /* Protected documents that the signed-in person may not change. Read past the row rules, which ask it. */
@@ -30,3 +34,85 @@ create policy keep_protected_documents on workspace_document_projects as restric
 drop policy if exists leave_protected_documents on workspace_document_projects;
 create policy leave_protected_documents on workspace_document_projects as restrictive for delete to authenticated
   using (id not in (select protected_documents()));
+
+/* What a template fixes comes with a document that begins from it, and stays as it was then. */
+create or replace function note_document_restrictions() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'UPDATE' and not is_backend() then
+    new.book_type := old.book_type;
+    if old.book_type = 'template' then return new; end if;
+    new.restrictions := old.restrictions;
+    -- A template that is deleted leaves the document its rules.
+    if new.source_template_id is not null then new.source_template_id := old.source_template_id; end if;
+    return new;
+  end if;
+  if new.book_type = 'template' then return new; end if;
+  if tg_op = 'INSERT' and new.source_template_id is not null then
+    select nullif(permissions, '{}') into new.restrictions from design_templates
+    where id = new.source_template_id and project_type = 'document';
+  end if;
+  new.book_type := case when new.restrictions ->> 'preset' = 'tight' or new.restrictions ->> 'preset' = 'custom'
+    and jsonb_path_exists(new.restrictions, '$.atoms.* ? (@ == false)') then 'restricted_design' else 'design' end;
+  return new;
+end $$;
+create or replace trigger note_document_restrictions before insert or update of restrictions, book_type, source_template_id
+  on workspace_document_projects for each row execute function note_document_restrictions();
+
+-- A template is edited as a document with the same id.
+create or replace trigger follow_template_design after update of name, thumbnail_url, trashed_at, status on workspace_document_projects
+  for each row when (new.book_type = 'template') execute function follow_template_design();
+create or replace trigger forget_template after delete on workspace_document_projects
+  for each row when (old.book_type = 'template') execute function follow_template_design();
+create or replace trigger join_template before insert on workspace_document_projects
+  for each row when (new.book_type = 'template' and new.status is null) execute function join_template();
+
+/* A document in a folder of the workspace stands among its files too, with the same name and picture, and shares its bin and its
+   archive. What is personal is listed nowhere. */
+create or replace function mirror_document() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.folder_id is null or new.book_type = 'template' or exists (select from folders where id = new.folder_id and is_personal) then
+    delete from assets where workspace_id = new.workspace_id and source_id = new.id::text and source_integration = 'doc_editor';
+    return null;
+  end if;
+  insert into assets as a (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url,
+    thumbnail_url, size, metadata, state)
+  select new.workspace_id, new.id, 'doc_editor', new.created_by, new.created_by, new.folder_id, new.name, 'document', address, address,
+    new.thumbnail_url, 0, '{"source": "doc_editor"}', case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived' else 'active' end
+  from (values ('/create/document-editor?id=' || new.id)) place (address)
+  on conflict (workspace_id, source_integration, source_id) do update
+    set name = excluded.name, folder_id = excluded.folder_id, thumbnail_url = excluded.thumbnail_url, state = excluded.state
+    where (a.name, a.folder_id, a.thumbnail_url, a.state) is distinct from
+      (excluded.name, excluded.folder_id, excluded.thumbnail_url, excluded.state);
+  return null;
+end $$;
+create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id
+  on workspace_document_projects for each row execute function mirror_document();
+
+/* What is renamed, moved, archived, binned or restored among the files is the document itself: so may do who may change it. */
+create or replace function follow_document_file() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  document workspace_document_projects := (select d from workspace_document_projects d
+    where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
+begin
+  if document.id is null or (document.name, document.folder_id, document.trashed_at is not null, coalesce(document.is_archived, false)) =
+    (new.name, new.folder_id, new.state = 'deleted', new.state = 'archived') then return null; end if;
+  if not is_backend() and not may_edit_project(document.id) then
+    raise exception 'Only those who may change this document can do this' using errcode = '42501';
+  end if;
+  -- At the top of the files everybody sees it, and no document lies there: it stays where it was.
+  update workspace_document_projects set name = new.name, folder_id = coalesce(new.folder_id, folder_id), is_archived = new.state = 'archived',
+    trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
+  where id = document.id;
+  return null;
+end $$;
+create or replace trigger follow_document_file after update of name, state, folder_id on assets for each row
+  when (new.source_integration = 'doc_editor' and (old.name, old.state, old.folder_id) is distinct from (new.name, new.state, new.folder_id))
+  execute function follow_document_file();
+
+-- Documents that lay in folders before they were listed there.
+insert into assets (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url, thumbnail_url, size, metadata, state)
+select d.workspace_id, d.id, 'doc_editor', d.created_by, d.created_by, d.folder_id, d.name, 'document', '/create/document-editor?id=' || d.id,
+  '/create/document-editor?id=' || d.id, d.thumbnail_url, 0, '{"source": "doc_editor"}', case when d.is_archived then 'archived' else 'active' end
+from workspace_document_projects d join folders f on f.id = d.folder_id and not f.is_personal
+where d.trashed_at is null and d.book_type is distinct from 'template'
+on conflict (workspace_id, source_integration, source_id) do nothing;

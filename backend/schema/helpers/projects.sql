@@ -29,7 +29,8 @@ create or replace function closed_documents() returns setof uuid
 language plpgsql stable security definer set search_path = public rows 100 as $$
 begin
   return query select id from workspace_document_projects
-  where folder_id is null and created_by is distinct from auth.uid() and workspace_id in (select my_workspaces())
+  where folder_id is null and book_type is distinct from 'template' and created_by is distinct from auth.uid()
+    and workspace_id in (select my_workspaces())
     and id not in (select my_shared_projects())
   union all select id from studio_projects
   where folder_id in (select my_hidden_folders()) and id not in (select my_shared_projects());
@@ -41,7 +42,7 @@ create or replace function my_borrowed_projects() returns setof uuid
 language plpgsql stable security definer set search_path = public rows 20 as $$
 begin
   return query select id from studio_projects where id in (select my_shared_projects()) and (folder_id in (select my_hidden_folders())
-    or kind = 'document' and folder_id is null and created_by is distinct from auth.uid());
+    or kind = 'document' and folder_id is null and not is_template and created_by is distinct from auth.uid());
 end $$;
 
 /* Those that they may only read: sharing them on, or with more rights, is for others. */
@@ -133,6 +134,7 @@ end $$;
 create or replace function internal.keep_borrowed() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if old.folder_id is null and tg_table_name = 'workspace_document_projects' and old.created_by is distinct from auth.uid()
+    and to_jsonb(old) ->> 'book_type' is distinct from 'template'
     or not internal.opens_folder(auth.uid(), old.folder_id) then
     raise exception 'Only those to whom it belongs can do this' using errcode = '42501';
   end if;

@@ -13,7 +13,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { forgetRun, makeVariations, type VariationsRun, variationsRuns } from './makeVariations'
 import { FetchingPictures, type StepProps, useRowProblems } from './PreviewStep'
 import { RowPages } from './RowPages'
-import { WizardBody } from './WizardBody'
+import { WizardBody } from '~/shared/merging/WizardBody'
 import { keepVariations } from './variationsDraft'
 
 type Props = StepProps & { name: string; onClose: () => void }

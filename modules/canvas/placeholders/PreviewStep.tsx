@@ -13,7 +13,7 @@ import { TextField } from '~/shared/ui/TextField'
 import type { PictureCopies } from './pictureCopies'
 import { RowPages } from './RowPages'
 import { addressesOfRow, nameOfRow, type Row, type VariationsDraft } from './variations'
-import { WizardBody } from './WizardBody'
+import { WizardBody } from '~/shared/merging/WizardBody'
 
 export type StepProps = {
   draft: VariationsDraft

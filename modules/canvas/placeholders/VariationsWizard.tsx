@@ -20,7 +20,7 @@ import { RowPages } from './RowPages'
 import { usePlaceholderEntries } from './usePlaceholderEntries'
 import { mergeFieldsOf, type VariationsDraft } from './variations'
 import { findVariations, keepVariations } from './variationsDraft'
-import { WizardBody } from './WizardBody'
+import { WizardBody } from '~/shared/merging/WizardBody'
 
 type Step = VariationsDraft['step']
 type Props = { name: string; onClose: () => void }

@@ -1,4 +1,4 @@
-import { Copy, Plus } from 'lucide-react'
+import { Copy, FileText, Plus } from 'lucide-react'
 import { type KeyboardEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -86,6 +86,13 @@ export function TemplatesScreen() {
               onChange={(search) => change({ search, opened: '' })}
             />
           </div>
+          {canMake && (
+            <IconButton
+              icon={FileText}
+              label={t('forDocuments', 'Templates for documents')}
+              onClick={() => void navigate('/create/document-editor?templates=1')}
+            />
+          )}
           {canMake && (
             <Button icon={Plus} onClick={() => setMaking(true)}>
               {t('new', 'New Template')}

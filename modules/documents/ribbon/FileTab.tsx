@@ -8,6 +8,7 @@ import {
   Files,
   FileSearch,
   History,
+  LayoutTemplate,
   LibraryBig,
   Printer,
   Ruler,
@@ -33,6 +34,7 @@ import { MyDocumentsDialog } from './MyDocumentsDialog'
 import { PageSetup } from './PageSetup'
 import { RibbonButton } from './RibbonButton'
 import { RibbonGroup } from './RibbonGroup'
+import { useKeepTools } from './useKeepTools'
 
 /** Makes a copy of the open document with all that is written in it, and opens that. */
 function useDuplicate() {
@@ -93,6 +95,7 @@ export function FileTab() {
   const sign = useSendToSign()
   const isThere = useObservable(isStored)
   const duplicate = useDuplicate()
+  const keeping = useKeepTools()
   const [isChoosing, setChoosing] = useState(false)
   const [isInLibrary, setInLibrary] = useState(false)
   const hasLibrary = useModuleAccess().canAccess('assets', 'view')
@@ -100,14 +103,19 @@ export function FileTab() {
     <>
       {!isGuest && (
         <>
-          <RibbonGroup label={t('ribbon.section.create', 'Create')}>
+          <RibbonGroup label={t('ribbon.section.create', 'Create')} folded={{ icon: FilePlus2, below: 'full' }}>
             <RibbonButton
               icon={FilePlus2}
               label={t('menu.blankDocument', 'Blank Document')}
               onClick={() => void navigate('/create/document-editor?mode=blank')}
             />
+            <RibbonButton
+              icon={LayoutTemplate}
+              label={t('textTemplates.title', 'New from template')}
+              onClick={() => void navigate(`${isThere ? `?id=${project.id}` : '?mode=blank'}&templates=1`)}
+            />
           </RibbonGroup>
-          <RibbonGroup label={t('ribbon.section.open', 'Open')}>
+          <RibbonGroup label={t('ribbon.section.open', 'Open')} folded={{ icon: Files, below: 'full' }}>
             <RibbonButton
               icon={Files}
               label={t('menu.yourDocuments', 'My documents…')}
@@ -124,7 +132,7 @@ export function FileTab() {
           </RibbonGroup>
         </>
       )}
-      <RibbonGroup label={t('ribbon.section.save', 'Save')}>
+      <RibbonGroup label={t('ribbon.section.save', 'Save')} folded={{ icon: Save, below: 'broad' }}>
         <RibbonButton icon={Save} label={t('menu.save', 'Save')} onClick={() => void session.saveDocument('manual')} />
         {!isGuest && (
           <RibbonButton
@@ -134,6 +142,7 @@ export function FileTab() {
             onClick={() => duplicate.mutate()}
           />
         )}
+        {!isGuest && keeping.tools}
       </RibbonGroup>
       {offersExport && (
         <RibbonGroup label={t('ribbon.section.export', 'Export')}>
@@ -169,6 +178,7 @@ export function FileTab() {
           )}
         </RibbonGroup>
       )}
+      {keeping.dialogs}
       {isChoosing && <MyDocumentsDialog onClose={() => setChoosing(false)} />}
       {isInLibrary && <LibraryImportDialog onClose={() => setInLibrary(false)} />}
     </>

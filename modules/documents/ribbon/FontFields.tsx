@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ClosedLook, useClosedLooks } from '~/modules/documents/look/ClosedLook'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { fontFamiliesOf, fontStack } from '~/packages/core/documents/webFonts'
 import { offeredFonts, useBrandFonts } from '~/shared/fonts/brandFonts'
@@ -22,6 +23,7 @@ export function FontFields() {
   const size = useTextPart(editor, currentFontSize)
   const { data: brand } = useBrandFonts(project.workspace_id)
   const own = firstFamily(family)
+  const closed = useClosedLooks()
   const groups = {
     brand: t('fonts.brand', 'Brand'),
     used: t('fonts.document', 'In this document'),
@@ -31,34 +33,40 @@ export function FontFields() {
   const offered = offeredFonts(brand?.families ?? [], [own])
   return (
     <div className="flex gap-1">
-      <div className="w-33">
-        <Select
-          label={t('text.font', 'Font')}
-          hideLabel
-          size="sm"
-          options={offered.map(({ family: name, group }) => ({ value: name, label: name, group: groups[group] }))}
-          value={offered.find(({ family: name }) => name.toLowerCase() === own.toLowerCase())?.family ?? own}
-          onChange={(chosen) =>
-            editor
-              .chain()
-              .focus()
-              .setFontFamily(fontStack([chosen]))
-              .run()
-          }
-        />
-      </div>
-      <div className="w-15">
-        <Select
-          label={t('ribbon.fontSize', 'Font size')}
-          hideLabel
-          size="sm"
-          options={[...new Set([...sizes, size])]
-            .toSorted((one, other) => Number(one) - Number(other))
-            .map((value) => ({ value, label: value }))}
-          value={size}
-          onChange={(chosen) => editor.chain().focus().setFontSize(`${chosen}pt`).run()}
-        />
-      </div>
+      <ClosedLook why={closed.font}>
+        <div className="w-33">
+          <Select
+            disabled={!!closed.font}
+            label={t('text.font', 'Font')}
+            hideLabel
+            size="sm"
+            options={offered.map(({ family: name, group }) => ({ value: name, label: name, group: groups[group] }))}
+            value={offered.find(({ family: name }) => name.toLowerCase() === own.toLowerCase())?.family ?? own}
+            onChange={(chosen) =>
+              editor
+                .chain()
+                .focus()
+                .setFontFamily(fontStack([chosen]))
+                .run()
+            }
+          />
+        </div>
+      </ClosedLook>
+      <ClosedLook why={closed.size}>
+        <div className="w-15">
+          <Select
+            disabled={!!closed.size}
+            label={t('ribbon.fontSize', 'Font size')}
+            hideLabel
+            size="sm"
+            options={[...new Set([...sizes, size])]
+              .toSorted((one, other) => Number(one) - Number(other))
+              .map((value) => ({ value, label: value }))}
+            value={size}
+            onChange={(chosen) => editor.chain().focus().setFontSize(`${chosen}pt`).run()}
+          />
+        </div>
+      </ClosedLook>
     </div>
   )
 }

@@ -21,6 +21,7 @@ import {
   Underline,
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ClosedLook, useClosedLooks } from '~/modules/documents/look/ClosedLook'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useTextPart } from '~/shared/writing/editor/textState'
@@ -77,6 +78,7 @@ function FontGroup() {
       .join(' '),
   ).split(' ')
   const { swatches, used } = useColorSwatches()
+  const { color: fixedColor } = useClosedLooks()
   const leadBack = () => void editor.commands.focus()
   const mark = (name: string, icon: LucideIcon, label: string, shortcut?: string) => (
     <IconButton
@@ -97,26 +99,34 @@ function FontGroup() {
         {mark('italic', Italic, t('writing:italic', 'Italic'), '⌘I')}
         {mark('underline', Underline, t('writing:underline', 'Underline'), '⌘U')}
         {mark('strike', Strikethrough, t('writing:strike', 'Strikethrough'))}
-        <ColorButton
-          icon={Baseline}
-          label={t('ribbon.textColor', 'Text colour')}
-          color={color}
-          usual="#121a2b"
-          swatches={swatches}
-          used={used}
-          leadBack={leadBack}
-          onChange={(next) => (next ? editor.commands.setColor(next) : editor.commands.unsetColor())}
-        />
-        <ColorButton
-          icon={Highlighter}
-          label={t('ribbon.highlight', 'Highlight')}
-          color={highlight}
-          usual="#ffffff"
-          swatches={swatches}
-          used={[...highlights, ...used.filter((one) => !highlights.some(({ value }) => value === one.value))]}
-          leadBack={leadBack}
-          onChange={(next) => (next ? editor.commands.setHighlight({ color: next }) : editor.commands.unsetHighlight())}
-        />
+        <ClosedLook why={fixedColor}>
+          <ColorButton
+            disabled={!!fixedColor}
+            icon={Baseline}
+            label={t('ribbon.textColor', 'Text colour')}
+            color={color}
+            usual="#121a2b"
+            swatches={swatches}
+            used={used}
+            leadBack={leadBack}
+            onChange={(next) => (next ? editor.commands.setColor(next) : editor.commands.unsetColor())}
+          />
+        </ClosedLook>
+        <ClosedLook why={fixedColor}>
+          <ColorButton
+            disabled={!!fixedColor}
+            icon={Highlighter}
+            label={t('ribbon.highlight', 'Highlight')}
+            color={highlight}
+            usual="#ffffff"
+            swatches={swatches}
+            used={[...highlights, ...used.filter((one) => !highlights.some(({ value }) => value === one.value))]}
+            leadBack={leadBack}
+            onChange={(next) =>
+              next ? editor.commands.setHighlight({ color: next }) : editor.commands.unsetHighlight()
+            }
+          />
+        </ClosedLook>
       </div>
     </div>
   )

@@ -1,10 +1,10 @@
 import { createContext, useContext } from 'react'
-import type { Design } from '~/shared/drawing/stored/design'
 import type { OpenDocument } from './openDocument'
+import type { TextProject } from './storedDocument'
 
 /** The open document as the ribbon, the panels and the status bar see it. */
 export type DocumentEditor = OpenDocument & {
-  project: Design
+  project: TextProject
   name: string
   /** When it was saved last before it was opened; nothing where that is not known. */
   storedAt: number | undefined

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { TemplateStatus } from '~/modules/create/services/projects/TemplateStatus'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { Aside } from '~/modules/documents/aside/Aside'
 import { CommentsButton } from '~/modules/documents/comments/CommentsButton'
@@ -34,6 +35,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
   const isWriting = useObservable(mode) !== 'viewing'
   const isThere = useObservable(isStored)
   const offersExport = project.can_export !== false
+  const isTemplate = project.book_type === 'template'
   const { t } = useTranslation('editor')
   const [percent, setPercent] = useState(100)
   return (
@@ -42,7 +44,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       backLabel={t('header.goToProjects', 'Go to projects')}
       name={name}
       saving={isReadOnly ? undefined : session}
-      savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id} />}
+      savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id && !isTemplate} />}
       banner={banner}
       band={isWriting && <Ribbon />}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}
@@ -54,7 +56,10 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
           {!isReadOnly && (
             <>
               <ModeMenu />
-              {!isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />}
+              {isTemplate && !isGuest && <TemplateStatus id={project.id} kind="document" saving={session} />}
+              {!isGuest && !isTemplate && (
+                <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />
+              )}
             </>
           )}
         </>

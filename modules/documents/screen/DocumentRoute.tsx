@@ -1,10 +1,11 @@
-import { Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { recentRecords } from '~/shared/nav/recentRecords'
@@ -16,9 +17,30 @@ const ImportedDocument = lazyWithRetry(() =>
   import('~/modules/documents/import/ImportedDocument').then((file) => file.ImportedDocument),
 )
 
+const BeginFromTextTemplate = lazyWithRetry(() =>
+  import('~/modules/documents/templates/BeginFromTextTemplate').then((file) => file.BeginFromTextTemplate),
+)
+const EditedTextTemplate = lazyWithRetry(() =>
+  import('~/modules/documents/templates/EditedTextTemplate').then((file) => file.EditedTextTemplate),
+)
+const EditedBusinessTemplate = lazyWithRetry(() =>
+  import('~/modules/documents/templates/EditedBusinessTemplate').then((file) => file.EditedBusinessTemplate),
+)
+const TextTemplateGallery = lazyPart(() =>
+  import('~/modules/documents/templates/TextTemplateGallery').then((file) => file.TextTemplateGallery),
+)
+
+/** What the address opens beside documents: templates, and a document that begins with one. */
+function templateScreen(search: URLSearchParams): ReactNode {
+  const [from, template, business] = [search.get('from'), search.get('template'), search.get('business')]
+  if (from) return <BeginFromTextTemplate key={from} templateId={from} />
+  if (template) return <EditedTextTemplate key={template} id={template} />
+  return business && <EditedBusinessTemplate key={business} id={business} />
+}
+
 /** The editor for documents: with the one that the address names, with an empty one, or with the last one where it asks for none. */
 export function DocumentRoute() {
-  const [search] = useSearchParams()
+  const [search, setSearch] = useSearchParams()
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   const hasTexts = useTextsReady('editor')
@@ -33,10 +55,35 @@ export function DocumentRoute() {
         <ImportedDocument />
       </Suspense>
     )
+  const templated = templateScreen(search)
+  if (templated)
+    return (
+      <ErrorBoundary tag="DocumentEditor" fallback={(failure) => <DocumentError failure={failure} />}>
+        <Suspense>{templated}</Suspense>
+      </ErrorBoundary>
+    )
+  const closeGallery = () =>
+    setSearch(
+      (before) => {
+        const after = new URLSearchParams(before)
+        after.delete('templates')
+        after.delete('opened')
+        if (after.size === 0) after.set('mode', 'blank')
+        return after
+      },
+      { replace: true },
+    )
   return (
-    <ErrorBoundary key={id} tag="DocumentEditor" fallback={(failure) => <DocumentError failure={failure} />}>
-      <DocumentScreen id={id} isBegun={isBegun} />
-    </ErrorBoundary>
+    <>
+      <ErrorBoundary key={id} tag="DocumentEditor" fallback={(failure) => <DocumentError failure={failure} />}>
+        <DocumentScreen id={id} isBegun={isBegun} />
+      </ErrorBoundary>
+      {search.get('templates') === '1' && (
+        <Suspense>
+          <TextTemplateGallery documentId={isBegun ? undefined : id} onClose={closeGallery} />
+        </Suspense>
+      )}
+    </>
   )
 }
 

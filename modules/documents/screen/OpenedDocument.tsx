@@ -34,7 +34,6 @@ async function readDocumentVersion(version: DesignVersion): Promise<DocumentCont
 
 export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGuest, onReload }: Props) {
   const { t } = useTranslation('editor')
-  const { project } = stored
   const [search] = useSearchParams()
   const untitled = t('document.untitled', 'Untitled document')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -59,6 +58,8 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { suggestAs } = open
   useEffect(() => suggestAs({ id: userId, name: ownName }), [suggestAs, userId, ownName])
   const isStored = useObservable(open.isStored)
+  const folder_id = useObservable(open.folder)
+  const project = useMemo(() => ({ ...stored.project, folder_id }), [stored.project, folder_id])
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
   const { isKept } = stored
   useEffect(() => {
@@ -96,7 +97,15 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   }, [lastSavedAt])
 
   const { id, workspace_id } = project
-  useProjectInAddress({ id, workspaceId: workspace_id, name, kind: 'document', isStored, session })
+  useProjectInAddress({
+    id,
+    workspaceId: workspace_id,
+    name,
+    kind: 'document',
+    isStored,
+    session,
+    isElsewhere: !!stored.store,
+  })
 
   const [panel, showPanel] = useState(() => {
     const isSpacious = window.matchMedia('(min-width: 1280px)').matches

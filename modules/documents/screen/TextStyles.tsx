@@ -1,4 +1,5 @@
 import { textRules } from '~/modules/documents/services/textStyles'
+import { useHeldLook } from '~/modules/documents/look/useBrandLook'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
 import '~/shared/writing/writing.css'
@@ -9,6 +10,7 @@ import './stage.css'
 export function TextStyles() {
   const { project } = useDocumentEditor()
   useTextFonts(project.workspace_id)
+  useHeldLook()
   return (
     <>
       <style href="document-fonts" precedence="default">

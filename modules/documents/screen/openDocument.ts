@@ -11,6 +11,7 @@ import { SharedTextBinding } from '~/modules/documents/together/sharedText'
 import { TrackChanges } from '~/modules/documents/suggestions/trackChanges'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
 import type { Asking, Exporting } from '~/modules/documents/export/useExport'
+import { HeldLook } from '~/modules/documents/look/heldLook'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
 import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
@@ -53,6 +54,8 @@ export type OpenDocument = EditModes & {
   preview: Observable<Blob | undefined>
   /** Waits for the person to say how a file shows open suggestions. */
   asking: Observable<Asking | undefined>
+  /** Where colleagues find it; null where it is for its author alone. */
+  folder: Observable<string | null>
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -82,18 +85,20 @@ export function openDocument({
   isReadOnly,
   untitled,
   openComment,
+  store,
 }: Opening): OpenDocument {
-  const { id, workspace_id, folder_id } = project
+  const { id, workspace_id } = project
+  const folder = createObservable(project.folder_id ?? null)
   const settings = createObservable(normalizePageSettings(body.page_settings))
   const references = createObservable(readReferences(body.references))
   const wordGoal = createObservable(body.word_goal ?? null)
-  const isStored = createObservable(!isNew)
+  const isStored = createObservable(!isNew && !store)
   const making = createObservable<'drawing' | 'chart' | 'textArt' | undefined>(undefined)
   const aside = createObservable<'images' | 'films' | 'elements' | undefined>(undefined)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
   const editor = openText(body.content, {
-    extensions: [PageBreakSpacer, TrackChanges, KeepReferences, AtomMarks, SharedTextBinding],
+    extensions: [PageBreakSpacer, TrackChanges, HeldLook, KeepReferences, AtomMarks, SharedTextBinding],
     editable: false,
     editorProps: {
       ...pasteMarkdown(),
@@ -112,11 +117,12 @@ export function openDocument({
   async function makeRow(page_settings: DocumentPageSettings): Promise<void> {
     if (isStored.get()) return
     const called = isNamedByText ? nameByText() : name
-    await docsProjectService.create({ id, name: called, workspace_id, page_settings, folder_id })
+    await docsProjectService.create({ id, name: called, workspace_id, page_settings, folder_id: folder.get() })
     isStored.set(true)
   }
 
   async function write(content: DocumentContent, current_version: number | null, sharedLog?: string): Promise<Written> {
+    if (store) return store(content, current_version)
     await makeRow(settings.get())
     return saveDesign({ id, workspace_id, kind: 'document', current_version, sharedLog }, content, figures())
   }
@@ -141,8 +147,8 @@ export function openDocument({
     write,
     commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),
     joined: () => together.joined(),
-    onSaved: () => picture.afterSave(),
-    onLeft: () => picture.onLeft(),
+    onSaved: () => store || picture.afterSave(),
+    onLeft: () => store || picture.onLeft(),
   })
   const picture = keepPicture({
     id,
@@ -173,6 +179,7 @@ export function openDocument({
     version: project.current_version ?? null,
     isReadOnly,
     isNew,
+    isAlone: store !== undefined,
     editor,
     session,
     details: {
@@ -224,6 +231,7 @@ export function openDocument({
     protection: createObservable(protection),
     wordGoal,
     setWordGoal,
+    folder,
     isStored,
     aside,
     making,

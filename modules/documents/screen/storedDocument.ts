@@ -6,6 +6,7 @@ import type { Design } from '~/shared/drawing/stored/design'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
 import type { DocumentReferences } from '~/modules/documents/schema/references/documentReferences'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import type { Written } from '~/shared/editor/saving/documentSession'
 import { findDraft } from '~/shared/editor/saving/drafts'
 
 /** What is stored of a document, and kept in the browser until it is. */
@@ -27,8 +28,11 @@ export type Protection = {
   opensReadOnly: boolean
 }
 
+/** With what its template fixes of its look. */
+export type TextProject = Design & { restrictions?: unknown }
+
 export type StoredDocument = {
-  project: Design
+  project: TextProject
   body: DocumentContent
   protection?: Protection
   /** Nothing of it is stored yet. */
@@ -37,6 +41,8 @@ export type StoredDocument = {
   importedFile?: string
   /** Opened from this browser: what is written there waits to be saved. */
   isKept?: boolean
+  /** Stores a text that is no project, such as a template for customers. Only what was written here is stored. */
+  store?: (content: DocumentContent, basedOn: number | null) => Promise<Written>
 }
 
 /** The row of a document that has none, or whose row cannot be read just now. */
@@ -54,7 +60,7 @@ export const documentWithoutRow = (id: string, workspace_id: string, name: strin
 })
 
 /** In its file the text has company, in its row it stands alone. */
-function bodyOf({ content, content_storage_key, ...row }: Design): DocumentContent {
+export function bodyOf({ content, content_storage_key, ...row }: Design): DocumentContent {
   const { page_settings } = row as { page_settings?: Partial<DocumentPageSettings> | null }
   const settings = { page_settings: page_settings ?? undefined }
   if (content_storage_key) return { ...settings, ...asStoredBody(content, content_storage_key) }

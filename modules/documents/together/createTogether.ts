@@ -16,6 +16,8 @@ type Opened = {
   version: number | null
   isReadOnly: boolean
   isNew: boolean
+  /** Nobody else writes into it. */
+  isAlone: boolean
   editor: Editor
   session: Pick<DocumentSession<unknown>, 'share' | 'setLive'>
   details: Details
@@ -43,6 +45,7 @@ export function createTogether({
   version,
   isReadOnly,
   isNew,
+  isAlone,
   editor,
   session,
   details,
@@ -55,6 +58,10 @@ export function createTogether({
   let joining: Promise<void> | undefined
 
   async function join(): Promise<void> {
+    if (isAlone) {
+      shared.set(null)
+      return onJoined()
+    }
     const fill: Parameters<typeof openSharedDocument>[0]['fill'] = (ydoc) => {
       fillText(ydoc, doc)
       fillDetails(ydoc, details)
@@ -71,7 +78,7 @@ export function createTogether({
       console.error('[DocCollab] The document could not be joined:', error)
       shared.set(null)
     }
-    onJoined()
+    return onJoined()
   }
   const isLive = createObservable(true)
   function setLive(next: boolean): void {

@@ -4,7 +4,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Switch } from '~/shared/ui/Switch'
 import type { SheetTemplate } from './sheetTemplates'
-import { TemplateForm } from './TemplateForm'
+import { TemplateWordsForm } from '~/shared/drawing/templates/TemplateWordsForm'
 import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
 
 /** Changes what is said of a template, and what it holds. */
@@ -33,7 +33,7 @@ export function EditTemplate({ template, onClose }: { template: SheetTemplate; o
       action={{ label: t('common:saveChanges', 'Save changes'), loading: update.isPending, onClick: keep }}
     >
       <div className="grid gap-4">
-        <TemplateForm form={form} />
+        <TemplateWordsForm form={form} />
         <Switch
           label={t('sheetTemplates.replace', 'Put the open workbook in its place')}
           help={t('sheetTemplates.replaceHelp', 'Workbooks that were made from it stay as they are')}

@@ -7,7 +7,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Switch } from '~/shared/ui/Switch'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isOperatorQuery } from './sheetTemplates'
-import { TemplateForm } from './TemplateForm'
+import { TemplateWordsForm } from '~/shared/drawing/templates/TemplateWordsForm'
 import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
 
 const refused = 'sheet-template-refused'
@@ -62,7 +62,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
       onClose={onClose}
       action={{ label: t('sheetTemplates.saveAction', 'Save template'), loading: save.isPending, onClick: keep }}
     >
-      <TemplateForm form={form} />
+      <TemplateWordsForm form={form} />
       {isOperator && (
         <div className="mt-4">
           <Switch

@@ -20,6 +20,8 @@ export type CanvasTemplate = {
   isOwn: boolean
   /** Nobody but its author has it yet. */
   isDraft: boolean
+  description?: string | null
+  created_by?: string | null
 }
 
 type Found = Database['public']['Functions']['browse_templates']['Returns'][number]
@@ -51,6 +53,8 @@ export function toCanvasTemplate(row: Row, untitled: string): CanvasTemplate {
     thumbnail_url: row.primary_thumbnail_ref || row.thumbnail_url || null,
     isOwn: row.scope === 'tenant',
     isDraft: row.status === 'draft',
+    description: row.description,
+    created_by: row.created_by,
   }
 }
 

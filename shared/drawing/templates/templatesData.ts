@@ -7,19 +7,21 @@ import { toCanvasTemplate } from './canvasTemplate'
 export const templatePageSize = 60
 
 export type TemplateFilter = {
-  /** A category of the catalogue; "own" for what the workspace has made, nothing for all. */
+  /** A category of the catalogue; "own" for what the workspace has made, "mine" and "catalogue"; nothing for all. */
   category: string
   /** One below it. */
   below: string
   search: string
   /** Those that people add most come first. */
   byUse?: boolean
+  /** What begins from them, if no designs. */
+  kind?: 'document'
 }
 
 /** Templates page by page: those of the workspace, then the catalogue. */
-export const templatesQuery = (workspaceId: string, { category, below, search, byUse = false }: TemplateFilter) =>
+export const templatesQuery = (workspaceId: string, { category, below, search, byUse = false, kind }: TemplateFilter) =>
   infiniteQueryOptions({
-    queryKey: ['templates', workspaceId, { category, below, search, byUse }],
+    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind }],
     queryFn: async ({ pageParam, signal }) => {
       const wanted = {
         p_workspace_id: workspaceId,
@@ -29,6 +31,7 @@ export const templatesQuery = (workspaceId: string, { category, below, search, b
         p_limit: templatePageSize,
         p_offset: pageParam,
         p_by_use: byUse,
+        p_kind: kind,
       }
       const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
       const untitled = translations.t('templates:untitled', 'Untitled')

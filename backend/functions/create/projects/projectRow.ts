@@ -24,6 +24,9 @@ export type ProjectRow = {
   status?: string | null
   /** What its template says about handing it out. */
   template_rules?: Partial<Record<string, unknown>> | null
+  /** Of documents: their paper, and what a template fixes of their look. */
+  page_settings?: { size?: string; orientation?: string } | null
+  restrictions?: unknown
   /** What it holds, under the name that its kind has for it, until the first save puts that into a file. */
   content?: unknown
   pages_json?: unknown

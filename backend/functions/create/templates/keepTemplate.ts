@@ -1,10 +1,16 @@
+import type { Sql } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { readContent } from '~/backend/functions/create/projects/designFiles'
 import { lockProject, type ProjectRow } from '~/backend/functions/create/projects/projectRow'
 import { thumbnailAddress, thumbnails } from '~/backend/functions/create/projects/thumbnail'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { sizeInUnit } from '~/packages/core/documents/pageUnits'
-import { saveTemplateRow } from './saveTemplateRow'
+import type { PermissionPreset } from '~/packages/core/documents/permissionPreset'
+import { keepRestrictions, saveTemplateRow } from './saveTemplateRow'
+
+const bodies = contentBucketOf('document')
 
 type Rules = { template_permission?: object; source_px_per_inch?: number; source_unit?: string; details?: unknown }
 type Content = {
@@ -63,8 +69,49 @@ export function rowOfDesign(
   }
 }
 
+/** The size of a sheet, by which lists show it. */
+const papers: Record<string, [number, number] | undefined> = {
+  a3: [297, 420],
+  letter: [215.9, 279.4],
+  legal: [215.9, 355.6],
+}
+
+/** A text is too long for a row: it gets a file of its own, so that nothing shows of what is written afterwards. */
+function rowOfDocument(design: ProjectRow) {
+  const { page_settings: settings } = design
+  const [across, down] = papers[settings?.size ?? ''] ?? [210, 297]
+  const [width, height] = settings?.orientation === 'landscape' ? [down, across] : [across, down]
+  const key = design.content_storage_key && `${design.workspace_id}/${design.id}/template-${crypto.randomUUID()}.json`
+  return {
+    project_type: 'document',
+    width,
+    height,
+    unit: 'mm',
+    content_storage_key: key,
+    parsed_data: { ...(!key && { html: design.content }), page_settings: settings },
+    permissions: design.restrictions ?? {},
+  }
+}
+
+/** Whoever reads the former text of a template at this moment still gets it. */
+async function dropFormerText(sql: Sql, id: string): Promise<void> {
+  const [former] = await sql.query<{ name: string | null }>(
+    'select content_storage_key as name from design_templates where id = $1',
+    [id],
+  )
+  if (!former?.name) return
+  const at = new Date(Date.now() + 3_600_000)
+  await runLater(sql, 'remove-unread-files', { files: [{ bucket: bodies, name: former.name }] }, { at })
+}
+
 /** What a template says of itself, beside what it holds. */
-export type TemplateWords = { description?: string | null; category?: string | null; tags?: string[] }
+export type TemplateWords = {
+  description?: string | null
+  category?: string | null
+  tags?: string[]
+  /** Of documents. */
+  restrictions?: PermissionPreset
+}
 
 /**
  * Writes what the design of a template holds into the template of the same id: its row, pages, picture and rules, all of them
@@ -74,15 +121,20 @@ export async function keepTemplate(
   call: FunctionCall,
   id: string,
   status: 'draft' | 'published',
-  words: TemplateWords = {},
+  { restrictions, ...words }: TemplateWords = {},
 ): Promise<void> {
-  const design = await call.asCaller((sql) => lockProject(sql, id))
-  const content: Content & Film = JSON.parse((await readContent(call, id)).content) ?? {}
+  const design = await call.asCaller(async (sql) => {
+    if (restrictions) await keepRestrictions(sql, id, restrictions)
+    return lockProject(sql, id)
+  })
+  const isText = design.kind === 'document'
+  const content: Content & Film = isText ? {} : (JSON.parse((await readContent(call, id)).content) ?? {})
+  const text = isText ? rowOfDocument(design) : undefined
   const shown = design.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const picture =
     status === 'published' && shown ? `${design.workspace_id}/${id}/template-${Date.now()}.jpg` : undefined
   const row = {
-    ...(design.kind === 'video' ? rowOfFilm(content) : rowOfDesign(content, design)),
+    ...(text ?? (design.kind === 'video' ? rowOfFilm(content) : rowOfDesign(content, design))),
     ...words,
     id,
     workspace_id: design.workspace_id,
@@ -98,7 +150,13 @@ export async function keepTemplate(
     source: { bucket: thumbnails, name: from },
     target: { bucket: thumbnails, name: to },
   }))
+  if (text?.content_storage_key && design.content_storage_key)
+    copies.push({
+      source: { bucket: bodies, name: design.content_storage_key },
+      target: { bucket: bodies, name: text.content_storage_key },
+    })
   await copyFiles(copies, call.caller, call.backend, async (sql) => {
+    if (text) await dropFormerText(sql, id)
     await saveTemplateRow(sql, row)
     await sql.query(`update ${design.stored_in} set status = $2, has_unpublished_changes = false where id = $1`, [
       id,

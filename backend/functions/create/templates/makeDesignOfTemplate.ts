@@ -22,11 +22,23 @@ const makeFilm = `
     and not exists (select from video_projects where id = $1)
   on conflict (id) do nothing`
 
-/** A template is changed as a design or a film with the same id. Where nobody has opened it in the editor yet, that is made here. */
+/** The text lies in the folder of this id already; without a file of its own it stands in the row. */
+const makeDocument = `
+  insert into workspace_document_projects (id, workspace_id, name, project_type, book_type, content, content_storage_key, page_settings,
+    restrictions, thumbnail_url)
+  select id, workspace_id, coalesce(title_en, name), 'document', 'template', case when content_storage_key is null then
+    coalesce(parsed_data ->> 'html', html_content, '') end, content_storage_key, parsed_data -> 'page_settings',
+    nullif(permissions, '{}'), thumbnail_url
+  from design_templates
+  where id = $1 and scope = 'tenant' and project_type = 'document' and not exists (select from workspace_document_projects where id = $1)
+  on conflict (id) do nothing`
+
+/** A template is changed as a design, a film or a document with the same id. Where nobody has opened it in the editor yet, that is made here. */
 export async function makeDesignOfTemplate({ asCaller }: FunctionCall, id: string): Promise<void> {
   await asCaller(async (sql) => {
     await sql.query(make, [id])
     await sql.query(makeFilm, [id])
+    await sql.query(makeDocument, [id])
   })
 }
 

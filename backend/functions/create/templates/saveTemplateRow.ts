@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import type { PermissionPreset } from '~/packages/core/documents/permissionPreset'
 
 /** What stays as it was when a template is written again. */
 const fixed = ['id', 'workspace_id', 'scope']
@@ -14,3 +15,10 @@ export async function saveTemplateRow(sql: Sql, row: { id: string } & Record<str
     [JSON.stringify(row)],
   )
 }
+
+/** The rules of a document's template stand in its row, and from there go into the template. */
+export const keepRestrictions = (sql: Sql, id: string, restrictions: PermissionPreset) =>
+  sql.query(
+    `update workspace_document_projects set restrictions = $2::jsonb where id = $1 and book_type = 'template'`,
+    [id, JSON.stringify(restrictions)],
+  )

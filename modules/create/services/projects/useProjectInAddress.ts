@@ -12,6 +12,8 @@ type Opened = {
   kind: string
   isStored: boolean
   session: Pick<DocumentSession<unknown>, 'persistence'>
+  /** The address names it already, and it is no project. */
+  isElsewhere?: boolean
   /** What stands before the id in the address. */
   parameter?: 'id' | 'design'
 }
@@ -24,13 +26,14 @@ export function useProjectInAddress({
   kind,
   isStored,
   session,
+  isElsewhere = false,
   parameter = 'id',
 }: Opened): void {
   const navigate = useNavigate()
   const isBegun = usePart(session.persistence.state, ({ lastChangedAt }) => lastChangedAt !== undefined)
   const nameAddress = useEffectEvent(() => {
     // With its folder: reopened before it could be stored, it still belongs there.
-    if (!isStored) void navigate(beginIn(`?${parameter}=${id}`, folderToBeginIn()), { replace: true })
+    if (!isStored && !isElsewhere) void navigate(beginIn(`?${parameter}=${id}`, folderToBeginIn()), { replace: true })
   })
   useEffect(() => {
     if (isBegun) nameAddress()

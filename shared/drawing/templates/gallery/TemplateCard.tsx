@@ -1,4 +1,5 @@
 import { LayoutTemplate } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
@@ -15,12 +16,14 @@ type Props = {
   template: CanvasTemplate
   /** In place of its size and pages. */
   facts?: string
+  /** Where there is none that is stored. */
+  picture?: ReactNode
   isOpen: boolean
   onOpen: () => void
 }
 
 /** A template by its picture, in its true proportions. */
-export function TemplateCard({ template, facts: told, isOpen, onOpen }: Props) {
+export function TemplateCard({ template, facts: told, picture, isOpen, onOpen }: Props) {
   const { t } = useTranslation('templates')
   const usual = useTemplateFacts(template)
   const facts = told ?? usual
@@ -52,7 +55,7 @@ export function TemplateCard({ template, facts: told, isOpen, onOpen }: Props) {
             className="rounded-xs bg-card shadow-sm"
           />
         ) : (
-          <LayoutTemplate size={28} aria-hidden className="text-subtle-foreground" />
+          (picture ?? <LayoutTemplate size={28} aria-hidden className="text-subtle-foreground" />)
         )}
       </span>
       <span className="mt-2.5 flex items-center gap-1.5">

@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { LayoutTemplate, SearchX } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
 import { type TemplateFilter, templatesQuery } from '~/shared/drawing/templates/templatesData'
@@ -28,12 +28,17 @@ type Props = {
   place: GalleryPlace
   onChange: (next: Partial<GalleryPlace>) => void
   onUse?: (template: CanvasTemplate) => void
+  /** What is said where there is none yet. */
+  none?: ReactNode
+  /** How cards of another kind differ. */
+  drawCard?: (template: CanvasTemplate) => { facts?: string; picture?: ReactNode }
 }
 
-export function TemplateList({ found, place, onChange, onUse }: Props) {
+export function TemplateList({ found, place, onChange, onUse, none, drawCard }: Props) {
   const { t } = useTranslation('templates')
   const { query, templates } = found
-  const isNarrowed = place.search !== '' || place.below !== '' || !['', 'own'].includes(place.category)
+  const isNarrowed =
+    place.search !== '' || place.below !== '' || !['', 'own', 'mine', 'catalogue'].includes(place.category)
   const empty = isNarrowed ? (
     <EmptyState
       icon={SearchX}
@@ -41,11 +46,13 @@ export function TemplateList({ found, place, onChange, onUse }: Props) {
       actions={<Button onClick={() => onChange(galleryStart)}>{t('common:clearFilters', 'Clear filters')}</Button>}
     />
   ) : (
-    <EmptyState
-      icon={LayoutTemplate}
-      title={t('none', 'No templates yet')}
-      text={t('noneText', 'Open a design, and choose "Save as template" in the menu of its name')}
-    />
+    (none ?? (
+      <EmptyState
+        icon={LayoutTemplate}
+        title={t('none', 'No templates yet')}
+        text={t('noneText', 'Open a design, and choose "Save as template" in the menu of its name')}
+      />
+    ))
   )
   return (
     <QueryView
@@ -59,13 +66,13 @@ export function TemplateList({ found, place, onChange, onUse }: Props) {
         </div>
       }
     >
-      {() => (templates.length > 0 ? <Cards found={found} place={place} onChange={onChange} onUse={onUse} /> : empty)}
+      {() => (templates.length > 0 ? <Cards {...{ found, place, onChange, onUse, drawCard }} /> : empty)}
     </QueryView>
   )
 }
 
 /** Only those in view are drawn, and more are asked for before the last one is. */
-function Cards({ found: { query, templates }, place, onChange, onUse }: Props) {
+function Cards({ found: { query, templates }, place, onChange, onUse, drawCard }: Props) {
   const { t } = useTranslation('templates')
   const scroller = useRef<HTMLDivElement>(null)
   const { width, isMeasured } = useInnerWidth(scroller)
@@ -113,6 +120,7 @@ function Cards({ found: { query, templates }, place, onChange, onUse }: Props) {
               template={template}
               isOpen={template.id === place.opened}
               onOpen={() => onChange({ opened: template.id })}
+              {...drawCard?.(template)}
             />
           </li>
         ))}

@@ -15,13 +15,17 @@ type Props = {
   next?: CanvasTemplate
   onOpen: (id: string) => void
   actions: ReactNode
+  /** In place of its size and pages, and of its pages as those of a design. */
+  facts?: string
+  children?: ReactNode
 }
 
 /** A template with all its pages: beside the list where there is room, else over it. */
-export function TemplatePreview({ template, previous, next, onOpen, actions }: Props) {
+export function TemplatePreview({ template, previous, next, onOpen, actions, facts: told, children }: Props) {
   const { t } = useTranslation('templates')
   const hasRoom = useMatchMedia('(min-width: 1280px)')
-  const facts = useTemplateFacts(template)
+  const usual = useTemplateFacts(template)
+  const facts = told ?? usual
   const close = () => onOpen('')
   const turn = (label: string, icon: typeof ChevronLeft, to?: CanvasTemplate) => (
     <IconButton icon={icon} iconSize={18} label={label} disabled={!to} onClick={() => to && onOpen(to.id)} />
@@ -34,7 +38,7 @@ export function TemplatePreview({ template, previous, next, onOpen, actions }: P
   )
   const pages = (
     <div className="min-h-full bg-stage px-6 py-6 sm:px-10">
-      <TemplatePages key={template.id} id={template.id} />
+      {children ?? <TemplatePages key={template.id} id={template.id} />}
     </div>
   )
   if (!hasRoom) {

@@ -1,0 +1,218 @@
+import { useQuery } from '@tanstack/react-query'
+import { ExternalLink, FilePen, LayoutTemplate, Settings2, WifiOff } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { PaperView } from '~/modules/documents/services/PaperView'
+import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { saveOpenWork } from '~/packages/core/boot/openWork'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
+import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { showToast } from '~/shared/ui/showToast'
+import { WindowDialog } from '~/shared/ui/WindowDialog'
+import { beginFromAddress } from './beginFrom'
+import { TemplateMiniature } from './TextMiniature'
+import { textTemplateQuery } from './textTemplate'
+
+const EditTextTemplate = lazyPart(() => import('./EditTextTemplate').then((file) => file.EditTextTemplate))
+const BusinessTemplates = lazyPart(() => import('./BusinessTemplates').then((file) => file.BusinessTemplates))
+
+/** All pages of a template, one below the other. */
+function TemplateText({ id, name }: { id: string; name: string }) {
+  const { t } = useTranslation('templates')
+  const template = useQuery(textTemplateQuery(id, useWorkspaceId()))
+  return (
+    <QueryView
+      query={template}
+      size="panel"
+      errorTitle={t('notShown', 'This template could not be loaded')}
+      skeleton={<div aria-hidden className="aspect-3/4 animate-skeleton rounded-xs bg-muted" />}
+    >
+      {({ html, page_settings }) => (
+        <PaperView html={html} name={name} settings={normalizePageSettings(page_settings)} />
+      )}
+    </QueryView>
+  )
+}
+
+type Props = {
+  /** The document below, whose text can take the place of a template's. */
+  documentId?: string
+  onClose: () => void
+}
+
+/** Templates for documents, over the editor. Choosing one begins a document of one's own. */
+export function TextTemplateGallery({ documentId, onClose }: Props) {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const [search] = useSearchParams()
+  const [place, setPlace] = useState<GalleryPlace>({ ...galleryStart, opened: search.get('opened') ?? '' })
+  const change = (next: Partial<GalleryPlace>) => setPlace((now) => ({ ...now, ...next }))
+  const found = useTemplates({ ...place, kind: 'document' })
+  const { templates } = found
+  const at = templates.findIndex(({ id }) => id === place.opened)
+  const opened = templates[at]
+  const { canAccess } = useModuleAccess()
+  const canMake = canAccess('create', 'contribute')
+  const [edited, setEdited] = useState<CanvasTemplate>()
+  const [isBeginning, setBeginning] = useState(false)
+  const [showsBusiness, setBusiness] = useState(false)
+  const isOnline = useOnline()
+  // A second click leads to the same document.
+  const [newId] = useState(() => crypto.randomUUID())
+
+  /** The open document is left, so its last words are saved before. */
+  const begin = async ({ id }: CanvasTemplate) => {
+    if (isBeginning) return
+    setBeginning(true)
+    try {
+      await saveOpenWork()
+      void navigate(beginFromAddress(id, newId))
+    } catch {
+      showToast({
+        kind: 'error',
+        title: t('textTemplates.notLeft', 'Your document could not be saved'),
+        text: t('textTemplates.notLeftText', 'It stays open, so that nothing is lost. Try again in a moment.'),
+      })
+      setBeginning(false)
+    }
+  }
+  const places = [
+    { id: 'mine', label: t('textTemplates.mine', 'Mine') },
+    { id: 'own', label: t('textTemplates.workspace', 'Workspace') },
+    { id: 'catalogue', label: t('textTemplates.catalogue', 'Zorvex') },
+  ]
+  const none = isOnline ? (
+    <EmptyState
+      icon={LayoutTemplate}
+      title={t('textTemplates.none', 'No templates here yet')}
+      text={t('textTemplates.noneText', 'Write a document, and choose “Save as template” in the tab File.')}
+    />
+  ) : (
+    <EmptyState
+      icon={WifiOff}
+      title={t('textTemplates.offline', 'Templates need a connection')}
+      text={t('textTemplates.offlineText', 'Your document below works without one. The templates come back with it.')}
+    />
+  )
+  if (edited)
+    return (
+      <Suspense>
+        <EditTextTemplate template={edited} documentId={documentId} onClose={() => setEdited(undefined)} />
+      </Suspense>
+    )
+  if (showsBusiness)
+    return (
+      <Suspense>
+        <BusinessTemplates onClose={() => setBusiness(false)} />
+      </Suspense>
+    )
+  return (
+    <WindowDialog title={t('textTemplates.title', 'New from template')} onClose={onClose}>
+      <div className="flex min-h-0 flex-1">
+        <div className="flex min-w-0 flex-1 flex-col">
+          <div className="flex shrink-0 flex-wrap items-center gap-2 border-b px-4 py-2 md:px-6">
+            <div className="w-full sm:w-64">
+              <SearchField
+                label={t('templates:search', 'Search templates')}
+                value={place.search}
+                onChange={(next) => change({ search: next, opened: '' })}
+              />
+            </div>
+            <fieldset aria-label={t('textTemplates.from', 'Whose templates')} className="flex gap-1.5">
+              {places.map(({ id, label }) => (
+                <button
+                  key={id}
+                  type="button"
+                  aria-pressed={place.category === id}
+                  onClick={() => change({ category: place.category === id ? '' : id, opened: '' })}
+                  className={classes(
+                    'touch-target relative h-7 rounded-full px-3 text-sm font-medium',
+                    place.category === id
+                      ? 'bg-foreground text-background'
+                      : 'bg-muted text-muted-foreground hover:text-foreground',
+                  )}
+                >
+                  {label}
+                </button>
+              ))}
+            </fieldset>
+            {canAccess('sales', 'view') && (
+              <span className="sm:ms-auto">
+                <Button size="sm" variant="ghost" onClick={() => setBusiness(true)}>
+                  {t('textTemplates.business', 'Business documents')}
+                </Button>
+              </span>
+            )}
+          </div>
+          {!isOnline && templates.length === 0 ? (
+            none
+          ) : (
+            <TemplateList
+              found={found}
+              place={place}
+              onChange={change}
+              onUse={canMake ? (template) => void begin(template) : undefined}
+              none={none}
+              drawCard={({ id, description }) => ({
+                facts: description ?? '',
+                picture: <TemplateMiniature id={id} />,
+              })}
+            />
+          )}
+        </div>
+        {opened && (
+          <TemplatePreview
+            template={opened}
+            facts={opened.description ?? ''}
+            previous={templates[at - 1]}
+            next={templates[at + 1]}
+            onOpen={(id) => change({ opened: id })}
+            actions={
+              canMake && (
+                <>
+                  {opened.isOwn && (
+                    <>
+                      <IconButton
+                        icon={Settings2}
+                        label={t('textTemplates.settings', 'Template settings')}
+                        onClick={() => setEdited(opened)}
+                      />
+                      <IconButton
+                        icon={FilePen}
+                        label={t('templates:edit', 'Edit template')}
+                        onClick={() => void navigate(`/create/document-editor?template=${opened.id}`)}
+                      />
+                    </>
+                  )}
+                  <IconButton
+                    icon={ExternalLink}
+                    label={t('textTemplates.inNewTab', 'Begin in a new tab')}
+                    onClick={() => window.open(beginFromAddress(opened.id), '_blank', 'noopener')}
+                  />
+                  <Button variant="primary" loading={isBeginning} onClick={() => void begin(opened)}>
+                    {t('templates:begin', 'Begin with this')}
+                  </Button>
+                </>
+              )
+            }
+          >
+            <TemplateText key={opened.id} id={opened.id} name={opened.name} />
+          </TemplatePreview>
+        )}
+      </div>
+    </WindowDialog>
+  )
+}
