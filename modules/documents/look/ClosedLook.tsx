@@ -24,9 +24,9 @@ export function ClosedLook({ why, children }: { why: string | undefined; childre
   return (
     <Tooltip text={why}>
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard has to reach the reason, too */}
-      <span role="group" aria-label={why} tabIndex={0} className="inline-flex rounded-md">
+      <fieldset aria-label={why} tabIndex={0} className="inline-flex rounded-md">
         {children}
-      </span>
+      </fieldset>
     </Tooltip>
   )
 }

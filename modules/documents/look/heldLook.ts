@@ -1,4 +1,4 @@
-import { Extension } from '@tiptap/core'
+import { type Editor, Extension } from '@tiptap/core'
 import type { Mark, Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { AddMarkStep, RemoveMarkStep } from '@tiptap/pm/transform'
@@ -55,6 +55,12 @@ export function dressText(tr: Transaction, from: number, to: number, brand: Bran
     for (const mark of node.marks) if (isOfLook(mark) && !mark.isInSet(marks)) tr.removeMark(start, end, mark)
     for (const mark of marks) if (isOfLook(mark) && !mark.isInSet(node.marks)) tr.addMark(start, end, mark)
   })
+}
+
+/** Says what of the look nobody changes from now on, and how the brand has it. */
+export function holdLook({ storage }: Editor, fixed: LookAtom[], brand: BrandLook | undefined): void {
+  storage.heldLook.brand = brand
+  storage.heldLook.fixed.set(fixed)
 }
 
 const key = new PluginKey('heldLook')

@@ -5,7 +5,7 @@ import { fixedLooks, parsePermissionPreset } from '~/packages/core/documents/per
 import { brandSwatchesQuery } from '~/shared/brand/brandColors'
 import { contrastOf } from '~/shared/brand/brandTheme'
 import { brandFontsQuery } from '~/shared/fonts/brandFonts'
-import type { BrandLook } from './heldLook'
+import { type BrandLook, holdLook } from './heldLook'
 
 const readable = 4.5
 
@@ -32,7 +32,6 @@ export function useHeldLook(): void {
   const isHeld = book_type === 'restricted_design'
   const { data } = useQuery({ ...brandLookQuery(workspace_id, queryClient), enabled: isHeld && workspace_id !== '' })
   useEffect(() => {
-    editor.storage.heldLook.brand = data
-    editor.storage.heldLook.fixed.set(isHeld ? fixedLooks(parsePermissionPreset(restrictions)) : [])
+    holdLook(editor, isHeld ? fixedLooks(parsePermissionPreset(restrictions)) : [], data)
   }, [editor, data, isHeld, restrictions])
 }

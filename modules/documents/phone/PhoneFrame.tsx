@@ -2,6 +2,7 @@ import {
   ArrowDown,
   ArrowLeft,
   Ellipsis,
+  Mails,
   MessageSquareDiff,
   MessageSquarePlus,
   MessageSquareText,
@@ -22,6 +23,7 @@ import { Aside } from '~/modules/documents/aside/Aside'
 import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'
+import { mergeTagsIn } from '~/modules/documents/merge/mergeTag'
 import { panels } from '~/modules/documents/panels/panels'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
@@ -63,6 +65,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
     setReading,
     panel: openPanel,
     showPanel,
+    isMerging,
   } = useDocumentEditor()
   const { undo, redo } = useObservable(history.names)
   const isSuggesting = useObservable(mode) === 'suggesting'
@@ -135,6 +138,11 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           ...forms,
           { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) },
         ]),
+    mergeTagsIn(editor.state.doc).length > 0 && {
+      label: t('merge.title', 'Write to many people'),
+      icon: Mails,
+      onSelect: () => isMerging.set(true),
+    },
     !isReadOnly && !isGuest && sign,
     ...nameEntries,
   ]

@@ -12,6 +12,7 @@ import { keepFocus } from '~/shared/writing/keepFocus'
 import { FileTab } from './FileTab'
 import { HomeTab } from './HomeTab'
 import { InsertTab } from './InsertTab'
+import { MergeTab } from './MergeTab'
 import { pictureAt } from './pictureActions'
 import { PictureTab } from './PictureTab'
 import { ReferencesTab } from './ReferencesTab'
@@ -33,6 +34,7 @@ const tabs: RibbonTab[] = [
   { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
   { id: 'insert', label: text('editor:ribbon.tab.insert', 'Insert'), Content: InsertTab },
   { id: 'references', label: text('editor:ribbon.tab.references', 'References'), Content: ReferencesTab },
+  { id: 'merge', label: text('editor:ribbon.tab.merge', 'Merge'), Content: MergeTab },
   { id: 'review', label: text('editor:ribbon.tab.review', 'Review'), Content: ReviewTab },
   { id: 'view', label: text('editor:ribbon.tab.view', 'View'), Content: ViewTab },
   { id: 'table', label: text('editor:ribbon.tab.table', 'Table'), Content: TableTab, isFor: isInTable },

@@ -4,6 +4,7 @@ import { CodeBlock } from '@tiptap/extension-code-block'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { CommentMark } from '~/modules/documents/comments/commentMark'
+import { MergeTag } from '~/modules/documents/merge/mergeTag'
 import { suggestionMarks } from '~/modules/documents/suggestions/suggestionMarks'
 import { textKit } from '~/shared/writing/editor/textKit'
 import { Uploads } from '~/shared/writing/editor/uploads'
@@ -140,6 +141,7 @@ export const documentKit = (): AnyExtension[] => [
   ...citationNodes,
   ...formFields,
   BookmarkNode,
+  MergeTag,
   ...columnNodes,
   CoverNode,
   EquationNode,

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
@@ -9,6 +9,7 @@ import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { outlineOf } from '~/modules/documents/panels/outline'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -21,6 +22,8 @@ import { DocumentFrame } from './DocumentFrame'
 import { openDocument } from './openDocument'
 import type { DocumentContent, StoredDocument } from './storedDocument'
 import { usualPageSettings } from './usualPageSettings'
+
+const MergeWizard = lazyPart(() => import('~/modules/documents/merge/MergeWizard').then((file) => file.MergeWizard))
 
 /** From so many on, a document opens with the way to them. */
 const chapters = 2
@@ -58,6 +61,7 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { suggestAs } = open
   useEffect(() => suggestAs({ id: userId, name: ownName }), [suggestAs, userId, ownName])
   const isStored = useObservable(open.isStored)
+  const isMerging = useObservable(open.isMerging)
   const folder_id = useObservable(open.folder)
   const project = useMemo(() => ({ ...stored.project, folder_id }), [stored.project, folder_id])
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
@@ -151,6 +155,7 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
         }
       />
       {dialogs}
+      <Suspense>{isMerging && <MergeWizard onClose={() => open.isMerging.set(false)} />}</Suspense>
     </DocumentEditorContext>
   )
 }

@@ -49,6 +49,8 @@ export type OpenDocument = EditModes & {
   aside: Observable<'images' | 'films' | 'elements' | undefined>
   /** What kind of picture somebody makes in a dialog. */
   making: Observable<'drawing' | 'chart' | 'textArt' | undefined>
+  /** Somebody writes it to many people. */
+  isMerging: Observable<boolean>
   /** The file that is being made of it, and one whose pages are looked at before they are printed. */
   exporting: Observable<Exporting | undefined>
   preview: Observable<Blob | undefined>
@@ -235,6 +237,7 @@ export function openDocument({
     isStored,
     aside,
     making,
+    isMerging: createObservable<boolean>(false),
     exporting: createObservable<Exporting | undefined>(undefined),
     preview: createObservable<Blob | undefined>(undefined),
     asking: createObservable<Asking | undefined>(undefined),

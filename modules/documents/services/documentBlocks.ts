@@ -27,6 +27,8 @@ type NodeAttributes = {
   /** The lines of contents, a table of figures or a bibliography. */
   entries?: { text?: string; html?: string; page?: number }[]
   value?: string
+  /** Of a place that letters fill. */
+  name?: string
 }
 
 /** A piece of a document as its editor holds it. */
@@ -63,6 +65,7 @@ function given<Fields extends object>(fields: Fields): { [Name in keyof Fields]?
 
 function runOf({ type, text, marks = [], attrs: own }: DocumentNode): Run {
   if (type?.startsWith('form')) return { type: 'text', text: String(own?.value ?? (own?.checked ? '☑' : '☐')) }
+  if (type === 'mergeTag') return { type: 'text', text: `{{${own?.name ?? ''}}}` }
   if (type === 'equation') return { type: 'text', text: own?.latex ?? '' }
   if (type === 'crossReference' || type === 'citation') return { type: 'text', text: own?.text ?? own?.label ?? '' }
   if (type === 'footnoteRef') return { type: 'text', text: own?.label ?? '', marks: [{ type: 'superscript' }] }
@@ -81,6 +84,7 @@ const isInline = ({ type }: DocumentNode) =>
   type === 'equation' ||
   type === 'crossReference' ||
   type === 'citation' ||
+  type === 'mergeTag' ||
   type?.startsWith('form') === true
 
 /** The text within a node. Where it has several lines, they are parted by breaks. */

@@ -47,6 +47,59 @@ function TemplateText({ id, name }: { id: string; name: string }) {
   )
 }
 
+type BarProps = {
+  place: GalleryPlace
+  onChange: (next: Partial<GalleryPlace>) => void
+  onBusiness: () => void
+}
+
+/** What is looked for, and among whose templates. */
+function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
+  const { t } = useTranslation('editor')
+  const { canAccess } = useModuleAccess()
+  const places = [
+    { id: 'mine', label: t('textTemplates.mine', 'Mine') },
+    { id: 'own', label: t('textTemplates.workspace', 'Workspace') },
+    { id: 'catalogue', label: t('textTemplates.catalogue', 'Zorvex') },
+  ]
+  return (
+    <div className="flex shrink-0 flex-wrap items-center gap-2 border-b px-4 py-2 md:px-6">
+      <div className="w-full sm:w-64">
+        <SearchField
+          label={t('templates:search', 'Search templates')}
+          value={place.search}
+          onChange={(next) => change({ search: next, opened: '' })}
+        />
+      </div>
+      <fieldset aria-label={t('textTemplates.from', 'Whose templates')} className="flex gap-1.5">
+        {places.map(({ id, label }) => (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={place.category === id}
+            onClick={() => change({ category: place.category === id ? '' : id, opened: '' })}
+            className={classes(
+              'touch-target relative h-7 rounded-full px-3 text-sm font-medium',
+              place.category === id
+                ? 'bg-foreground text-background'
+                : 'bg-muted text-muted-foreground hover:text-foreground',
+            )}
+          >
+            {label}
+          </button>
+        ))}
+      </fieldset>
+      {canAccess('sales', 'view') && (
+        <span className="sm:ms-auto">
+          <Button size="sm" variant="ghost" onClick={onBusiness}>
+            {t('textTemplates.business', 'Business documents')}
+          </Button>
+        </span>
+      )}
+    </div>
+  )
+}
+
 type Props = {
   /** The document below, whose text can take the place of a template's. */
   documentId?: string
@@ -89,11 +142,6 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
       setBeginning(false)
     }
   }
-  const places = [
-    { id: 'mine', label: t('textTemplates.mine', 'Mine') },
-    { id: 'own', label: t('textTemplates.workspace', 'Workspace') },
-    { id: 'catalogue', label: t('textTemplates.catalogue', 'Zorvex') },
-  ]
   const none = isOnline ? (
     <EmptyState
       icon={LayoutTemplate}
@@ -123,40 +171,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
     <WindowDialog title={t('textTemplates.title', 'New from template')} onClose={onClose}>
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
-          <div className="flex shrink-0 flex-wrap items-center gap-2 border-b px-4 py-2 md:px-6">
-            <div className="w-full sm:w-64">
-              <SearchField
-                label={t('templates:search', 'Search templates')}
-                value={place.search}
-                onChange={(next) => change({ search: next, opened: '' })}
-              />
-            </div>
-            <fieldset aria-label={t('textTemplates.from', 'Whose templates')} className="flex gap-1.5">
-              {places.map(({ id, label }) => (
-                <button
-                  key={id}
-                  type="button"
-                  aria-pressed={place.category === id}
-                  onClick={() => change({ category: place.category === id ? '' : id, opened: '' })}
-                  className={classes(
-                    'touch-target relative h-7 rounded-full px-3 text-sm font-medium',
-                    place.category === id
-                      ? 'bg-foreground text-background'
-                      : 'bg-muted text-muted-foreground hover:text-foreground',
-                  )}
-                >
-                  {label}
-                </button>
-              ))}
-            </fieldset>
-            {canAccess('sales', 'view') && (
-              <span className="sm:ms-auto">
-                <Button size="sm" variant="ghost" onClick={() => setBusiness(true)}>
-                  {t('textTemplates.business', 'Business documents')}
-                </Button>
-              </span>
-            )}
-          </div>
+          <GalleryBar place={place} onChange={change} onBusiness={() => setBusiness(true)} />
           {!isOnline && templates.length === 0 ? (
             none
           ) : (

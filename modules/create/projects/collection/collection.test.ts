@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { refusal } from '~/packages/db/backendError'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { collectFiles } from './collectFiles'
-import { zipOf } from './downloadCollectionZip'
+import { zipOf } from '~/shared/files/zipOf'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

@@ -1,28 +1,7 @@
-import { Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { zipOf } from '~/shared/files/zipOf'
 import type { ProjectFile } from '~/shared/nav/feature'
-
-/** Packing these again would take long and save nothing. */
-const isPacked = ({ type }: Blob) => /^(image\/(?!svg)|video|audio)|zip|officedocument/.test(type)
-
-/** Files in one, each numbered by its place: two of the same name stay apart. */
-export async function zipOf(files: ProjectFile[]): Promise<Blob> {
-  const parts: BlobPart[] = []
-  const archive = new Zip((error, part) => {
-    if (error) throw error
-    parts.push(part as Uint8Array<ArrayBuffer>)
-  })
-  for (const [index, { name, file }] of files.entries()) {
-    const entryName = `${String(index + 1).padStart(2, '0')}-${fileNameOf(name, 'file')}`
-    const entry = isPacked(file) ? new ZipPassThrough(entryName) : new ZipDeflate(entryName)
-    archive.add(entry)
-    // One at a time, so that only one of them lies in memory twice.
-    entry.push(new Uint8Array(await file.arrayBuffer()), true)
-  }
-  archive.end()
-  return new Blob(parts, { type: 'application/zip' })
-}
 
 /** Saves files as one ZIP, and answers how many it holds. */
 export async function downloadCollectionZip(files: ProjectFile[], collectionName: string): Promise<number> {

@@ -1,0 +1,75 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { translations } from '~/packages/core/translations'
+import { parseMergeCsv as readCsvTable, type MergeTable } from '~/shared/merging/mergeTable'
+import { writeDay } from '~/shared/ui/days'
+import { readDay } from '~/shared/ui/readDay'
+
+/** What one letter is filled with, by the names of its fields. */
+export type MergeRecord = { [field: string]: unknown }
+
+export type MergeOptions = {
+  /** How days and sums are written. */
+  locale?: string
+  /** Makes a text of somebody else safe for the place in which it lands. */
+  escape?: (text: string) => string
+}
+
+const kinds = [
+  { type: 'date', words: ['date', 'birthday', 'created', 'updated'] },
+  { type: 'number', words: ['amount', 'price', 'total', 'count', 'quantity'] },
+  { type: 'boolean', words: ['active', 'verified', 'subscribed', 'is_'] },
+  { type: 'image', words: ['photo', 'avatar', 'logo', 'image'] },
+] as const
+
+export type MergeFieldType = (typeof kinds)[number]['type'] | 'text'
+
+/** What a field holds, as far as its name tells. */
+export function guessMergeFieldType(field: string): MergeFieldType {
+  const name = field.toLowerCase()
+  return kinds.find(({ words }) => words.some((word) => name.includes(word)))?.type ?? 'text'
+}
+
+/** A cell as a value. A postcode with a zero before it, or a long number, is no number: it would lose digits. */
+export function readMergeCell(cell: string): string | number | boolean {
+  const text = cell.trim()
+  if (/^(true|false)$/i.test(text)) return text.toLowerCase() === 'true'
+  const number = Number(text)
+  return text !== '' && Number.isFinite(number) && String(number) === text ? number : text
+}
+
+/** The rows of a table as records, by the columns that fill each field. */
+export const recordsOf = ({ rows }: MergeTable, matching: { [field: string]: string }): MergeRecord[] =>
+  rows.map((row) =>
+    Object.fromEntries(Object.entries(matching).map(([field, column]) => [field, readMergeCell(row[column] ?? '')])),
+  )
+
+/** The records of a table that is written as CSV, by its own columns. */
+export function parseMergeCsv(text: string): MergeRecord[] {
+  const table = readCsvTable(text)
+  return recordsOf(table, Object.fromEntries(table.columns.map((column) => [column, column])))
+}
+
+/** Texts of others among markup, where neither their signs nor their braces mean anything. */
+export const escapeMerged = (text: string): string =>
+  escapeMarkup(text).replaceAll('{', '&#123;').replaceAll('}', '&#125;').replaceAll('\n', '<br>')
+
+const today = () => new Date().toISOString().slice(0, 10)
+
+/** A value as it stands in a letter: days and sums by the customs of the reader, pictures as pictures. */
+export function writeMergeValue(value: unknown, field: string, { locale = 'en', escape }: MergeOptions = {}): string {
+  const safe = escape ?? ((text: string) => text)
+  if (typeof value === 'boolean') return value ? translations.t('common:yes', 'yes') : translations.t('common:no', 'no')
+  const text = typeof value === 'object' ? JSON.stringify(value) : String(value as string | number)
+  const type = guessMergeFieldType(field)
+  // A day that is written for machines is one, whatever its field is called.
+  const written = /^\d{4}-\d\d-\d\d(?=$|T)/.exec(text)?.[0]
+  const day = written ?? (type === 'date' && readDay(text, locale, today()))
+  if (day) return safe(writeDay(day, locale))
+  if (type === 'number' && text !== '' && Number.isFinite(Number(text))) {
+    const hasParts = !Number.isInteger(Number(text))
+    return safe(new Intl.NumberFormat(locale, { minimumFractionDigits: hasParts ? 2 : 0 }).format(Number(text)))
+  }
+  if (type === 'image' && escape && /^(https?:\/\/|data:image\/)/i.test(text))
+    return `<img src="${escape(text)}" alt="">`
+  return safe(text)
+}
