@@ -14,11 +14,21 @@ test('a page opens as layers in one step, and a drawn path becomes one of them',
   await page.getByRole('dialog').getByRole('button', { name: 'Import' }).click()
   await expect(layers.first()).toHaveText('priceList')
   await expect(page.getByText(/Imported "priceList" — 900×960px — 10 text/)).toBeVisible()
+  const stage = page.getByRole('application', { name: 'Photo' })
+  const dark = () =>
+    stage.locator('canvas').evaluateAll((canvases) =>
+      canvases.some((canvas) => {
+        const { width, height } = canvas as HTMLCanvasElement
+        const { data = [] } = (canvas as HTMLCanvasElement).getContext('2d')?.getImageData(0, 0, width, height) ?? {}
+        return data.some((value, at) => at % 4 === 0 && value < 90 && (data[at + 3] ?? 0) > 200)
+      }),
+    )
+  await expect.poll(dark).toBe(true)
   await page.getByRole('button', { name: 'Undo: Import' }).click()
+  await expect.poll(dark).toBe(false)
   await expect(layers).toHaveText(['Background'])
 
   await page.keyboard.press('p')
-  const stage = page.getByRole('application', { name: 'Photo' })
   const corners = [
     [300, 200],
     [420, 200],

@@ -43,8 +43,9 @@ function withSpacing(pieces: Piece[]): Piece[] {
 
 function lineOf(pieces: Piece[]): Line | undefined {
   const runs: Run[] = []
-  for (const [at, piece] of withSpacing(pieces).entries()) {
-    const before = pieces[at - 1]
+  const spaced = withSpacing(pieces)
+  for (const [at, piece] of spaced.entries()) {
+    const before = spaced[at - 1]
     const last = runs.at(-1)
     const gap = before && last && !/\s$/.test(last.text) && !/^\s/.test(piece.str) ? gapBetween(before, piece) : ''
     const text = (gap && ' ') + piece.str.replaceAll(/\s+/g, ' ')
