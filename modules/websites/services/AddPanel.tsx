@@ -1,12 +1,17 @@
-import { useState } from 'react'
+import { Sparkles } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { SearchField } from '~/shared/ui/SearchField'
 import { BlockPicture } from './BlockPicture'
 import type { PageBlock } from './blocks'
 import { usePageEditor } from './pageEditor'
 import { SavedBlocks } from './SavedBlocks'
+
+const GenerateDialog = lazyPart(() => import('./GenerateDialog').then((file) => file.GenerateDialog))
 
 /** What can be put on a page: by a click where one is, or by dragging. */
 export function AddPanel() {
@@ -15,6 +20,7 @@ export function AddPanel() {
   const builder = useObservable(pages.builder)
   const [group, setGroup] = useState(groups[0]?.id ?? '')
   const [search, setSearch] = useState('')
+  const [isGenerating, setGenerating] = useState(false)
   const words = search.trim().toLowerCase()
   const nameOf = ({ name }: PageBlock) => t(name.key, name.english)
   const shown = blocks.filter((block) => (words ? nameOf(block).toLowerCase().includes(words) : block.group === group))
@@ -22,6 +28,9 @@ export function AddPanel() {
     <>
       <div className="grid shrink-0 gap-3 px-4 pb-3">
         <SearchField size="sm" label={t('add.search', 'Search blocks')} value={search} onChange={setSearch} />
+        <Button size="sm" icon={Sparkles} disabled={!builder} onClick={() => setGenerating(true)}>
+          {t('aiContent.generateWithAI', 'Generate with AI')}
+        </Button>
         {!words && (
           <fieldset
             aria-label={t('add.groups', 'Kinds of blocks')}
@@ -71,6 +80,7 @@ export function AddPanel() {
         </ul>
         <SavedBlocks search={words} />
       </div>
+      <Suspense>{isGenerating && <GenerateDialog onClose={() => setGenerating(false)} />}</Suspense>
     </>
   )
 }

@@ -1,8 +1,12 @@
 import { type Component, type Editor } from 'grapesjs'
+import { Copy, Download } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
 import { CodeField } from './CodeField'
 import { usePageEditor } from './pageEditor'
 
@@ -46,6 +50,15 @@ export function CodeDialog({ onClose }: { onClose: () => void }) {
     if (part.is('wrapper')) part.components(markup)
     else builder.select(part.replaceWith(markup)[0])
   }
+  const copy = async () => {
+    await navigator.clipboard.writeText(code)
+    showToast({ title: t('code.copied', 'Code copied') })
+  }
+  const download = async () => {
+    const filename = `${part?.is('wrapper') ? 'page' : (part?.getName().toLowerCase() ?? 'part')}.html`
+    const { cancelled, native } = await saveBlobToDevice(new Blob([code], { type: 'text/html' }), filename)
+    if (!cancelled && !native) showToast({ title: t('code.downloaded', 'Downloaded {{filename}}', { filename }) })
+  }
   return (
     <Dialog
       size="lg"
@@ -56,6 +69,14 @@ export function CodeDialog({ onClose }: { onClose: () => void }) {
       action={{ label: t('code.apply', 'Apply code'), onClick: apply, disabled: code === before }}
     >
       <CodeField label={t('code.title', 'HTML code')} value={code} onChange={setCode} height="min(420px, 55dvh)" />
+      <div className="flex gap-2 pt-3">
+        <Button size="sm" icon={Copy} onClick={copy}>
+          {t('code.copy', 'Copy {{type}}', { type: 'HTML' })}
+        </Button>
+        <Button size="sm" icon={Download} onClick={download}>
+          {t('code.download', 'Download {{type}}', { type: 'HTML' })}
+        </Button>
+      </div>
     </Dialog>
   )
 }

@@ -13,7 +13,7 @@ import { Input } from '~/shared/ui/Input'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import { useBuiltHistory } from './builtHistory'
-import { formatHistoryAge, historyEntries, type HistoryEntry } from './historyEntry'
+import { formatHistoryAge, historyEntries, type HistoryEntry, partsOf } from './historyEntry'
 import { RestoreSnapshotDialog } from './RestoreSnapshotDialog'
 
 const LookDialog = lazyPart(() => import('./LookDialog').then((file) => file.LookDialog))
@@ -72,6 +72,12 @@ function HistoryChangeBadge({
   if (step?.key === 'builder:history.styleChanged') return <Tag>{stylesLabel}</Tag>
   if (!change) return null
   return <Tag color={change > 0 ? 'green' : 'red'}>{change > 0 ? `+${change}` : `−${-change}`}</Tag>
+}
+
+/** How many parts a version has more than the present one. */
+function partsBeside(version: DesignVersion, present?: DesignVersion): number | undefined {
+  const [parts, now] = [partsOf(version), present && partsOf(present)]
+  return parts === undefined || now === undefined ? undefined : parts - now
 }
 
 /** Earlier states of the pages: to look at, to name, and to return to. */
@@ -193,7 +199,7 @@ export function HistoryPanel() {
         onOpenChange={() => setOpened(undefined)}
         description={opened ? nameOf(opened.entry) : ''}
         time={opened?.entry.version.created_at ?? ''}
-        change={opened?.entry.change}
+        change={opened && partsBeside(opened.entry.version, versions[0])}
         onConfirm={() => {
           if (opened) goBack.mutate(opened.entry.version)
           setOpened(undefined)

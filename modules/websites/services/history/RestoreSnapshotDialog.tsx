@@ -8,7 +8,7 @@ type Props = {
   onOpenChange: (isOpen: boolean) => void
   description: string
   time: string
-  /** In the number of parts. */
+  /** How many parts more it has than the present pages. */
   change?: number
   onConfirm: () => void
 }
@@ -22,7 +22,7 @@ export function RestoreSnapshotDialog({ open, onOpenChange, description, time, c
   return (
     <Dialog
       size="sm"
-      title={t('restoreDialog.title', 'Restore dialog')}
+      title={t('restoreDialog.title', 'Restore to this version?')}
       onClose={() => onOpenChange(false)}
       action={{ label: t('restoreDialog.restore', 'Restore'), danger: true, onClick: onConfirm }}
     >
@@ -31,9 +31,15 @@ export function RestoreSnapshotDialog({ open, onOpenChange, description, time, c
       </p>
       {!!change && (
         <p className="text-sm text-muted-foreground">
-          {t('restoreDialog.parts', 'Parts compared with the state before: {{change}}', {
-            change: change > 0 ? `+${change}` : `−${-change}`,
-          })}
+          {change > 0
+            ? t('restoreDialog.deltaAdd', 'This will add {{count}} components compared to current.', {
+                count: change,
+                defaultValue_one: 'This will add {{count}} component compared to current.',
+              })
+            : t('restoreDialog.deltaRemove', 'This will remove {{count}} components compared to current.', {
+                count: -change,
+                defaultValue_one: 'This will remove {{count}} component compared to current.',
+              })}
         </p>
       )}
       <p className="text-sm text-muted-foreground">

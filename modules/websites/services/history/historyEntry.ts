@@ -27,7 +27,8 @@ function partsIn(component: Json | undefined): number {
 export const countParts = ({ pages }: BuiltPages): number =>
   pages.reduce((sum, { component }) => sum + partsIn(component), 0)
 
-const partsOf = ({ settings }: DesignVersion): number | undefined => {
+/** How many parts a version has, where that is known. */
+export const partsOf = ({ settings }: DesignVersion): number | undefined => {
   const { parts } = jsonObject(settings)
   return typeof parts === 'number' ? parts : undefined
 }

@@ -1,0 +1,40 @@
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import type { PageEditor } from './pageEditor'
+import { placeholderPicture } from './placeholderPicture'
+
+type Wish = { what: string; about: string }
+
+/** Data addresses are long, and say nothing to whoever writes. */
+const picture = 'PICTURE'
+const withoutPictures = (markup: string) => markup.replaceAll(/src="data:[^"]*"/g, `src="${picture}"`)
+
+const instructionFor = ({ kind, blocks }: Pick<PageEditor, 'kind' | 'blocks'>) => {
+  const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => withoutPictures(markup()))
+  return `You write one part of a ${kind === 'website' ? 'web page' : 'marketing email'} as HTML, with its texts.
+Build it like these examples, from the same elements, classes and styles. No scripts, no style sheets. Pictures have the address ${picture}.
+Write in the language of the description. Invent no prices, names, awards or figures. Answer only with the HTML.
+
+${examples.join('\n\n')}`
+}
+
+/** The markup in an answer, which may stand between words about it. */
+export function markupIn(answer: string): string {
+  const [, fenced] = /```(?:html)?\s*([^]*?)```/.exec(answer) ?? []
+  const [markup = ''] = /<[a-z][^]*>/i.exec(fenced ?? answer) ?? []
+  return markup.replaceAll(`src="${picture}"`, `src="${placeholderPicture(800, 500)}"`)
+}
+
+/** A part of a page, written by AI as somebody described it. Fails where the answer holds none. */
+export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { what, about }: Wish): Promise<string> {
+  const { id, content } = await createAIGatewayClient().complete({
+    messages: [
+      { role: 'system', content: instructionFor(editor) },
+      { role: 'user', content: `${what}\n\n${about}` },
+    ],
+    max_tokens: 4000,
+    temperature: 0.6,
+  })
+  const markup = id.startsWith('plain-') ? '' : markupIn(content)
+  if (!markup) throw new Error('The answer holds no part of a page')
+  return markup
+}
