@@ -90,7 +90,8 @@ export function createCompositeVideoTrack(
   const draw = async (wanted: number) => {
     if (!screenFrame) return
     context.drawImage(screenFrame, 0, 0, width, height)
-    if (cameraFrame) drawCameraBubble(context, cameraFrame, width, height)
+    // One that is switched off for a while sends black pictures.
+    if (cameraFrame && cameraTrack?.enabled) drawCameraBubble(context, cameraFrame, width, height)
     drawnAt = performance.now()
     timestamp = Math.max(wanted, timestamp + 1)
     const frame = new VideoFrame(canvas, { timestamp, alpha: 'discard' })

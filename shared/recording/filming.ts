@@ -68,5 +68,5 @@ function filmTrack(
   })
   // The browser has a button of its own that ends it.
   screenTrack.addEventListener('ended', () => recording.end('stopped'))
-  return recording
+  return { ...recording, face, voice: microphone?.getAudioTracks()[0] }
 }

@@ -2,7 +2,14 @@ import { createTimedCache } from '~/packages/core/files/timedCache'
 
 /** Why a recording ended: somebody stopped it, it is as large as it may be, or its sound or picture could not be made any more. */
 export type FilmEnd = 'stopped' | 'full' | 'broken'
-export type Filming = { pause: () => void; resume: () => void; stop: () => void }
+export type Filming = {
+  pause: () => void
+  resume: () => void
+  stop: () => void
+  /** Of a film with face and voice: each can be switched off for a while. */
+  face?: MediaStreamTrack
+  voice?: MediaStreamTrack
+}
 
 export type StreamChoices = {
   /** As many bytes as can be stored where it goes. */
