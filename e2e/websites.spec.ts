@@ -48,3 +48,26 @@ test('a website begins with a template, goes online, and sells until nothing is 
   await page.goto(`${page.url().split('?')[0]}?tab=shop&part=orders`)
   await expect(page.getByText(/WEB-\d+ · Kari Lunde/)).toBeVisible()
 })
+
+test('AI writes a part of a page as it was described, and one step back takes it away', async ({ page }) => {
+  const content = '```html\n<section class="site-section"><h2>Cups that last</h2></section>\n```'
+  await page.route('**/functions/v1/ai-proxy', (route) => {
+    const { _action } = route.request().postDataJSON()
+    const answer = { id: 'chat', choices: [{ message: { content } }] }
+    return route.fulfill({ json: _action === 'status' ? { is_connected: true } : answer })
+  })
+  await signIn(page, 'maya', '/customers/websites?new')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name').fill(`Cups ${crypto.randomUUID().slice(0, 6)}`)
+  await expect(dialog.getByText(/is free/)).toBeVisible()
+  await dialog.getByRole('button', { name: 'Create website' }).click()
+  await page.getByRole('button', { name: 'Generate with AI' }).click()
+  await dialog.getByRole('button', { name: 'Generate' }).click()
+  await expect(dialog.getByText('Please enter a description')).toBeVisible()
+  await dialog.getByLabel('Description').fill('Why our cups last')
+  await dialog.getByRole('button', { name: 'Generate' }).click()
+  const added = page.frameLocator('.gjs-frame').getByRole('heading', { name: 'Cups that last' })
+  await expect(added).toBeVisible()
+  await page.getByRole('button', { name: /^Undo/ }).click()
+  await expect(added).toHaveCount(0)
+})

@@ -5,21 +5,11 @@ import { IconButton } from '~/shared/ui/IconButton'
 import type { Filming } from './filming'
 import { RecordingBarFrame } from './RecordingBarFrame'
 
-/** Whether a track is on, and how to turn it over. */
-function useTrack(track?: MediaStreamTrack): [boolean, () => void] {
-  const [isOn, setOn] = useState(track?.enabled ?? false)
-  const turn = () => {
-    if (track) track.enabled = !isOn
-    setOn(!isOn)
-  }
-  return [isOn, turn]
-}
-
 /** Floats over the page while the screen is filmed; the page can be used and shown meanwhile. */
-export function RecordingBar({ pause, resume, stop, face, voice }: Filming) {
+export function RecordingBar({ pause, resume, stop, showFace, hearVoice }: Filming) {
   const { t } = useTranslation('recording')
-  const [isSeen, turnFace] = useTrack(face)
-  const [isHeard, turnVoice] = useTrack(voice)
+  const [isSeen, setSeen] = useState(true)
+  const [isHeard, setHeard] = useState(true)
   const [isPaused, setPaused] = useState(false)
   const [elapsed, setElapsed] = useState(0)
   useEffect(() => {
@@ -40,18 +30,24 @@ export function RecordingBar({ pause, resume, stop, face, voice }: Filming) {
   }
   return (
     <RecordingBarFrame isPaused={isPaused} elapsed={elapsed} onTurn={turn} onStop={stop}>
-      {face && (
+      {showFace && (
         <IconButton
           icon={isSeen ? Video : VideoOff}
           label={isSeen ? t('hideCamera', 'Hide camera') : t('showCamera', 'Show camera')}
-          onClick={turnFace}
+          onClick={() => {
+            showFace(!isSeen)
+            setSeen(!isSeen)
+          }}
         />
       )}
-      {voice && (
+      {hearVoice && (
         <IconButton
           icon={isHeard ? Mic : MicOff}
           label={isHeard ? t('muteMicrophone', 'Mute microphone') : t('enableMicrophone', 'Enable microphone')}
-          onClick={turnVoice}
+          onClick={() => {
+            hearVoice(!isHeard)
+            setHeard(!isHeard)
+          }}
         />
       )}
     </RecordingBarFrame>

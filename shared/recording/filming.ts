@@ -47,6 +47,8 @@ function joinSounds(tracks: MediaStreamTrack[]): { sounds: MediaStreamTrack[]; c
   return { sounds: all.stream.getAudioTracks(), close: () => void audio.close() }
 }
 
+const switchOf = (track?: MediaStreamTrack) => track && ((isOn: boolean) => void (track.enabled = isOn))
+
 function filmTrack(
   screenTrack: MediaStreamVideoTrack,
   screenSounds: MediaStreamTrack[],
@@ -68,5 +70,5 @@ function filmTrack(
   })
   // The browser has a button of its own that ends it.
   screenTrack.addEventListener('ended', () => recording.end('stopped'))
-  return { ...recording, face, voice: microphone?.getAudioTracks()[0] }
+  return { ...recording, showFace: switchOf(face), hearVoice: switchOf(microphone?.getAudioTracks()[0]) }
 }

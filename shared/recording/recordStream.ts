@@ -7,8 +7,8 @@ export type Filming = {
   resume: () => void
   stop: () => void
   /** Of a film with face and voice: each can be switched off for a while. */
-  face?: MediaStreamTrack
-  voice?: MediaStreamTrack
+  showFace?: (isOn: boolean) => void
+  hearVoice?: (isOn: boolean) => void
 }
 
 export type StreamChoices = {

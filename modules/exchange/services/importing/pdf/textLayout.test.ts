@@ -37,8 +37,15 @@ it('reads words that were set letter by letter, far apart', () => {
   const typeface = { family: 'Golos Text', weight: 400, isItalic: false }
   const places = { P: 0, R: 10, I: 20, C: 30, E: 40, L: 56, A: 66, S: 76, T: 86 }
   const letters = Object.entries(places).map(([str, x], index): Piece => ({
-    ...{ kind: 'text', ...item(str, x, 6), angle: 0, font: {}, color: '#000000', typeface },
-    ...{ index, clips: [], cover: 1 },
+    ...item(str, x, 6),
+    kind: 'text',
+    angle: 0,
+    font: {},
+    color: '#000000',
+    typeface,
+    index,
+    clips: [],
+    cover: 1,
   }))
   expect(linesOf(letters).map(({ text }) => text)).toEqual(['PRICE LAST'])
 })
