@@ -15,6 +15,7 @@ import { drawImageOnQuad } from './drawImageOnQuad'
 import { adjustedPart, adjustInPlace, putInPlace } from './adjustSurface'
 import { drawOwn, flatten } from './drawOwn'
 import { drawPicture } from './drawPicture'
+import { layerMove } from './layerMove'
 import { LayerRasterCache } from './LayerRasterCache'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
 import type { Corner } from './perspective'
@@ -133,7 +134,12 @@ export class Compositor {
   private detail = 1
   /** While one layer changes: what lies below and above it, drawn already. */
   private standing:
-    | { changing: ReadonlySet<string>; parts: Map<number, { of: PhotoLayer[]; surface: Surface }> }
+    | {
+        changing: ReadonlySet<string>
+        parts: Map<number, { of: PhotoLayer[]; surface: Surface }>
+        /** Groups as they were when they began to move. */
+        moved: Map<string, { layer: PhotoLayer; surface: Surface }>
+      }
     | undefined
 
   constructor(options: Options) {
@@ -203,7 +209,7 @@ export class Compositor {
 
   /** While these change, all others are drawn only once. */
   setChanging(ids: ReadonlySet<string> | undefined): void {
-    this.standing = ids && { changing: ids, parts: new Map() }
+    this.standing = ids && { changing: ids, parts: new Map(), moved: new Map() }
     if (!ids) this.pool.releaseNamed()
   }
 
@@ -349,7 +355,7 @@ export class Compositor {
         if (old instanceof ImageBitmap) old.close()
         if (isLate) return
         this.imageCache.set(key, { src, painted, picture })
-        if (this.standing) this.standing = { ...this.standing, parts: new Map() }
+        if (this.standing) this.standing = { ...this.standing, parts: new Map(), moved: new Map() }
       })
       .catch((error: unknown) => console.warn('[Compositor] Failed to load image for layer:', key, error))
       .finally(() => this.loading.delete(under))
@@ -377,11 +383,42 @@ export class Compositor {
     return runs
   }
 
+  /** Whether something was laid elsewhere as it is, and may lie beside its place by a part of a pixel. */
+  hasMoved = (): boolean => (this.standing?.moved.size ?? 0) > 0
+
+  /** A group that is only moved is drawn once, and then laid elsewhere. Says whether it could be. */
+  private drawMoved({ base, clipped }: Unit): boolean {
+    const { standing } = this
+    if (!standing || !base.children || clipped.length > 0) return false
+    const known = standing.moved.get(base.id)
+    const by = known && layerMove(known.layer, base)
+    if (by) {
+      const { surface } = known
+      const [x, y] = [surface.x + Math.round(by.x), surface.y + Math.round(by.y)]
+      this.compose(this.output, { ...surface, x, y }, base.opacity, base.blendMode)
+      return true
+    }
+    const box = layerPaintBounds(base)
+    const all = box && commonPixels(box, box)
+    const content = all && atOnce(this.contentOf(base))
+    if (!content) return false
+    const { canvas, x, y } = content.surface
+    // What lies outside of the photo was left out.
+    if (canvas.width >= all.width && canvas.height >= all.height) {
+      const copy = this.pool.getScratch(`moved-${base.id}`, canvas.width, canvas.height)
+      copy.context.drawImage(canvas, 0, 0)
+      standing.moved.set(base.id, { layer: base, surface: { ...copy, x, y } })
+    }
+    this.compose(this.output, content.surface, base.opacity, base.blendMode)
+    if (!content.isKept) this.pool.releaseScratch(content.surface)
+    return true
+  }
+
   private drawAroundChanging({ changing, parts }: NonNullable<Compositor['standing']>): void {
     for (const [number, run] of this.runsAround(changing).entries()) {
       if (!Array.isArray(run)) {
         this.detail = 0.5
-        atOnce(this.drawUnit(this.output, run))
+        if (!this.drawMoved(run)) atOnce(this.drawUnit(this.output, run))
         this.detail = 1
         continue
       }

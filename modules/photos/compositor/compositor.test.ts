@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
+import { moveLayer } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { blendChannel, blendPixels } from './blendPixels'
 import { unitsOf } from './Compositor'
 import { warpedLayerSize } from './drawImageOnQuad'
 import { blurPixels, changeColors } from './filters'
 import { intensityAt } from './intensityProfile'
+import { layerMove } from './layerMove'
 import { layerPaintBounds } from './layerPaintBounds'
 import { ObjectIdentityMap, structuralSignature } from './layerSignature'
 import { type Corner, perspectiveOf } from './perspective'
@@ -117,4 +119,16 @@ it('blurs as browsers do, also where canvases know no filters', () => {
   const colors = { data: new Uint8ClampedArray([200, 100, 50, 255]), width: 1, height: 1 }
   changeColors(colors, 'saturate', 0)
   expect(new Set(colors.data.subarray(0, 3)).size).toBe(1)
+})
+
+it('tells a group that was moved as a whole from one that looks different', () => {
+  const group = (...children: PhotoLayer[]) => layer('g', { type: 'group', children })
+  const before = group(layer('a'), layer('b', { rotation: 30 }))
+  const after = moveLayer(before, 12, -3)
+  const [a, b] = after.children ?? []
+  expect(layerMove(before, after)).toEqual({ x: 12, y: -3 })
+  expect(layerMove(before, { ...after, children: a && [a] })).toBeUndefined()
+  expect(layerMove(before, { ...after, children: a && b && [a, { ...b, rotation: 31 }] })).toBeUndefined()
+  const held = group(layer('a', { psdLayerMask: { enabled: true, src: 'mask' } }))
+  expect(layerMove(held, moveLayer(held, 1, 1))).toBeUndefined()
 })

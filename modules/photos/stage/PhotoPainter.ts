@@ -103,7 +103,9 @@ export class PhotoPainter {
     clearTimeout(this.painting?.rest)
     this.painting = undefined
     this.isLive = ids !== undefined
+    const hasMoved = this.drawing?.compositor.hasMoved()
     this.drawing?.compositor.setChanging(ids)
+    if (!ids && hasMoved && this.drawing) void this.drawMany(this.drawing)
     // What was drawn roughly meanwhile is now drawn in full.
     if (!ids && isRoughAtFirst(this.content.layers)) {
       this.isChanged = true
