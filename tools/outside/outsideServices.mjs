@@ -11,7 +11,7 @@ import { runMailServer } from './mailServer.mjs'
  * what was mailed to an address.
  */
 const files = readdirSync(import.meta.dirname).filter(
-  (file) => file.endsWith('.mjs') && !/^(outsideServices|dnsServer|mailServer)\.mjs$/.test(file),
+  (file) => file.endsWith('.mjs') && !/^(outsideServices|dnsServer|mailServer|keptAds)\.mjs$/.test(file),
 )
 const services = await Promise.all(
   files.map(async (file) => (await import(new URL(file, import.meta.url).href)).default),
@@ -22,8 +22,11 @@ const hostsOf = ({ consent, tokens, withdraw, answers, files = {} }) =>
     (path) => path?.split('/')[0] ?? [],
   )
 
-/** Who asks for a token says so in the form, or in the head of a request with JSON. */
-function wordsOf({ authorization = '' }, sent) {
+/** Who asks for a token says so in the form, or in the head of a request with JSON; some services have words of their own. */
+function wordsOf({ authorization = '' }, sent, service) {
+  if (service?.words && sent.startsWith('{')) {
+    return Object.fromEntries(Object.entries(JSON.parse(sent)).map(([name, word]) => [service.words[name] ?? name, word]))
+  }
   if (!authorization.startsWith('Basic ') || !sent.startsWith('{')) return Object.fromEntries(new URLSearchParams(sent))
   const [client_id, client_secret] = Buffer.from(authorization.slice(6), 'base64').toString().split(':')
   return { ...JSON.parse(sent), client_id, client_secret }
@@ -51,6 +54,9 @@ const settingsFor = (address, dns, mail) => ({
   LINKEDIN_CLIENT_SECRET: 'secret',
   FACEBOOK_CLIENT_ID: 'zorvex-at-facebook',
   FACEBOOK_CLIENT_SECRET: 'secret',
+  GOOGLE_ADS_DEVELOPER_TOKEN: 'zorvex',
+  TIKTOK_CLIENT_ID: 'zorvex-at-tiktok',
+  TIKTOK_CLIENT_SECRET: 'secret',
   SLACK_CLIENT_ID: 'zorvex-at-slack',
   SLACK_CLIENT_SECRET: 'secret',
   SLACK_SIGNING_SECRET: 'signed by slack',
@@ -139,13 +145,14 @@ export async function runOutsideServices() {
     return { body: { ok: true } }
   }
 
-  function use(service, path, token, url, sent) {
+  function use(service, path, token, url, sent, method) {
     const held = access.get(token)
     const account = service.keys?.[token] ?? (held?.ends > Date.now() ? held.account : undefined)
     if (!account) return service.refusal ?? { status: 401, body: { error: 'invalid_token' } }
     account.asked++
     if (account.hangs) return undefined
     if (account.busy > 0) return { status: 429, retry: String(account.busy--), body: {} }
+    if (service.respond) return service.respond({ account, path, query: url.searchParams, sent, method })
     const body = service.answers[path]?.(account, Object.fromEntries(url.searchParams), sent)
     return body ? { body } : (service.missing?.(path) ?? { body: { path, email: account.email } })
   }
@@ -154,11 +161,14 @@ export async function runOutsideServices() {
     const url = new URL(request.url, 'http://outside')
     const bytes = Buffer.concat(await request.toArray())
     const sent = bytes.toString()
-    const words = wordsOf(request.headers, sent)
-    const token = words.token ?? request.headers.authorization?.replace('Bearer ', '')
     const path = url.pathname.slice(1)
     const host = path.split('/')[0]
-    const service = services.find((one) => hostsOf(one).includes(host))
+    // Several services may answer at one host, each below addresses of its own.
+    const service =
+      services.find((one) => one.serves?.test(path)) ?? services.find((one) => hostsOf(one).includes(host))
+    const words = wordsOf(request.headers, sent, service)
+    const token =
+      words.token ?? request.headers['access-token'] ?? request.headers.authorization?.replace('Bearer ', '')
     let answer = { status: 404, body: {} }
     if (path === 'behaviour') {
       const { account, ...changes } = Object.fromEntries(url.searchParams)
@@ -171,11 +181,14 @@ export async function runOutsideServices() {
       answer = { body: {} }
     } else if (path === 'mail') answer = { body: mail.takenFor(url.searchParams.get('to')) }
     else if (path === service?.consent) answer = consent(url)
-    else if (path === service?.tokens) answer = tokens(words)
+    else if (path === service?.tokens) {
+      answer = tokens(words)
+      if (service.wraps) answer.body = { code: answer.status ? 40_002 : 0, data: answer.body }
+    }
     else if (path === service?.withdraw) answer = withdraw(token)
     else if (service?.receive) answer = await service.receive(request, path, bytes)
     else if (service?.files?.[path]) answer = { body: Buffer.from(service.files[path]) }
-    else if (service) answer = use(service, path, token, url, sent)
+    else if (service) answer = use(service, path, token, url, sent, request.method)
     if (!answer) return
     const {
       status,

@@ -82,6 +82,9 @@ export async function connectionTo(
   }
 }
 
+const headersWith = ({ headers }: OutsideService, token: string) =>
+  headers?.(token) ?? { authorization: `Bearer ${token}` }
+
 type Send = (request: Sent & { url: string }) => Promise<Response>
 
 const sendWithKey =
@@ -102,7 +105,7 @@ function sendWithToken(backend: Backend, id: string, provider: string, service: 
   return async (request) => {
     const ends = Date.now() + longestRequest
     const sendWith = (token: string) =>
-      sendOutside(service, { ...request, headers: { ...request.headers, authorization: `Bearer ${token}` } }, ends)
+      sendOutside(service, { ...request, headers: { ...request.headers, ...headersWith(service, token) } }, ends)
     const token = await goodToken(backend, connected)
     const answer = await sendWith(token)
     if (!(await isRefused(service, answer))) return answer

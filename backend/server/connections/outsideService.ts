@@ -16,10 +16,14 @@ export type Ask = { url: string; method?: string; headers?: Record<string, strin
 export type Consent = {
   /** `GOOGLE` reads GOOGLE_CLIENT_ID and GOOGLE_CLIENT_SECRET, unless the service has settings under its own name. */
   settings: string
+  /** Further settings without which it does not work. */
+  needs?: string[]
   authorizeUrl: string
   tokenUrl: string
   /** There it wants to know who asks from the head of the request, and the rest as JSON. */
   takesJson?: boolean
+  /** What it calls the usual fields `client_id`, `client_secret` and `code`. It then takes all of them as JSON. */
+  ownWords?: Record<string, string>
   /** The least that does the work. */
   scopes: string[]
   /** What else the service wants to read in the address where people agree. */
@@ -73,6 +77,10 @@ export type OutsideService = {
   consent?: Consent
   key?: KeyAccess
   calls?: Calls
+  /** How requests carry the token, where that is not as usual, or what else stands in their head. */
+  headers?: (accessToken: string) => Record<string, string>
+  /** The field that holds what it answers, where that does not stand there directly. */
+  answersIn?: string
   /** Whether an answer says that the token is no longer good, where its status does not. */
   isRefusal?: (answer: Record<string, unknown>) => boolean
 }

@@ -43,3 +43,10 @@ export async function readFields(answer: Response): Promise<Record<string, unkno
   const fields: unknown = await answer.json().catch(() => undefined)
   return fields !== null && typeof fields === 'object' ? { ...fields } : {}
 }
+
+/** The same of a service that puts its answers into a field of their own. */
+export async function readAnswer({ answersIn }: Pick<OutsideService, 'answersIn'>, answer: Response) {
+  const fields = await readFields(answer)
+  const inner = answersIn ? fields[answersIn] : undefined
+  return inner !== null && typeof inner === 'object' ? { ...fields, ...inner } : fields
+}

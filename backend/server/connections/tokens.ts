@@ -6,7 +6,7 @@ import { ConnectionProblem } from './ConnectionProblem'
 import { expireConnection } from './expireConnection'
 import type { Consent, OutsideService } from './outsideService'
 import { keyMark, seal, unseal } from './seal'
-import { readFields, sendOutside } from './sendOutside'
+import { readAnswer, sendOutside } from './sendOutside'
 
 export type Tokens = { access: string; refresh?: string; expiresAt?: string }
 
@@ -24,6 +24,14 @@ const asJson = ({ id, secret }: Client, words: Record<string, string>) => ({
   },
   body: JSON.stringify(words),
 })
+const inOwnWords = (own: Record<string, string>, { id, secret }: Client, words: Record<string, string>) => ({
+  headers: { 'content-type': 'application/json' },
+  body: JSON.stringify(
+    Object.fromEntries(
+      Object.entries({ ...words, client_id: id, client_secret: secret }).map(([name, word]) => [own[name] ?? name, word]),
+    ),
+  ),
+})
 
 /** What the service answers to a code or a renewal; undefined where it refuses. */
 export async function askForTokens(
@@ -34,9 +42,13 @@ export async function askForTokens(
   const answer = await sendOutside(service, {
     url: consent.tokenUrl,
     method: 'POST',
-    ...(consent.takesJson ? asJson(client, words) : asForm(client, words)),
+    ...(consent.ownWords
+      ? inOwnWords(consent.ownWords, client, words)
+      : consent.takesJson
+        ? asJson(client, words)
+        : asForm(client, words)),
   })
-  const { access_token, refresh_token, expires_in, scope, error } = await readFields(answer)
+  const { access_token, refresh_token, expires_in, scope, error } = await readAnswer(service, answer)
   // Then it is this copy that the service does not know, or the service has its own troubles.
   if (answer.status >= 500 || error === 'invalid_client') throw new ConnectionProblem('unreachable', service.title)
   if (!answer.ok || typeof access_token !== 'string') return undefined

@@ -7,6 +7,10 @@ export type PictureWork = {
   format: PictureFormat
   /** Leaves out an even backdrop. */
   isCutOut?: boolean
+  /** Keeps the middle of this shape, width by height. */
+  shape?: number
+  /** Makes larger pictures smaller, in pixels. */
+  longestSide?: number
 }
 
 /** A PNG; or why there is none. */

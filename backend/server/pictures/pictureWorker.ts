@@ -3,6 +3,7 @@ import { createRequire } from 'node:module'
 import { parentPort, workerData } from 'node:worker_threads'
 import {
   ColorSpace,
+  Gravity,
   type IMagickImage,
   ImageMagick,
   initializeImageMagick,
@@ -30,7 +31,17 @@ function withoutBackdrop(picture: IMagickImage): MadePicture {
   return ImageMagick.read(pixels, settings, pngOf)
 }
 
-async function make({ file, format, isCutOut }: PictureWork): Promise<MadePicture> {
+function fit(picture: IMagickImage, { shape, longestSide = Infinity }: PictureWork): void {
+  if (shape) {
+    const width = Math.min(picture.width, Math.round(picture.height * shape))
+    picture.crop(width, Math.min(picture.height, Math.round(width / shape)), Gravity.Center)
+  }
+  const scale = longestSide / Math.max(picture.width, picture.height)
+  if (scale < 1) picture.resize(Math.round(picture.width * scale), Math.round(picture.height * scale))
+}
+
+async function make(work: PictureWork): Promise<MadePicture> {
+  const { file, format, isCutOut } = work
   const program = createRequire(import.meta.url).resolve('@imagemagick/magick-wasm/magick.wasm')
   await initializeImageMagick(await readFile(program))
   const settings = new MagickReadSettings({ format: MagickFormat[format] })
@@ -40,6 +51,7 @@ async function make({ file, format, isCutOut }: PictureWork): Promise<MadePictur
     picture.autoOrient()
     picture.colorSpace = ColorSpace.sRGB
     picture.depth = 8
+    fit(picture, work)
     return isCutOut ? withoutBackdrop(picture) : pngOf(picture)
   })
 }

@@ -11,7 +11,9 @@ export function connectionAnswerIn(query: URLSearchParams): ConnectionAnswer | u
   // Whoever refuses is told so in our words; other reasons only the service can explain.
   if (word('error') === 'access_denied') return { error: 'access_denied' }
   if (word('error')) return { error: word('error_description') || word('error') }
-  return word('code') ? { code: word('code'), state: word('state') } : undefined
+  // TikTok has a name of its own for it.
+  const code = word('code') || word('auth_code')
+  return code ? { code, state: word('state') } : undefined
 }
 
 /** Hands the answer to the page that opened this one in a window of its own; false when there is none. */

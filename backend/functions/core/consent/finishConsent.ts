@@ -1,7 +1,7 @@
 import { clientOf } from '~/backend/server/connections/clientOf'
 import type { Account } from '~/backend/server/connections/outsideService'
 import { readAccount } from '~/backend/server/connections/readAccount'
-import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
+import { readAnswer, sendOutside } from '~/backend/server/connections/sendOutside'
 import { askForTokens, keepTokens, readTokens, type Tokens } from '~/backend/server/connections/tokens'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { hashOf, type ConsentPlace } from './beginConsent'
@@ -51,7 +51,7 @@ export async function finishConsent(place: ConsentPlace) {
   if (!answer) throw new FunctionProblem(502, `${service.title} did not accept this. Start again.`)
   const { tokens, scopes } = answer
   const account = readAccount(
-    await readFields(await sendOutside(service, consent.account(tokens.access))),
+    await readAnswer(service, await sendOutside(service, consent.account(tokens.access))),
     consent.accountFields,
   )
   if (!account) throw new FunctionProblem(502, `${service.title} does not say whose account this is. Start again.`)

@@ -86,7 +86,7 @@ async function sendToLinkedIn(connection: Connection, path: string, body: object
 
 const upload = v.object({ value: v.object({ uploadUrl: v.string(), image: v.string() }) })
 
-async function storeAtLinkedIn(connection: Connection, owner: string, picture: Picture): Promise<string> {
+export async function storeAtLinkedIn(connection: Connection, owner: string, picture: Picture): Promise<string> {
   const order = { initializeUploadRequest: { owner } }
   const begun = await sendToLinkedIn(connection, 'images?action=initializeUpload', order)
   const { uploadUrl, image } = v.parse(upload, await begun.json()).value

@@ -1,0 +1,167 @@
+import * as v from 'valibot'
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
+import type { Connection } from '~/backend/server/connections/connectionTo'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+
+/** An account as its network names it. */
+export type NetworkAccount = {
+  account_id: string
+  account_name: string | null
+  currency: string
+  /** The account that manages this one, where it is reached through one. */
+  manager_id: string | null
+}
+
+export type NetworkCampaign = {
+  external_campaign_id: string
+  name: string
+  status: string
+  budget_type: 'daily' | 'lifetime'
+  budget_amount: number
+}
+
+export type DayResult = {
+  external_campaign_id: string
+  date: string
+  impressions: number
+  clicks: number
+  spend: number
+  conversions: number
+}
+
+export type NewAd = {
+  id: string
+  headline: string
+  description: string
+  call_to_action: string
+  link_url: string
+  /** The picture as a PNG, cut to this shape (width by height) where one is given. */
+  picture: (shape?: number) => Promise<Uint8Array<ArrayBuffer>>
+}
+
+export type NewCampaign = {
+  id: string
+  name: string
+  objective: string
+  budget_type: 'daily' | 'lifetime'
+  budget_amount: number
+  currency: string
+  start_date: string | null
+  end_date: string | null
+  targeting: { locations: string[]; age_min: number; age_max: number; genders: string[] }
+  ads: NewAd[]
+}
+
+/** Under which ids a campaign with its ads stands at the network now. */
+export type MadeCampaign = { campaign: string; group: string; ads: string[] }
+
+export type CampaignChange = { status?: 'active' | 'paused'; budget?: number; budgetType: 'daily' | 'lifetime' }
+
+/** The account to work on, with the sign-in to its network. */
+export type AdAccess = { connection: Connection; account: NetworkAccount }
+
+/** What every network can do, each in its own documented words. */
+export type AdNetwork = {
+  accounts: (connection: Connection) => Promise<NetworkAccount[]>
+  /** All that were not deleted there. */
+  campaigns: (access: AdAccess) => Promise<NetworkCampaign[]>
+  results: (access: AdAccess, from: string, to: string) => Promise<DayResult[]>
+  /** Makes the campaign itself, paused. */
+  begin: (access: AdAccess, campaign: NewCampaign) => Promise<string>
+  /** Adds its group and ads. */
+  fill: (access: AdAccess, id: string, campaign: NewCampaign) => Promise<Omit<MadeCampaign, 'campaign'>>
+  change: (access: AdAccess, id: string, change: CampaignChange) => Promise<void>
+  remove: (access: AdAccess, id: string) => Promise<void>
+}
+
+export const adTitles: Record<AdPlatform, string> = {
+  google: 'Google Ads',
+  meta: 'Meta',
+  linkedin: 'LinkedIn',
+  tiktok: 'TikTok',
+}
+
+/** A network said no, in its own words; or nobody knows what it did. */
+export class AdRefusal extends FunctionProblem {
+  readonly isUncertain: boolean
+
+  constructor(message: string, isUncertain = false) {
+    super(isUncertain ? 502 : 422, message)
+    this.isUncertain = isUncertain
+  }
+}
+
+export const isUncertain = (error: unknown): boolean =>
+  error instanceof AdRefusal ? error.isUncertain : error instanceof ConnectionProblem && error.trouble === 'unreachable'
+
+const text = v.pipe(v.string(), v.nonEmpty())
+const said = v.union([
+  // Google names the reason behind the general words.
+  v.pipe(
+    v.object({ error: v.object({ details: v.array(v.object({ errors: v.array(v.object({ message: text })) })) }) }),
+    v.transform(({ error }) => error.details.flatMap(({ errors }) => errors.map((one) => one.message)).join(' ')),
+  ),
+  v.pipe(
+    v.object({ error: v.object({ error_user_msg: text }) }),
+    v.transform(({ error }) => error.error_user_msg),
+  ),
+  v.pipe(
+    v.object({ error: v.object({ message: text }) }),
+    v.transform(({ error }) => error.message),
+  ),
+  v.pipe(
+    v.object({ message: text }),
+    v.transform(({ message }) => message),
+  ),
+])
+
+/** What helps, where a network only names the missing permission. */
+function adviceFor(title: string, status: number, words: string): string {
+  if (title === adTitles.linkedin && (status === 403 || words.includes('ACCESS_DENIED'))) {
+    return 'LinkedIn rejected this request (ACCESS_DENIED). Reconnect with Ads permissions in Ads > Accounts.'
+  }
+  if (title === adTitles.tiktok && /lacks the required scope|Permission error|access token/i.test(words)) {
+    return 'TikTok Ads permission missing. Reconnect your TikTok account with Video and Ad Management scopes in Ads > Accounts.'
+  }
+  return words
+}
+
+type Asked = { method?: string; headers?: Record<string, string>; body?: object; form?: URLSearchParams }
+
+/** The JSON that a network answers, with the id that stands in the head of some answers. */
+export async function askNetwork<T extends v.GenericSchema>(
+  { connection, title }: { connection: Connection; title: string },
+  url: string,
+  schema: T,
+  { method, headers, body, form }: Asked = {},
+): Promise<v.InferOutput<T>> {
+  const answer = await connection.fetch(url, {
+    method: method ?? (body || form ? 'POST' : 'GET'),
+    headers: { ...(body && { 'content-type': 'application/json' }), ...headers },
+    body: body ? JSON.stringify(body) : form?.toString(),
+  })
+  const found: unknown = await answer.json().catch(() => ({}))
+  if (answer.status >= 500) throw new AdRefusal(`${title} does not answer. Try again in a few minutes.`, true)
+  const isOwnRefusal = found !== null && typeof found === 'object' && 'code' in found && found.code !== 0
+  if (!answer.ok || isOwnRefusal) {
+    if (answer.status === 401) throw new ConnectionProblem('expired', title)
+    const words = v.safeParse(said, found)
+    const told = words.success ? words.output : `${title} answered with ${answer.status}`
+    throw new AdRefusal(adviceFor(title, answer.status, told))
+  }
+  const id = answer.headers.get('x-restli-id') ?? answer.headers.get('x-linkedin-id')
+  const read = v.safeParse(schema, id ? { id } : found)
+  if (!read.success) throw new AdRefusal(`${title} answered something unknown`)
+  return read.output
+}
+
+/** Networks tell some numbers as texts, and leave out those that are 0. */
+export const figure = v.optional(
+  v.pipe(
+    v.union([v.string(), v.number()]),
+    v.transform((value) => Number(value) || 0),
+  ),
+  0,
+)
+export const identity = v.pipe(v.union([v.string(), v.number()]), v.transform(String))

@@ -1,0 +1,255 @@
+import { readFile } from 'node:fs/promises'
+import { beforeAll, expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const outside = process.env.OUTSIDE_ADDRESS!
+const browser = 'a secret of this browser'
+const team = () => newTeam('owner', 'editor', 'viewer')
+type Team = Awaited<ReturnType<typeof team>>
+type Who = 'owner' | 'editor' | 'viewer'
+
+const behave = (account: string, changes: Record<string, number>) =>
+  fetch(
+    `${outside}/behaviour?${new URLSearchParams({ account, ...Object.fromEntries(Object.entries(changes).map(([name, value]) => [name, String(value)])) })}`,
+  )
+
+/** Signs in to a network, and has its accounts found and read. */
+async function connect({ workspaceId, people }: Team, platform: string, account: string) {
+  const { client } = people.owner
+  const service = `${platform}-ads`
+  const { authUrl } = await callFunction(client, `${service}-oauth`, { action: 'get-auth-url', workspaceId, browser })
+  const back = (await fetch(`${authUrl}&account=${account}&answer=yes`, { redirect: 'manual' })).headers.get('location')!
+  const { code, state } = Object.fromEntries(new URL(back).searchParams)
+  await callFunction(client, `${service}-oauth`, { action: 'exchange-code', code, state, browser })
+  await callFunction(client, `${service}-api`, { action: 'find_accounts', workspace_id: workspaceId })
+  const { data } = await client
+    .from('hub_ad_platform_accounts')
+    .select()
+    .eq('platform', platform)
+    .order('account_id')
+    .throwOnError()
+  return data
+}
+const sync = ({ workspaceId, people }: Team, platform: string, account_id: string, who: Who = 'editor') =>
+  callFunction(people[who].client, `${platform}-ads-api`, {
+    action: 'full_sync',
+    workspace_id: workspaceId,
+    account_id,
+    advertiser_id: account_id,
+    customer_id: account_id,
+  })
+const campaignsOf = async ({ people, workspaceId }: Team, platform: string) =>
+  (
+    await people.viewer.client
+      .from('hub_ad_campaigns')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('platform', platform)
+      .order('name')
+      .throwOnError()
+  ).data
+const act = ({ people }: Team, who: Who, body: object) => callFunction(people[who].client, 'ad-campaign-actions', body)
+
+const newAccount = () => `${crypto.randomUUID()}@outside.example`
+let halden: Team
+beforeAll(async () => {
+  halden = await team()
+  const backend = backendItself()
+  await backend
+    .from('memberships')
+    .update({ module_permissions: { marketing: 'view' } })
+    .eq('workspace_id', halden.workspaceId)
+    .eq('user_id', halden.people.viewer.userId)
+    .throwOnError()
+})
+
+it.each(['google', 'meta', 'linkedin', 'tiktok'])(
+  'reads campaigns and results from %s, and changes them there first',
+  async (platform) => {
+    const account = newAccount()
+    const [first] = await connect(halden, platform, account)
+    expect(await sync(halden, platform, first!.account_id)).toEqual({ campaigns_synced: 2 })
+    // A second reading doubles nothing.
+    await sync(halden, platform, first!.account_id)
+    const [glazes] = await campaignsOf(halden, platform)
+    expect(glazes).toMatchObject({ name: 'Autumn glazes, search', status: 'active', budget_amount: 20 })
+    const day = new Date(Date.now() - 86_400_000).toISOString().slice(0, 10)
+    const { data: totals } = await halden.people.viewer.client.rpc('ad_totals', {
+      p_workspace_id: halden.workspaceId,
+      p_from: day,
+      p_to: day,
+      p_criteria: { platform: [platform] },
+    })
+    expect(totals).toMatchObject([{ currency: 'EUR', spend: 18, clicks: 80, conversions: 2 }])
+
+    expect(await act(halden, 'editor', { action: 'pause', campaign_ids: [glazes!.id] })).toMatchObject({
+      results: [{ success: true }],
+    })
+    await sync(halden, platform, first!.account_id)
+    expect((await campaignsOf(halden, platform))[0]).toMatchObject({ status: 'paused' })
+  },
+)
+
+it('keeps a campaign running, and says why, where the network refuses or does not answer', async () => {
+  const place = await team()
+  const account = newAccount()
+  const [first] = await connect(place, 'meta', account)
+  await sync(place, 'meta', first!.account_id, 'owner')
+  const [glazes] = (await place.people.owner.client.from('hub_ad_campaigns').select().eq('status', 'active')).data!
+  const pause = () => act(place, 'owner', { action: 'pause', campaign_ids: [glazes!.id] })
+  const now = async () =>
+    (await place.people.owner.client.from('hub_ad_campaigns').select().eq('id', glazes!.id).single()).data
+
+  await behave(account, { refuses_changes: 1 })
+  expect(await pause()).toMatchObject({ results: [{ success: false, error: 'Your account is under review' }] })
+  expect(await now()).toMatchObject({ status: 'active', problem: 'Your account is under review' })
+
+  // The change arrived and its answer was lost: the network is asked how things stand.
+  await behave(account, { refuses_changes: 0, loses_answers: 1 })
+  expect(await pause()).toMatchObject({ results: [{ success: true }] })
+  expect(await now()).toMatchObject({ status: 'paused', problem: null, is_uncertain: false })
+
+  await behave(account, { refuses: 1, lapse: 1 })
+  expect(await pause()).toMatchObject({ results: [{ success: false, trouble: 'expired' }] })
+  const { data } = await place.people.owner.client.from('hub_ad_platform_accounts').select().single()
+  expect(Date.parse(data?.token_expires_at ?? '')).toBeLessThanOrEqual(Date.now())
+})
+
+it('raises a budget once, within the limit of whoever confirms, below the cap, and never while ads are stopped', async () => {
+  const place = await team()
+  const [first] = await connect(place, 'linkedin', newAccount())
+  await sync(place, 'linkedin', first!.account_id)
+  const { client } = place.people.owner
+  const glazes = async () => (await client.from('hub_ad_campaigns').select().eq('name', 'Autumn glazes, search').single()).data!
+  const { id } = await glazes()
+  const propose = async (percent: number) => {
+    await act(place, 'editor', { action: 'change_budget', campaign_ids: [id], percent })
+    const { data } = await client.from('hub_ad_pending_actions').select().eq('status', 'pending').single()
+    return data!.id
+  }
+  const confirm = (who: Who, actionId: string) => act(place, who, { action: 'confirm_action', actionId })
+
+  const far = await propose(80)
+  expect(await confirm('viewer', far)).toEqual({ refused: 403 })
+  expect(await confirm('editor', far)).toEqual({ refused: 400 })
+  expect(await glazes()).toMatchObject({ budget_amount: 20 })
+  const both = await Promise.all([confirm('owner', far), confirm('owner', far)])
+  expect(both.map(({ state }) => state).toSorted()).toEqual(['done', 'taken'])
+  expect(await glazes()).toMatchObject({ budget_amount: 36 })
+
+  // Somebody changed the budget meanwhile: the change asks anew.
+  const old = await propose(10)
+  const change = { action: 'update_budget', workspace_id: place.workspaceId, campaign_id: id, data: { budget_amount: 30 } }
+  await callFunction(client, 'linkedin-ads-api', change)
+  expect(await confirm('owner', old)).toEqual({ state: 'moved' })
+
+  await client.from('hub_ad_safety_settings').update({ daily_caps: { EUR: 32 } }).eq('workspace_id', place.workspaceId)
+  expect(await confirm('owner', old)).toEqual({ refused: 400 })
+  await client.from('hub_ad_safety_settings').update({ daily_caps: {} }).eq('workspace_id', place.workspaceId)
+
+  expect(await act(place, 'editor', { action: 'stop_all', workspace_id: place.workspaceId })).toMatchObject({
+    results: [{ success: true }],
+  })
+  expect(await confirm('owner', old)).toEqual({ refused: 400 })
+  const start = { action: 'enable', campaign_ids: [id] }
+  expect(await act(place, 'owner', start)).toMatchObject({ results: [{ success: false }] })
+  expect(await act(place, 'editor', { action: 'lift_stop', workspace_id: place.workspaceId })).toEqual({ refused: 403 })
+  await act(place, 'owner', { action: 'lift_stop', workspace_id: place.workspaceId })
+  expect(await act(place, 'owner', start)).toMatchObject({ results: [{ success: true }] })
+  expect(await confirm('owner', old)).toMatchObject({ state: 'done' })
+})
+
+/** A picture in the library of the workspace. */
+async function newPicture({ workspaceId, people }: Team): Promise<string> {
+  const { client, userId } = people.owner
+  const id = crypto.randomUUID()
+  const storageKey = `${workspaceId}/assets/${id}/plate.png`
+  const picture = await readFile('app/public/images/editor-cards/photo.png')
+  await client.storage.from('assets').upload(storageKey, picture, { contentType: 'image/png' })
+  await client
+    .from('assets')
+    .insert({ id, workspace_id: workspaceId, name: 'Plate', type: 'image', created_by: userId, metadata: { storageKey } })
+    .throwOnError()
+  return id
+}
+
+it.each(['google', 'meta', 'linkedin', 'tiktok'])(
+  'makes a campaign at %s before it reads active, and leaves none half built',
+  async (platform) => {
+    const place = await team()
+    const account = newAccount()
+    const [first] = await connect(place, platform, account)
+    const { client } = place.people.owner
+    const id = crypto.randomUUID()
+    const campaign = {
+      id,
+      name: 'Spring mugs',
+      platform,
+      account_id: first!.id,
+      budget_amount: 12,
+      targeting: { locations: ['NO'] },
+    }
+    const ad = { headline: 'Mugs', description: 'By hand', link_url: 'https://halden.example/', asset_id: await newPicture(place) }
+    await client
+      .rpc('save_ad_campaign', { p_workspace_id: place.workspaceId, p_campaign: campaign, p_creatives: [ad] })
+      .throwOnError()
+    const start = () => act(place, 'editor', { action: 'enable', campaign_ids: [id] })
+    const now = async () => (await client.from('hub_ad_campaigns').select().eq('id', id).single()).data
+
+    await behave(account, { refuses_ads: 1, refuses_removal: 1 })
+    const { results } = await start()
+    expect(results[0].error).toContain('This picture shows too much text. One paused campaign is left at')
+    expect(await now()).toMatchObject({ status: 'draft', external_campaign_id: null, left_behind_id: expect.any(String) })
+
+    await behave(account, { refuses_ads: 0, refuses_removal: 0 })
+    expect(await start()).toMatchObject({ results: [{ success: true }] })
+    expect(await now()).toMatchObject({
+      status: 'active',
+      external_campaign_id: expect.any(String),
+      left_behind_id: null,
+    })
+    await sync(place, platform, first!.account_id)
+    const { data } = await client.from('hub_ad_campaigns').select('status').eq('name', 'Spring mugs')
+    expect(data).toEqual([{ status: 'active' }])
+
+    expect(
+      await callFunction(client, `${platform}-ads-api`, {
+        action: 'delete_campaign',
+        workspace_id: place.workspaceId,
+        campaign_id: id,
+      }),
+    ).toMatchObject({ result: { success: true } })
+    await sync(place, platform, first!.account_id)
+    expect((await client.from('hub_ad_campaigns').select('name').order('name')).data).toHaveLength(2)
+  },
+)
+
+it('reads each connected account once a day by itself, also where another one fails', async () => {
+  const place = await team()
+  const account = newAccount()
+  const accounts = await connect(place, 'google', account)
+  expect(accounts.map(({ currency }) => currency).toSorted()).toEqual(['EUR', 'NOK'])
+  await behave(account, { closed: 1 })
+  await runJobs('plan-ad-syncs')
+  await runJobs('sync-ads')
+  const { data } = await place.people.owner.client
+    .from('hub_ad_platform_accounts')
+    .select('sync_problem')
+    .order('currency')
+  expect(data).toEqual([{ sync_problem: null }, { sync_problem: 'This account is closed' }])
+})
+
+it('reports what a network says, without any token', async () => {
+  const place = await team()
+  for (const platform of ['linkedin', 'tiktok']) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    const [first] = await connect(place, platform, newAccount())
+    // oxlint-disable-next-line no-await-in-loop
+    const report = await callFunction(place.people.editor.client, `${platform}-ads-diagnostics`, {
+      workspace_id: place.workspaceId,
+      account_id: first!.account_id,
+    })
+    expect(report).toMatchObject({ summary: { total_probes: 3, failed_probes: 0 } })
+    expect(JSON.stringify(report)).not.toMatch(/bearer|token/i)
+  }
+})

@@ -1,0 +1,108 @@
+import * as v from 'valibot'
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { connectionTo } from '~/backend/server/connections/connectionTo'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { adNetworks } from './adAccess'
+import { changeCampaign, checkCampaign, readCampaign } from './changeCampaign'
+import { syncAccount } from './syncAccount'
+
+const uuid = v.pipe(v.string(), v.uuid())
+const word = v.pipe(v.string(), v.maxLength(200))
+const ofWorkspace = { workspace_id: uuid }
+const ofCampaign = { ...ofWorkspace, campaign_id: uuid }
+
+/** Every network finds its account under its own name for it. */
+const accountNames = { account_id: v.optional(word), advertiser_id: v.optional(word), customer_id: v.optional(word) }
+const statusChange = v.object({ status: v.picklist(['active', 'paused']) })
+
+const order = v.variant('action', [
+  v.object({ ...ofWorkspace, action: v.literal('find_accounts') }),
+  v.object({ ...ofWorkspace, ...accountNames, action: v.literal('full_sync') }),
+  v.object({ ...ofWorkspace, action: v.literal('disconnect'), account_id: uuid }),
+  v.object({ ...ofCampaign, action: v.literal('update_campaign_status'), data: statusChange }),
+  v.object({ ...ofCampaign, action: v.literal('pause_resume'), data: statusChange }),
+  v.object({
+    ...ofCampaign,
+    action: v.literal('update_budget'),
+    data: v.object({ budget_amount: v.pipe(v.number(), v.minValue(0.01), v.maxValue(1e9)) }),
+  }),
+  v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
+  v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
+])
+
+/** Whoever is in this list may do so; the gate for money and the row rules ask again for each campaign. */
+async function require({ asCaller }: FunctionCall, workspaceId: string, level: 'contribute' | 'manage') {
+  const [allowed] = await asCaller((sql) =>
+    sql.query(`select where $1 in (select my_workspaces('marketing', $2))`, [workspaceId, level]),
+  )
+  if (allowed) return
+  throw new FunctionProblem(
+    403,
+    level === 'manage' ? 'Only ad admins connect accounts' : 'You may not change ads in this workspace',
+  )
+}
+
+/** The first account of a network is its default one, until somebody chooses another. */
+const keepAccounts = `
+  insert into hub_ad_platform_accounts as a (workspace_id, created_by, platform, account_id, account_name, currency, manager_id, is_default,
+    token_expires_at)
+  select $1, $2, $3, r.account_id, r.account_name, r.currency, r.manager_id,
+    row_number() over () = 1 and not exists (select from hub_ad_platform_accounts where workspace_id = $1 and platform = $3 and is_default),
+    (select token_expires_at from oauth_connections where workspace_id = $1 and provider = $3 || '-ads' and user_id is null)
+  from jsonb_populate_recordset(null::hub_ad_platform_accounts, $4::jsonb) r
+  on conflict (workspace_id, platform, account_id) do update set account_name = excluded.account_name, currency = excluded.currency,
+    manager_id = excluded.manager_id, token_expires_at = excluded.token_expires_at`
+
+/** Reads which accounts the sign-in opens. */
+async function findAccounts(call: FunctionCall, platform: AdPlatform, workspaceId: string) {
+  const connection = await connectionTo(call.backend, `${platform}-ads`, { workspaceId })
+  const accounts = await adNetworks[platform].accounts(connection)
+  await call.asService((sql) =>
+    sql.query(keepAccounts, [workspaceId, call.userId, platform, JSON.stringify(accounts)]),
+  )
+  return { accounts: accounts.length }
+}
+
+/** Forgets an account with all that was synced. Its ads go on at the network. */
+async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: string, id: string) {
+  await asService((sql) =>
+    sql.query(
+      `with gone as (delete from hub_ad_platform_accounts where workspace_id = $1 and id = $2 returning *)
+       insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, details)
+       select workspace_id, $3, 'account_disconnected', 'account', id, coalesce(account_name, account_id), platform, '{"outcome": "done"}'
+       from gone`,
+      [workspaceId, id, userId],
+    ),
+  )
+  return { success: true }
+}
+
+/** All that is asked of one ad network, with the sign-in of the workspace. */
+export const adsApi = (platform: AdPlatform) =>
+  edgeFunction(async (call) => {
+    if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+    const sent = await readBody(call.request, order)
+    const { workspace_id } = sent
+    const isAdmins = sent.action === 'find_accounts' || sent.action === 'disconnect'
+    await require(call, workspace_id, isAdmins ? 'manage' : 'contribute')
+    if (sent.action === 'find_accounts') return findAccounts(call, platform, workspace_id)
+    if (sent.action === 'disconnect') return forgetAccount(call, workspace_id, sent.account_id)
+    if (sent.action === 'full_sync') {
+      const name = sent.account_id ?? sent.advertiser_id ?? sent.customer_id
+      const [account] = await call.asCaller((sql) =>
+        sql.query<{ id: string }>(
+          'select id from hub_ad_platform_accounts where workspace_id = $1 and platform = $2 and account_id = $3',
+          [workspace_id, platform, name],
+        ),
+      )
+      if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      return syncAccount(call.backend, account.id)
+    }
+    const { campaign_id: id } = sent
+    if (sent.action === 'check_campaign') return { status: await checkCampaign(call, await readCampaign(call, id)) }
+    if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
+    if (sent.action === 'update_budget') {
+      return { result: await changeCampaign(call, id, { budget: sent.data.budget_amount }) }
+    }
+    return { result: await changeCampaign(call, id, sent.data) }
+  })

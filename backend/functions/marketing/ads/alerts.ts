@@ -1,0 +1,49 @@
+import type { Backend } from '~/backend/server/backend'
+import { sendOutside } from '~/backend/server/connections/sendOutside'
+import { service as everything } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+
+/** Slack gives each channel such an address. Nothing is sent to any other host. */
+export const isSlackAddress = (address: string): boolean => {
+  const url = URL.parse(address)
+  return url?.protocol === 'https:' && url.host === 'hooks.slack.com' && !url.username
+}
+
+export async function writeToSlack(address: string, text: string): Promise<void> {
+  if (!isSlackAddress(address)) throw new FunctionProblem(422, 'This is no address of a Slack channel')
+  const headers = { 'content-type': 'application/json' }
+  const answer = await sendOutside(
+    { title: 'Slack' },
+    { url: address, method: 'POST', headers, body: JSON.stringify({ text }) },
+  )
+  if (!answer.ok) throw new FunctionProblem(422, 'Slack does not know this address any more')
+}
+
+const wanted = `
+  select s.mail_alerts, case when s.slack_alerts then s.slack_webhook_url end as slack, w.name,
+    array(select u.email from memberships m join auth.users u on u.id = m.user_id
+      where m.workspace_id = w.id and m.role in ('owner', 'admin') and is_live(m)) as admins
+  from hub_ad_safety_settings s join workspaces w on w.id = s.workspace_id where w.id = $1`
+
+type Wanted = { mail_alerts: boolean; slack: string | null; name: string; admins: string[] }
+
+/** Tells ad admins what needs them, on the channels that the workspace chose. */
+export async function alertAboutAds(backend: Backend, workspaceId: string, subject: string, text: string) {
+  const link = { label: 'Open Ads', href: `${backend.address}/marketing/ads/accounts?workspace=${workspaceId}` }
+  const [settings] = await backend.database.transaction(everything, async (sql) => {
+    const found = await sql.query<Wanted>(wanted, [workspaceId])
+    for (const { mail_alerts, name, admins } of found) {
+      for (const to of mail_alerts ? admins : []) {
+        // oxlint-disable-next-line no-await-in-loop -- one transaction
+        await sendMessage(sql, { kind: 'mail', to, subject: `${subject} (${name})`, text, link })
+      }
+    }
+    return found
+  })
+  if (!settings?.slack) return
+  // The mail is out, and the page shows it as well.
+  await writeToSlack(settings.slack, `*${subject}* (${settings.name})\n${text}\n${link.href}`).catch((error: unknown) =>
+    console.error('[ads] Slack did not take an alert:', error),
+  )
+}

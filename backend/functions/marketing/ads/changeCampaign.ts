@@ -1,0 +1,183 @@
+import type { Backend } from '~/backend/server/backend'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { groupBy } from '~/backend/server/groupBy'
+import { problemOf } from '~/backend/server/rest/problem'
+import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
+import { isUncertain } from './adNetwork'
+import { clearAttempts, publishCampaign } from './publishCampaign'
+
+type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number }
+
+/** What became of a campaign. `trouble` says that its account wants a new sign-in, or is not connected. */
+export type ChangeResult = {
+  id: string
+  name: string
+  success: boolean
+  error?: string
+  trouble?: 'expired' | 'missing' | 'uncertain'
+}
+
+type Row = {
+  id: string
+  name: string
+  status: string
+  budget_type: 'daily' | 'lifetime'
+  external_campaign_id: string | null
+  account: AdAccountRow | null
+}
+
+const read = `
+  select c.id, c.name, c.status, c.budget_type, c.external_campaign_id,
+    case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
+  from hub_ad_campaigns c left join hub_ad_platform_accounts a on a.id = c.account_id where c.id = $1`
+
+type Place = Pick<FunctionCall, 'asService' | 'backend'>
+
+/** How things stand at the network now. Undefined where it does not answer that either. */
+export async function checkCampaign({ asService, backend }: Place, row: Row): Promise<string | undefined> {
+  const { account, external_campaign_id: external } = row
+  if (!account) return undefined
+  try {
+    const access = await accessTo(backend, account)
+    if (!external) await clearAttempts(backend, access, account, row.id)
+    const there = external
+      ? (await adNetworks[account.platform].campaigns(access)).find((one) => one.external_campaign_id === external)
+      : undefined
+    const status = external ? (there?.status ?? 'removed') : 'draft'
+    await asService((sql) =>
+      sql.query(
+        `update hub_ad_campaigns set status = $2, budget_amount = coalesce($3, budget_amount), is_uncertain = false, problem = null,
+           pending_status = null, pending_budget = null, pending_since = null where id = $1`,
+        [row.id, status, there?.budget_amount ?? null],
+      ),
+    )
+    return status
+  } catch (error) {
+    if (error instanceof FunctionProblem) return undefined
+    throw error
+  }
+}
+
+export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>, id: string): Promise<Row> {
+  const [row] = await asCaller((sql) => sql.query<Row>(read, [id]))
+  if (!row) throw new FunctionProblem(404, 'This campaign no longer exists')
+  return row
+}
+
+/** Does at the network what was asked. What exists only here is made there when it starts. */
+async function tellNetwork(backend: Backend, row: Row, { status, budget }: Change): Promise<void> {
+  const { account, external_campaign_id: external, budget_type: budgetType } = row
+  if (!external && status !== 'active') return
+  if (!account) throw new FunctionProblem(409, 'Please connect your ad platform first')
+  const access = await accessTo(backend, account)
+  const network = adNetworks[account.platform]
+  if (status === 'deleted') return network.remove(access, external ?? '')
+  const id = external ?? (await publishCampaign(backend, access, account, row.id))
+  await network.change(access, id, { status, budget, budgetType })
+}
+
+/** Whoever paused it or stopped all ads while it was being started meant this start, too. */
+async function pauseAgain({ asService, backend, asCaller }: FunctionCall, id: string): Promise<void> {
+  const row = await readCampaign({ asCaller }, id)
+  await tellNetwork(backend, row, { status: 'paused' })
+  await asService((sql) =>
+    sql.query(
+      `update hub_ad_campaigns set status = 'paused', pending_status = null, pending_since = null where id = $1`,
+      [id],
+    ),
+  )
+}
+
+/**
+ * Changes a campaign: the gate for money first, then the network, and our row after its answer. What the network refuses is an
+ * answer; what the gate refuses is thrown.
+ */
+export async function changeCampaign(call: FunctionCall, id: string, change: Change): Promise<ChangeResult> {
+  const { asCaller, asService, backend, request, from } = call
+  const row = await readCampaign(call, id)
+  const about = { id, name: row.name }
+  if (change.status === 'paused' && !row.external_campaign_id) {
+    return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
+  }
+  const [passed] = await asCaller((sql) =>
+    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3) as audit', [
+      id,
+      change.status ?? null,
+      change.budget ?? null,
+    ]),
+  )
+  const audit = passed?.audit
+  const end = async (problem: string | null, isUnknown = false) => {
+    const [ended] = await asService(async (sql) => {
+      await sql.query('update hub_ad_audit_logs set ip_address = $2, user_agent = $3 where id = $1', [
+        audit,
+        from || null,
+        request.headers.get('user-agent'),
+      ])
+      return sql.query<{ stands: boolean }>('select internal.end_ad_change($1, $2, $3) as stands', [
+        audit,
+        problem,
+        isUnknown,
+      ])
+    })
+    return ended?.stands ?? true
+  }
+  try {
+    await tellNetwork(backend, row, change)
+  } catch (error) {
+    if (!(error instanceof FunctionProblem)) {
+      await end('Something went wrong here. Try again', true)
+      throw error
+    }
+    const isUnknown = isUncertain(error)
+    await end(error.message, isUnknown)
+    if (isUnknown && change.status !== 'deleted') {
+      // The network is asked how things stand before anybody tries again.
+      const now = await checkCampaign(call, await readCampaign(call, id))
+      if (now && now === change.status) return { ...about, success: true }
+      return { ...about, success: false, error: error.message, trouble: now ? undefined : 'uncertain' }
+    }
+    const trouble = error instanceof ConnectionProblem ? error.trouble : undefined
+    const known = trouble === 'expired' || trouble === 'missing' ? trouble : undefined
+    return { ...about, success: false, error: error.message, trouble: known }
+  }
+  if (!(await end(null))) {
+    await pauseAgain(call, id)
+    return { ...about, success: false, error: 'It was paused again: somebody stopped it meanwhile' }
+  }
+  if (change.status === 'deleted') {
+    await asService((sql) => sql.query('delete from hub_ad_campaigns where id = $1', [id]))
+  }
+  return { ...about, success: true }
+}
+
+/** The same for several campaigns: those of one account one after the other. One that fails holds up none. */
+export async function changeCampaigns(call: FunctionCall, ids: string[], change: Change): Promise<ChangeResult[]> {
+  const rows = await call.asCaller((sql) =>
+    sql.query<{ id: string; name: string; account_id: string }>(
+      'select id, name, account_id from hub_ad_campaigns where id = any ($1)',
+      [ids],
+    ),
+  )
+  const accounts = groupBy(rows, (row) => row.account_id)
+  const results = await Promise.all(
+    [...accounts.values()].map(async (campaigns) => {
+      const done: ChangeResult[] = []
+      for (const { id, name } of campaigns) {
+        // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
+        done.push(await changeCampaign(call, id, change).catch((error: unknown) => refusedBy(error, id, name)))
+      }
+      return done
+    }),
+  )
+  return results.flat()
+}
+
+/** What the gate says no to stands beside the others. */
+function refusedBy(error: unknown, id: string, name: string): ChangeResult {
+  if (!(error instanceof Error)) throw error
+  const problem = error instanceof FunctionProblem ? error : problemOf(error)
+  if (!problem || problem.status >= 500) throw error
+  return { id, name, success: false, error: problem.message }
+}

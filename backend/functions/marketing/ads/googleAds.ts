@@ -1,0 +1,275 @@
+import * as v from 'valibot'
+import type { Connection } from '~/backend/server/connections/connectionTo'
+import { AdRefusal, askNetwork, figure, identity, type AdAccess, type AdNetwork, type NetworkAccount } from './adNetwork'
+import { countryName } from './countryName'
+
+const api = 'https://googleads.googleapis.com/v26'
+const title = 'Google Ads'
+const micros = 1_000_000
+
+type Customer = Pick<NetworkAccount, 'account_id' | 'manager_id'>
+
+const headersFor = ({ manager_id }: Customer) => (manager_id ? { 'login-customer-id': manager_id } : undefined)
+
+/** All rows that a question finds. */
+async function search<T extends v.GenericSchema>(
+  connection: Connection,
+  customer: Customer,
+  query: string,
+  row: T,
+): Promise<v.InferOutput<T>[]> {
+  const answer = v.object({ results: v.optional(v.array(row), []), nextPageToken: v.optional(v.string()) })
+  const rows: v.InferOutput<T>[] = []
+  let pageToken: string | undefined
+  do {
+    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
+    const page = await askNetwork(
+      { connection, title },
+      `${api}/customers/${customer.account_id}/googleAds:search`,
+      answer,
+      { headers: headersFor(customer), body: { query, pageToken } },
+    )
+    rows.push(...page.results)
+    pageToken = page.nextPageToken
+  } while (pageToken)
+  return rows
+}
+
+const named = v.object({ resourceName: v.string() })
+const mutated = v.object({ mutateOperationResponses: v.array(v.record(v.string(), named)) })
+
+/** Several changes that all happen or none. Answers the names of what they changed. */
+async function mutate({ connection, account }: AdAccess, mutateOperations: object[]): Promise<string[]> {
+  const { mutateOperationResponses } = await askNetwork(
+    { connection, title },
+    `${api}/customers/${account.account_id}/googleAds:mutate`,
+    mutated,
+    { headers: headersFor(account), body: { mutateOperations } },
+  )
+  return mutateOperationResponses.map((one) => Object.values(one)[0]?.resourceName ?? '')
+}
+
+const lastPart = (name: string) => name.split(/[/~]/).at(-1) ?? ''
+const statuses: Record<string, string> = { ENABLED: 'active', PAUSED: 'paused' }
+
+const client = v.object({
+  customerClient: v.object({
+    id: identity,
+    descriptiveName: v.optional(v.string()),
+    currencyCode: v.optional(v.string(), 'USD'),
+    manager: v.optional(v.boolean(), false),
+  }),
+})
+const campaignRow = v.object({
+  campaign: v.object({ id: identity, name: v.string(), status: v.string() }),
+  campaignBudget: v.optional(v.object({ amountMicros: figure, totalAmountMicros: figure }), {}),
+})
+const resultRow = v.object({
+  campaign: v.object({ id: identity }),
+  segments: v.object({ date: v.string() }),
+  metrics: v.object({ impressions: figure, clicks: figure, costMicros: figure, conversions: figure }),
+})
+const budgetRow = v.object({
+  campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
+})
+
+export const googleAds: AdNetwork = {
+  async accounts(connection) {
+    const { resourceNames } = await askNetwork(
+      { connection, title },
+      `${api}/customers:listAccessibleCustomers`,
+      v.object({ resourceNames: v.optional(v.array(v.string()), []) }),
+    )
+    const found = new Map<string, NetworkAccount>()
+    for (const root of resourceNames.map(lastPart)) {
+      const query = `SELECT customer_client.id, customer_client.descriptive_name, customer_client.currency_code,
+        customer_client.manager FROM customer_client WHERE customer_client.status = 'ENABLED'`
+      // oxlint-disable-next-line no-await-in-loop -- a few at most
+      const clients = await search(connection, { account_id: root, manager_id: root }, query, client)
+      for (const { customerClient: one } of clients) {
+        const manager_id = one.id === root ? null : root
+        if (one.manager || (found.has(one.id) && manager_id)) continue
+        const { id: account_id, descriptiveName = null, currencyCode: currency } = one
+        found.set(account_id, { account_id, account_name: descriptiveName, currency, manager_id })
+      }
+    }
+    return [...found.values()]
+  },
+
+  async campaigns({ connection, account }) {
+    const query = `SELECT campaign.id, campaign.name, campaign.status, campaign_budget.amount_micros,
+      campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
+    const rows = await search(connection, account, query, campaignRow)
+    return rows.map(({ campaign, campaignBudget: { amountMicros = 0, totalAmountMicros = 0 } }) => ({
+      external_campaign_id: campaign.id,
+      name: campaign.name,
+      status: statuses[campaign.status] ?? campaign.status.toLowerCase(),
+      budget_type: totalAmountMicros > 0 ? ('lifetime' as const) : ('daily' as const),
+      budget_amount: (totalAmountMicros || amountMicros) / micros,
+    }))
+  },
+
+  async results({ connection, account }, from, to) {
+    const query = `SELECT campaign.id, segments.date, metrics.impressions, metrics.clicks, metrics.cost_micros,
+      metrics.conversions FROM campaign WHERE segments.date BETWEEN '${from}' AND '${to}'`
+    const rows = await search(connection, account, query, resultRow)
+    return rows.map(({ campaign, segments, metrics: { costMicros, ...metrics } }) => ({
+      external_campaign_id: campaign.id,
+      date: segments.date,
+      ...metrics,
+      spend: costMicros / micros,
+    }))
+  },
+
+  async begin(access, campaign) {
+    const own = `customers/${access.account.account_id}`
+    const budget = Math.round(campaign.budget_amount * 100) * (micros / 100)
+    const [, made = ''] = await mutate(access, [
+      {
+        campaignBudgetOperation: {
+          create: {
+            resourceName: `${own}/campaignBudgets/-1`,
+            name: `${campaign.name} ${campaign.id}`,
+            explicitlyShared: false,
+            ...(campaign.budget_type === 'daily'
+              ? { amountMicros: budget }
+              : { totalAmountMicros: budget, period: 'CUSTOM_PERIOD' }),
+          },
+        },
+      },
+      {
+        campaignOperation: {
+          create: {
+            name: campaign.name,
+            status: 'PAUSED',
+            advertisingChannelType: 'DISPLAY',
+            campaignBudget: `${own}/campaignBudgets/-1`,
+            targetSpend: {},
+            containsEuPoliticalAdvertising: 'DOES_NOT_CONTAIN_EU_POLITICAL_ADVERTISING',
+            ...(campaign.start_date && { startDateTime: `${campaign.start_date} 00:00:00` }),
+            ...(campaign.end_date && { endDateTime: `${campaign.end_date} 23:59:59` }),
+          },
+        },
+      },
+    ])
+    return lastPart(made)
+  },
+
+  async fill(access, id, campaign) {
+    const own = `customers/${access.account.account_id}`
+    const group = `${own}/adGroups/-1`
+    const operations: object[] = [
+      {
+        adGroupOperation: {
+          create: {
+            resourceName: group,
+            name: campaign.name,
+            campaign: `${own}/campaigns/${id}`,
+            status: 'ENABLED',
+            type: 'DISPLAY_STANDARD',
+          },
+        },
+      },
+    ]
+    const places = await placesNamed(access, campaign.targeting.locations)
+    operations.push(
+      ...places.map((geoTargetConstant) => ({
+        campaignCriterionOperation: {
+          create: { campaign: `${own}/campaigns/${id}`, location: { geoTargetConstant } },
+        },
+      })),
+    )
+    for (const [place, ad] of campaign.ads.entries()) {
+      const assets = { wide: `${own}/assets/-${place * 2 + 10}`, square: `${own}/assets/-${place * 2 + 11}` }
+      // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
+      const [wide, square] = [await ad.picture(1.91), await ad.picture(1)]
+      const picture = (resourceName: string, bytes: Uint8Array) => ({
+        assetOperation: {
+          create: {
+            resourceName,
+            name: `${resourceName.split('-')[1]} ${ad.id}`,
+            type: 'IMAGE',
+            imageAsset: { data: Buffer.from(bytes).toString('base64') },
+          },
+        },
+      })
+      operations.push(picture(assets.wide, wide), picture(assets.square, square), {
+        adGroupAdOperation: {
+          create: {
+            adGroup: group,
+            status: 'ENABLED',
+            ad: {
+              finalUrls: [ad.link_url],
+              responsiveDisplayAd: {
+                marketingImages: [{ asset: assets.wide }],
+                squareMarketingImages: [{ asset: assets.square }],
+                headlines: [{ text: ad.headline.slice(0, 30) }],
+                longHeadline: { text: ad.headline.slice(0, 90) },
+                descriptions: [{ text: (ad.description || ad.headline).slice(0, 90) }],
+                businessName: (access.account.account_name ?? campaign.name).slice(0, 25),
+              },
+            },
+          },
+        },
+      })
+    }
+    const names = await mutate(access, operations)
+    return { group: lastPart(names[0] ?? ''), ads: names.filter((name) => name.includes('/adGroupAds/')).map(lastPart) }
+  },
+
+  async change(access, id, { status, budget, budgetType }) {
+    const { account, connection } = access
+    const campaign = `customers/${account.account_id}/campaigns/${id}`
+    const operations: object[] = []
+    if (budget !== undefined) {
+      const query = `SELECT campaign_budget.resource_name, campaign_budget.explicitly_shared FROM campaign WHERE campaign.id = ${id}`
+      const [row] = await search(connection, account, query, budgetRow)
+      if (!row) throw new AdRefusal('This campaign is gone at Google Ads')
+      const { resourceName, explicitlyShared } = row.campaignBudget
+      if (explicitlyShared) {
+        throw new AdRefusal('Several campaigns share this budget. Change it at Google Ads')
+      }
+      const field = budgetType === 'daily' ? 'amountMicros' : 'totalAmountMicros'
+      operations.push({
+        campaignBudgetOperation: {
+          update: { resourceName, [field]: Math.round(budget * 100) * (micros / 100) },
+          updateMask: field,
+        },
+      })
+    }
+    if (status) {
+      operations.push({
+        campaignOperation: {
+          update: { resourceName: campaign, status: status === 'active' ? 'ENABLED' : 'PAUSED' },
+          updateMask: 'status',
+        },
+      })
+    }
+    await mutate(access, operations)
+  },
+
+  async remove(access, id) {
+    await mutate(access, [
+      { campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } },
+    ])
+  },
+}
+
+const suggested = v.object({
+  geoTargetConstantSuggestions: v.optional(
+    v.array(v.object({ geoTargetConstant: v.object({ resourceName: v.string() }) })),
+    [],
+  ),
+})
+
+/** Countries under Google's own names for them. */
+async function placesNamed({ connection }: AdAccess, codes: string[]): Promise<string[]> {
+  const found = await Promise.all(
+    codes.map((code) =>
+      askNetwork({ connection, title }, `${api}/geoTargetConstants:suggest`, suggested, {
+        body: { locale: 'en', locationNames: { names: [countryName(code)] } },
+      }),
+    ),
+  )
+  return found.flatMap(({ geoTargetConstantSuggestions: [first] }) => first?.geoTargetConstant.resourceName ?? [])
+}

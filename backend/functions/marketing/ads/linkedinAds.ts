@@ -1,0 +1,233 @@
+import * as v from 'valibot'
+import { storeAtLinkedIn } from '~/backend/functions/marketing/social/networks'
+import type { Connection } from '~/backend/server/connections/connectionTo'
+import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+import { countryName } from './countryName'
+
+const api = 'https://api.linkedin.com/rest'
+const title = 'LinkedIn'
+export const linkedinVersion = '202606'
+
+const ask = <T extends v.GenericSchema>(
+  connection: Connection,
+  path: string,
+  schema: T,
+  { body, headers }: { body?: object; headers?: Record<string, string> } = {},
+) =>
+  askNetwork({ connection, title }, `${api}/${path}`, schema, {
+    headers: { 'linkedin-version': linkedinVersion, 'x-restli-protocol-version': '2.0.0', ...headers },
+    body,
+  })
+
+async function all<T extends v.GenericSchema>(
+  connection: Connection,
+  path: string,
+  row: T,
+): Promise<v.InferOutput<T>[]> {
+  const page = v.object({
+    elements: v.array(row),
+    metadata: v.optional(v.object({ nextPageToken: v.optional(v.string()) }), {}),
+  })
+  const rows: v.InferOutput<T>[] = []
+  let token: string | undefined
+  do {
+    const more = token ? `&pageToken=${encodeURIComponent(token)}` : ''
+    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
+    const found: v.InferOutput<typeof page> = await ask(connection, `${path}${more}`, page)
+    rows.push(...found.elements)
+    token = found.metadata.nextPageToken
+  } while (token)
+  return rows
+}
+
+const made = v.object({ id: identity })
+const money = v.optional(v.object({ amount: figure }))
+const campaignRow = v.object({
+  id: identity,
+  name: v.string(),
+  status: v.string(),
+  dailyBudget: money,
+  totalBudget: money,
+})
+const day = v.object({ year: v.number(), month: v.number(), day: v.number() })
+const resultRow = v.object({
+  pivotValues: v.array(v.string()),
+  dateRange: v.object({ start: day }),
+  impressions: figure,
+  clicks: figure,
+  costInLocalCurrency: figure,
+  externalWebsiteConversions: figure,
+})
+const accountUrn = (id: string) => `urn:li:sponsoredAccount:${id}`
+const lastPart = (urn: string) => urn.split(':').at(-1) ?? ''
+const dayOf = (text: string) => {
+  const [year, month, date] = text.split('-').map(Number)
+  return `(year:${year},month:${month},day:${date})`
+}
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+const objectives: Record<string, string> = { awareness: 'BRAND_AWARENESS', traffic: 'WEBSITE_VISIT' }
+
+/** Campaigns lie in groups there. */
+async function groupOf(connection: Connection, account: string): Promise<string> {
+  const path = `adAccounts/${account}/adCampaignGroups`
+  const [group] = await all(connection, `${path}?q=search&search=(status:(values:List(ACTIVE)))`, made)
+  if (group) return group.id
+  const body = { account: accountUrn(account), name: 'Zorvex', status: 'ACTIVE', runSchedule: { start: Date.now() } }
+  return (await ask(connection, path, made, { body })).id
+}
+
+/** Countries under LinkedIn's own names for them. */
+async function placesNamed(connection: Connection, codes: string[]): Promise<string[]> {
+  const facet = encodeURIComponent('urn:li:adTargetingFacet:locations')
+  const found = await Promise.all(
+    codes.map((code) =>
+      ask(
+        connection,
+        `adTargetingEntities?q=typeahead&facet=${facet}&query=${encodeURIComponent(countryName(code))}`,
+        v.object({ elements: v.array(v.object({ urn: v.string() })) }),
+      ),
+    ),
+  )
+  return found.flatMap(({ elements: [first] }) => first?.urn ?? [])
+}
+
+export const linkedinAds: AdNetwork = {
+  async accounts(connection) {
+    const account = v.object({ id: identity, name: v.optional(v.string()), currency: v.optional(v.string(), 'USD') })
+    const found = await all(connection, 'adAccounts?q=search&search=(status:(values:List(ACTIVE)))', account)
+    return found.map(({ id, name = null, currency }) => ({
+      account_id: id,
+      account_name: name,
+      currency,
+      manager_id: null,
+    }))
+  },
+
+  async campaigns({ connection, account }) {
+    const path = `adAccounts/${account.account_id}/adCampaigns?q=search`
+    const found = await all(connection, `${path}&search=(status:(values:List(ACTIVE,PAUSED,DRAFT)))`, campaignRow)
+    return found.map(({ id, name, status, dailyBudget, totalBudget }) => ({
+      external_campaign_id: id,
+      name,
+      // What was never started there is still something at the network.
+      status: status === 'ACTIVE' ? 'active' : 'paused',
+      budget_type: dailyBudget ? ('daily' as const) : ('lifetime' as const),
+      budget_amount: (dailyBudget ?? totalBudget)?.amount ?? 0,
+    }))
+  },
+
+  async results({ connection, account }, from, to) {
+    const wanted = [
+      'q=analytics&pivot=CAMPAIGN&timeGranularity=DAILY',
+      `dateRange=(start:${dayOf(from)},end:${dayOf(to)})`,
+      `accounts=List(${encodeURIComponent(accountUrn(account.account_id))})`,
+      'fields=pivotValues,dateRange,impressions,clicks,costInLocalCurrency,externalWebsiteConversions',
+    ]
+    const { elements } = await ask(
+      connection,
+      `adAnalytics?${wanted.join('&')}`,
+      v.object({ elements: v.array(resultRow) }),
+    )
+    return elements.map((row) => {
+      const { year, month, day: date } = row.dateRange.start
+      return {
+        external_campaign_id: lastPart(row.pivotValues[0] ?? ''),
+        date: `${year}-${twoDigits(month)}-${twoDigits(date)}`,
+        impressions: row.impressions,
+        clicks: row.clicks,
+        spend: row.costInLocalCurrency,
+        conversions: row.externalWebsiteConversions,
+      }
+    })
+  },
+
+  async begin({ connection, account }, campaign) {
+    const { account_id: own, currency: currencyCode } = account
+    const group = await groupOf(connection, own)
+    const places = await placesNamed(connection, campaign.targeting.locations)
+    if (places.length === 0) throw new AdRefusal('LinkedIn wants to know in which countries the ads are shown')
+    const amount = { amount: campaign.budget_amount.toFixed(2), currencyCode }
+    const start = campaign.start_date ? Date.parse(campaign.start_date) : 0
+    const { id } = await ask(connection, `adAccounts/${own}/adCampaigns`, made, {
+      body: {
+        account: accountUrn(own),
+        campaignGroup: `urn:li:sponsoredCampaignGroup:${group}`,
+        name: campaign.name,
+        status: 'PAUSED',
+        type: 'SPONSORED_UPDATES',
+        costType: 'CPM',
+        objectiveType: objectives[campaign.objective] ?? 'BRAND_AWARENESS',
+        offsiteDeliveryEnabled: false,
+        politicalIntent: 'NOT_POLITICAL',
+        locale: { country: 'US', language: 'en' },
+        [campaign.budget_type === 'daily' ? 'dailyBudget' : 'totalBudget']: amount,
+        runSchedule: {
+          start: Math.max(start, Date.now()),
+          ...(campaign.end_date && { end: Date.parse(`${campaign.end_date}T23:59:59Z`) }),
+        },
+        targetingCriteria: {
+          include: { and: [{ or: { 'urn:li:adTargetingFacet:locations': places } }] },
+        },
+      },
+    })
+    return id
+  },
+
+  async fill({ connection, account }, id, campaign) {
+    const own = account.account_id
+    const { reference } = await ask(connection, `adAccounts/${own}`, v.object({ reference: v.optional(v.string()) }))
+    if (!reference?.includes(':organization:')) {
+      throw new AdRefusal('Ads at LinkedIn speak for a company page. Add one to this account there first')
+    }
+    const ads: string[] = []
+    for (const ad of campaign.ads) {
+      const picture = { address: '', read: () => ad.picture() }
+      // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
+      const thumbnail = await storeAtLinkedIn(connection, reference, picture)
+      // oxlint-disable-next-line no-await-in-loop
+      const post = await ask(connection, 'posts', made, {
+        body: {
+          author: reference,
+          adContext: { dscAdAccount: accountUrn(own), dscStatus: 'ACTIVE' },
+          commentary: ad.description,
+          visibility: 'PUBLIC',
+          distribution: { feedDistribution: 'NONE', targetEntities: [], thirdPartyDistributionChannels: [] },
+          lifecycleState: 'PUBLISHED',
+          content: { article: { source: ad.link_url, title: ad.headline, thumbnail } },
+        },
+      })
+      // oxlint-disable-next-line no-await-in-loop
+      const creative = await ask(connection, `adAccounts/${own}/creatives`, made, {
+        body: {
+          campaign: `urn:li:sponsoredCampaign:${id}`,
+          content: { reference: post.id },
+          intendedStatus: 'ACTIVE',
+        },
+      })
+      ads.push(creative.id)
+    }
+    return { group: id, ads }
+  },
+
+  async change({ connection, account }, id, { status, budget, budgetType }) {
+    const amount = budget !== undefined && { amount: budget.toFixed(2), currencyCode: account.currency }
+    await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
+      headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
+      body: {
+        patch: {
+          $set: {
+            ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
+            ...(amount && { [budgetType === 'daily' ? 'dailyBudget' : 'totalBudget']: amount }),
+          },
+        },
+      },
+    })
+  },
+
+  async remove({ connection, account }, id) {
+    await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
+      headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
+      body: { patch: { $set: { status: 'PENDING_DELETION' } } },
+    })
+  },
+}

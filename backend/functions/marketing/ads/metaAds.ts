@@ -1,0 +1,196 @@
+import * as v from 'valibot'
+import type { Connection } from '~/backend/server/connections/connectionTo'
+import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+
+const api = 'https://graph.facebook.com/v23.0'
+const title = 'Meta'
+
+/** Meta counts money in the smallest unit, and these currencies without one. */
+const whole = new Set(['CLP', 'COP', 'CRC', 'HUF', 'ISK', 'IDR', 'JPY', 'KRW', 'PYG', 'TWD', 'VND'])
+const unitsOf = (currency: string) => (whole.has(currency) ? 1 : 100)
+
+async function all<T extends v.GenericSchema>(
+  connection: Connection,
+  address: string,
+  row: T,
+): Promise<v.InferOutput<T>[]> {
+  const page = v.object({
+    data: v.array(row),
+    paging: v.optional(v.object({ next: v.optional(v.string()) }), {}),
+  })
+  const rows: v.InferOutput<T>[] = []
+  let next: string | undefined = address
+  while (next) {
+    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
+    const found: v.InferOutput<typeof page> = await askNetwork({ connection, title }, next, page)
+    rows.push(...found.data)
+    next = found.paging.next
+  }
+  return rows
+}
+
+const made = v.object({ id: identity })
+const done = v.object({ success: v.literal(true) })
+const budgets = { daily_budget: figure, lifetime_budget: figure }
+const campaignRow = v.object({
+  id: identity,
+  name: v.string(),
+  status: v.string(),
+  ...budgets,
+  adsets: v.optional(v.object({ data: v.array(v.object(budgets)) }), { data: [] }),
+})
+const resultRow = v.object({
+  campaign_id: identity,
+  date_start: v.string(),
+  impressions: figure,
+  clicks: figure,
+  spend: figure,
+  actions: v.optional(v.array(v.object({ action_type: v.string(), value: figure })), []),
+})
+/** What counts as brought in: purchases and leads, each told once. */
+const brings = new Set(['omni_purchase', 'lead'])
+const objectives: Record<string, [objective: string, goal: string]> = {
+  awareness: ['OUTCOME_AWARENESS', 'REACH'],
+  traffic: ['OUTCOME_TRAFFIC', 'LINK_CLICKS'],
+}
+const buttons: Record<string, string> = {
+  'Learn More': 'LEARN_MORE',
+  'Shop Now': 'SHOP_NOW',
+  'Contact Us': 'CONTACT_US',
+  'Sign Up': 'SIGN_UP',
+}
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+
+export const metaAds: AdNetwork = {
+  async accounts(connection) {
+    const account = v.object({ account_id: identity, name: v.optional(v.string()), currency: v.string() })
+    const found = await all(
+      connection,
+      `${api}/me/adaccounts?fields=account_id,name,currency&limit=100`,
+      account,
+    )
+    return found.map(({ name = null, ...one }) => ({ ...one, account_name: name, manager_id: null }))
+  },
+
+  async campaigns({ connection, account }) {
+    const fields = 'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget}'
+    const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED']))
+    const found = await all(
+      connection,
+      `${api}/act_${account.account_id}/campaigns?fields=${fields}&effective_status=${states}&limit=100`,
+      campaignRow,
+    )
+    return found.map(({ id, name, status, daily_budget, lifetime_budget, adsets }) => {
+      // Either the campaign has a budget, or each of its groups.
+      const daily = daily_budget || sum(adsets.data.map((one) => one.daily_budget))
+      const lifetime = lifetime_budget || sum(adsets.data.map((one) => one.lifetime_budget))
+      return {
+        external_campaign_id: id,
+        name,
+        status: status.toLowerCase(),
+        budget_type: lifetime > daily ? ('lifetime' as const) : ('daily' as const),
+        budget_amount: Math.max(daily, lifetime) / unitsOf(account.currency),
+      }
+    })
+  },
+
+  async results({ connection, account }, from, to) {
+    const range = encodeURIComponent(JSON.stringify({ since: from, until: to }))
+    const fields = 'campaign_id,impressions,clicks,spend,actions'
+    const found = await all(
+      connection,
+      `${api}/act_${account.account_id}/insights?level=campaign&time_increment=1&time_range=${range}&fields=${fields}&limit=500`,
+      resultRow,
+    )
+    return found.map(({ campaign_id, date_start, actions, ...counts }) => ({
+      external_campaign_id: campaign_id,
+      date: date_start,
+      ...counts,
+      conversions: sum(actions.filter((one) => brings.has(one.action_type)).map(({ value }) => value)),
+    }))
+  },
+
+  async begin({ connection, account }, campaign) {
+    const amount = Math.round(campaign.budget_amount * unitsOf(account.currency))
+    const { id } = await askNetwork({ connection, title }, `${api}/act_${account.account_id}/campaigns`, made, {
+      body: {
+        name: campaign.name,
+        objective: (objectives[campaign.objective] ?? objectives.awareness)?.[0],
+        status: 'PAUSED',
+        special_ad_categories: [],
+        bid_strategy: 'LOWEST_COST_WITHOUT_CAP',
+        [campaign.budget_type === 'daily' ? 'daily_budget' : 'lifetime_budget']: amount,
+      },
+    })
+    return id
+  },
+
+  async fill({ connection, account }, id, campaign) {
+    const own = `${api}/act_${account.account_id}`
+    const ask = <T extends v.GenericSchema>(url: string, schema: T, body?: object) =>
+      askNetwork({ connection, title }, url, schema, { body })
+    const pages = await ask(`${own}/promote_pages?fields=id&limit=1`, v.object({ data: v.array(made) }))
+    const page_id = pages.data[0]?.id
+    if (!page_id) throw new AdRefusal('Ads at Meta speak for a page. Add one to this account there first')
+    const { age_min, age_max, genders, locations: countries } = campaign.targeting
+    const group = await ask(`${own}/adsets`, made, {
+      name: campaign.name,
+      campaign_id: id,
+      status: 'ACTIVE',
+      billing_event: 'IMPRESSIONS',
+      optimization_goal: (objectives[campaign.objective] ?? objectives.awareness)?.[1],
+      promoted_object: { page_id },
+      ...(campaign.start_date && { start_time: `${campaign.start_date}T00:00:00` }),
+      ...(campaign.end_date && { end_time: `${campaign.end_date}T23:59:59` }),
+      targeting: {
+        geo_locations: { countries },
+        age_min,
+        age_max,
+        ...(!genders.includes('all') && { genders: genders.map((one) => (one === 'male' ? 1 : 2)) }),
+      },
+    })
+    const ads: string[] = []
+    const images = v.object({ images: v.record(v.string(), v.object({ hash: v.string() })) })
+    for (const ad of campaign.ads) {
+      // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
+      const bytes = Buffer.from(await ad.picture()).toString('base64')
+      // oxlint-disable-next-line no-await-in-loop
+      const stored = await ask(`${own}/adimages`, images, { bytes })
+      const link_data = {
+        link: ad.link_url,
+        message: ad.description,
+        name: ad.headline,
+        image_hash: Object.values(stored.images)[0]?.hash,
+        call_to_action: { type: buttons[ad.call_to_action] ?? 'LEARN_MORE' },
+      }
+      // oxlint-disable-next-line no-await-in-loop
+      const creative = await ask(`${own}/adcreatives`, made, {
+        name: ad.headline,
+        object_story_spec: { page_id, link_data },
+      })
+      // oxlint-disable-next-line no-await-in-loop
+      const one = await ask(`${own}/ads`, made, {
+        name: ad.headline,
+        adset_id: group.id,
+        creative: { creative_id: creative.id },
+        status: 'ACTIVE',
+      })
+      ads.push(one.id)
+    }
+    return { group: group.id, ads }
+  },
+
+  async change({ connection, account }, id, { status, budget, budgetType }) {
+    const amount = budget !== undefined && Math.round(budget * unitsOf(account.currency))
+    await askNetwork({ connection, title }, `${api}/${id}`, done, {
+      body: {
+        ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
+        ...(amount !== false && { [budgetType === 'daily' ? 'daily_budget' : 'lifetime_budget']: amount }),
+      },
+    })
+  },
+
+  async remove({ connection }, id) {
+    await askNetwork({ connection, title }, `${api}/${id}`, done, { method: 'DELETE' })
+  },
+}

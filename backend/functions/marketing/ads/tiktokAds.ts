@@ -1,0 +1,241 @@
+import { createHash } from 'node:crypto'
+import * as v from 'valibot'
+import type { Connection } from '~/backend/server/connections/connectionTo'
+import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+
+const api = 'https://business-api.tiktok.com/open_api/v1.3'
+const title = 'TikTok'
+
+/** TikTok puts what it answers into a field of its own. */
+async function ask<T extends v.GenericSchema>(
+  connection: Connection,
+  path: string,
+  data: T,
+  { query, body }: { query?: Record<string, unknown>; body?: object } = {},
+): Promise<v.InferOutput<T>> {
+  const words = Object.entries(query ?? {}).map(([name, value]) => [
+    name,
+    typeof value === 'string' ? value : JSON.stringify(value),
+  ])
+  const search = query ? `?${new URLSearchParams(words)}` : ''
+  const answer = await askNetwork({ connection, title }, `${api}/${path}/${search}`, v.looseObject({ data }), { body })
+  return answer.data as v.InferOutput<T>
+}
+
+async function all<T extends v.GenericSchema>(
+  connection: Connection,
+  path: string,
+  row: T,
+  query: Record<string, unknown>,
+): Promise<v.InferOutput<T>[]> {
+  const data = v.object({ list: v.array(row), page_info: v.object({ total_page: v.number() }) })
+  const rows: v.InferOutput<T>[] = []
+  for (let page = 1, last = 1; page <= last; page++) {
+    // oxlint-disable-next-line no-await-in-loop -- the first page says how many there are
+    const found = await ask(connection, path, data, { query: { ...query, page, page_size: 1000 } })
+    rows.push(...found.list)
+    last = found.page_info.total_page
+  }
+  return rows
+}
+
+const campaignRow = v.object({
+  campaign_id: identity,
+  campaign_name: v.string(),
+  operation_status: v.string(),
+  budget: figure,
+  budget_mode: v.optional(v.string(), ''),
+})
+const groupRow = v.object({ campaign_id: identity, budget: figure, budget_mode: v.optional(v.string(), '') })
+const resultRow = v.object({
+  dimensions: v.object({ campaign_id: identity, stat_time_day: v.string() }),
+  metrics: v.object({ impressions: figure, clicks: figure, spend: figure, conversion: figure }),
+})
+const advertiser = v.object({
+  advertiser_id: identity,
+  name: v.optional(v.string()),
+  currency: v.optional(v.string(), 'USD'),
+})
+const objectives: Record<string, { objective_type: string; optimization_goal: string; billing_event: string }> = {
+  awareness: { objective_type: 'REACH', optimization_goal: 'REACH', billing_event: 'CPM' },
+  traffic: { objective_type: 'TRAFFIC', optimization_goal: 'CLICK', billing_event: 'CPC' },
+}
+const objectiveOf = (name: string) => objectives[name] ?? objectives.awareness
+const budgetMode = (type: 'daily' | 'lifetime') => (type === 'daily' ? 'BUDGET_MODE_DAY' : 'BUDGET_MODE_TOTAL')
+const longestReport = 30
+const plusDays = (day: string, days: number) =>
+  new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
+
+/** Who speaks in the ads. */
+async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
+  const query = { advertiser_id, identity_type: 'CUSTOMIZED_USER' }
+  const list = v.object({ identity_list: v.optional(v.array(v.object({ identity_id: v.string() })), []) })
+  const { identity_list } = await ask(connection, 'identity/get', list, { query })
+  if (identity_list[0]) return identity_list[0].identity_id
+  const made = await ask(connection, 'identity/create', v.object({ identity_id: v.string() }), {
+    body: { advertiser_id, display_name },
+  })
+  return made.identity_id
+}
+
+async function storePicture(connection: Connection, advertiser_id: string, bytes: Uint8Array<ArrayBuffer>) {
+  const form = new FormData()
+  form.set('advertiser_id', advertiser_id)
+  form.set('upload_type', 'UPLOAD_BY_FILE')
+  form.set('image_signature', createHash('md5').update(bytes).digest('hex'))
+  form.set('image_file', new Blob([bytes], { type: 'image/png' }), 'ad.png')
+  const written = new Response(form)
+  const answer = await connection.fetch(`${api}/file/image/ad/upload/`, {
+    method: 'POST',
+    headers: { 'content-type': written.headers.get('content-type') ?? '' },
+    body: new Uint8Array(await written.arrayBuffer()),
+  })
+  const stored = v.safeParse(
+    v.object({ data: v.object({ image_id: v.string() }) }),
+    await answer.json().catch(() => undefined),
+  )
+  if (!stored.success) throw new AdRefusal('TikTok did not take the picture')
+  return stored.output.data.image_id
+}
+
+export const tiktokAds: AdNetwork = {
+  async accounts(connection) {
+    const list = v.object({ list: v.array(v.object({ advertiser_id: identity })) })
+    const query = { app_id: process.env.TIKTOK_CLIENT_ID ?? '', secret: process.env.TIKTOK_CLIENT_SECRET ?? '' }
+    const { list: known } = await ask(connection, 'oauth2/advertiser/get', list, { query })
+    if (known.length === 0) return []
+    const found = await ask(connection, 'advertiser/info', v.object({ list: v.array(advertiser) }), {
+      query: { advertiser_ids: known.map((one) => one.advertiser_id) },
+    })
+    return found.list.map(({ advertiser_id, name = null, currency }) => ({
+      account_id: advertiser_id,
+      account_name: name,
+      currency,
+      manager_id: null,
+    }))
+  },
+
+  async campaigns({ connection, account: { account_id: advertiser_id } }) {
+    const found = await all(connection, 'campaign/get', campaignRow, { advertiser_id })
+    const groups = found.some(({ budget }) => budget === 0)
+      ? await all(connection, 'adgroup/get', groupRow, { advertiser_id })
+      : []
+    return found
+      .filter(({ operation_status }) => operation_status !== 'DELETE')
+      .map((campaign) => {
+        // Either the campaign has a budget, or each of its groups.
+        const parts = campaign.budget > 0 ? [campaign] : groups.filter((one) => one.campaign_id === campaign.campaign_id)
+        return {
+          external_campaign_id: campaign.campaign_id,
+          name: campaign.campaign_name,
+          status: campaign.operation_status === 'ENABLE' ? 'active' : 'paused',
+          budget_type: parts[0]?.budget_mode === 'BUDGET_MODE_TOTAL' ? ('lifetime' as const) : ('daily' as const),
+          budget_amount: parts.reduce((total, { budget }) => total + budget, 0),
+        }
+      })
+  },
+
+  async results({ connection, account: { account_id: advertiser_id } }, from, to) {
+    const rows = []
+    for (let start = from; start <= to; start = plusDays(start, longestReport)) {
+      const end = plusDays(start, longestReport - 1)
+      // oxlint-disable-next-line no-await-in-loop -- a report by days has at most thirty of them
+      const part = await all(connection, 'report/integrated/get', resultRow, {
+        advertiser_id,
+        report_type: 'BASIC',
+        data_level: 'AUCTION_CAMPAIGN',
+        dimensions: ['campaign_id', 'stat_time_day'],
+        metrics: ['impressions', 'clicks', 'spend', 'conversion'],
+        start_date: start,
+        end_date: end < to ? end : to,
+      })
+      rows.push(...part)
+    }
+    return rows.map(({ dimensions, metrics: { conversion: conversions, ...metrics } }) => ({
+      external_campaign_id: dimensions.campaign_id,
+      date: dimensions.stat_time_day.slice(0, 10),
+      ...metrics,
+      conversions,
+    }))
+  },
+
+  async begin({ connection, account: { account_id: advertiser_id } }, campaign) {
+    const { campaign_id } = await ask(connection, 'campaign/create', v.object({ campaign_id: identity }), {
+      body: {
+        advertiser_id,
+        // The same request makes no second one.
+        request_id: String(BigInt(`0x${campaign.id.replaceAll('-', '').slice(0, 15)}`)),
+        campaign_name: campaign.name,
+        objective_type: objectiveOf(campaign.objective)?.objective_type,
+        budget_mode: budgetMode(campaign.budget_type),
+        budget: campaign.budget_amount,
+        budget_optimize_on: true,
+        operation_status: 'DISABLE',
+      },
+    })
+    return campaign_id
+  },
+
+  async fill({ connection, account }, campaign_id, campaign) {
+    const advertiser_id = account.account_id
+    const { objective_type, ...goal } = objectiveOf(campaign.objective) ?? {}
+    const regions = v.object({ region_info: v.array(v.object({ location_id: identity, region_code: v.string() })) })
+    const { region_info } = await ask(connection, 'tool/region', regions, {
+      query: { advertiser_id, objective_type, placements: ['PLACEMENT_TIKTOK'], level_range: 'TO_COUNTRY' },
+    })
+    const { locations } = campaign.targeting
+    const { adgroup_id } = await ask(connection, 'adgroup/create', v.object({ adgroup_id: identity }), {
+      body: {
+        advertiser_id,
+        campaign_id,
+        adgroup_name: campaign.name,
+        placement_type: 'PLACEMENT_TYPE_AUTOMATIC',
+        location_ids: region_info.filter((one) => locations.includes(one.region_code)).map((one) => one.location_id),
+        schedule_type: campaign.end_date ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
+        schedule_start_time: `${campaign.start_date ?? new Date().toISOString().slice(0, 10)} 00:00:00`,
+        ...(campaign.end_date && { schedule_end_time: `${campaign.end_date} 23:59:59` }),
+        bid_type: 'BID_TYPE_NO_BID',
+        pacing: 'PACING_MODE_SMOOTH',
+        ...goal,
+      },
+    })
+    const identity_id = await speakerOf(connection, advertiser_id, account.account_name ?? campaign.name)
+    const creatives = []
+    for (const ad of campaign.ads) {
+      // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
+      const image = await storePicture(connection, advertiser_id, await ad.picture())
+      creatives.push({
+        ad_name: ad.headline,
+        ad_text: [ad.headline, ad.description].filter(Boolean).join('. ').slice(0, 100),
+        ad_format: 'SINGLE_IMAGE',
+        image_ids: [image],
+        identity_type: 'CUSTOMIZED_USER',
+        identity_id,
+        landing_page_url: ad.link_url,
+        call_to_action: ad.call_to_action.toUpperCase().replaceAll(' ', '_'),
+      })
+    }
+    const { ad_ids } = await ask(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
+      body: { advertiser_id, adgroup_id, creatives },
+    })
+    return { group: adgroup_id, ads: ad_ids }
+  },
+
+  async change({ connection, account: { account_id: advertiser_id } }, id, { status, budget }) {
+    if (budget !== undefined) {
+      await ask(connection, 'campaign/update', v.unknown(), { body: { advertiser_id, campaign_id: id, budget } })
+    }
+    if (status) {
+      const operation_status = status === 'active' ? 'ENABLE' : 'DISABLE'
+      await ask(connection, 'campaign/status/update', v.unknown(), {
+        body: { advertiser_id, campaign_ids: [id], operation_status },
+      })
+    }
+  },
+
+  async remove({ connection, account: { account_id: advertiser_id } }, id) {
+    await ask(connection, 'campaign/status/update', v.unknown(), {
+      body: { advertiser_id, campaign_ids: [id], operation_status: 'DELETE' },
+    })
+  },
+}

@@ -1,0 +1,3 @@
+import { adsApi } from './ads/adsApi'
+
+export default adsApi('google')

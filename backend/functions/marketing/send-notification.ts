@@ -1,0 +1,37 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { writeToSlack } from './ads/alerts'
+
+const body = v.object({
+  test: v.literal(true),
+  workspace_id: v.pipe(v.string(), v.uuid()),
+  channel: v.picklist(['email', 'slack']),
+  slack_webhook_url: v.optional(v.pipe(v.string(), v.maxLength(500)), ''),
+})
+
+const text = 'This is a test. Alerts about your ads arrive here.'
+const tests = sharedLimiter('ad alerts', 20, 3_600_000)
+
+/** Sends a test alert about ads: mail to whoever asks, Slack to the address in the settings. */
+export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
+  const { workspace_id, channel, slack_webhook_url } = await readBody(request, body)
+  const [admin] = await asCaller((sql) =>
+    sql.query(`select where $1 in (select my_workspaces('marketing', 'manage'))`, [workspace_id]),
+  )
+  if (!admin || !userId) throw new FunctionProblem(403, 'Only ad admins change the safety settings')
+  if (!(await tests.take(backend.database, userId))) {
+    throw new FunctionProblem(429, 'That were many tests. Try again in an hour')
+  }
+  if (channel === 'slack') {
+    await writeToSlack(slack_webhook_url, text)
+    return { success: true, message: 'Look into your Slack channel' }
+  }
+  const email = await asService(async (sql) => {
+    const [person] = await sql.query<{ email: string }>('select email from auth.users where id = $1', [userId])
+    if (person) await sendMessage(sql, { kind: 'mail', to: person.email, subject: 'Test alert about ads', text })
+    return person?.email
+  })
+  return { success: email !== undefined, message: `Look into your mail at ${email}` }
+})

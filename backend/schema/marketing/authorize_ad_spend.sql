@@ -1,0 +1,247 @@
+-- What keeps ads from spending by accident. `daily_caps` holds the most that running campaigns may cost a day, by currency.
+create table if not exists hub_ad_safety_settings (
+  workspace_id uuid primary key,
+  daily_caps jsonb not null default '{}',
+  stopped_at timestamptz,
+  stopped_by uuid,
+  mail_alerts boolean not null default false,
+  slack_alerts boolean not null default false,
+  slack_webhook_url text,
+  -- The day of the last alert about the cap, so that it comes once.
+  cap_alert_on date
+);
+call managed_table('hub_ad_safety_settings', 'marketing');
+call reference('hub_ad_safety_settings', 'stopped_by', 'profiles');
+call kept('hub_ad_safety_settings', '{stopped_at, stopped_by, cap_alert_on}', also_new => true);
+
+-- Who changed what. `details` tells what became of it at the network.
+create table if not exists hub_ad_audit_logs (
+  id uuid primary key default gen_random_uuid(),
+  action_type text not null,
+  object_type text not null,
+  object_id uuid,
+  object_name text,
+  platform text,
+  before_state jsonb,
+  after_state jsonb,
+  details jsonb,
+  ip_address text,
+  user_agent text
+);
+call log_table('hub_ad_audit_logs', 'actor_user_id', 'marketing');
+call read_only('hub_ad_audit_logs');
+call reference('hub_ad_audit_logs', 'actor_user_id', 'profiles');
+call no_reference('hub_ad_audit_logs', 'object_id');
+
+-- Budget changes that wait until somebody confirms them.
+create table if not exists hub_ad_pending_actions (
+  id uuid primary key default gen_random_uuid(),
+  campaign_id uuid not null,
+  action_type text not null default 'budget',
+  old_amount numeric(18, 4) not null,
+  new_amount numeric(18, 4) not null check (new_amount > 0),
+  status text not null default 'pending' check (status in ('pending', 'running', 'done', 'dismissed')),
+  taken_by uuid,
+  taken_at timestamptz,
+  problem text
+);
+call part_table('hub_ad_pending_actions', 'campaign_id', 'hub_ad_campaigns');
+call read_only('hub_ad_pending_actions');
+call reference('hub_ad_pending_actions', 'taken_by', 'profiles');
+create unique index if not exists hub_ad_pending_actions_once on hub_ad_pending_actions (campaign_id) where status in ('pending', 'running');
+
+/* What a campaign can cost a day. */
+create or replace function ad_cost_a_day(kind text, amount numeric, first date, last date) returns numeric language sql immutable as $$
+  select case when kind = 'daily' or last is null then amount else amount / greatest(last - coalesce(first, last) + 1, 1) end
+$$;
+
+/* The stop and the caps, which everybody sees who sees ads. */
+create or replace function ad_safety(p_workspace_id uuid)
+returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb)
+language sql stable security definer set search_path = public as $$
+  select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps from hub_ad_safety_settings s left join profiles p on p.id = s.stopped_by
+  where s.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('marketing', 'view'))
+$$;
+
+/* The one gate for money: whatever starts an ad or raises a budget asks here first, and only then the network. Who acts is the
+   signed-in person. Pausing and lowering always pass. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
+create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  c hub_ad_campaigns;
+  safety hub_ad_safety_settings;
+  is_admin boolean;
+  most int;
+  starts boolean;
+  raises boolean;
+  cap numeric;
+  total numeric;
+  audit uuid;
+begin
+  -- By itself the backend only pauses.
+  select * into c from hub_ad_campaigns where id = p_campaign_id
+    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null);
+  if c.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
+  elsif p_status not in ('active', 'paused', 'deleted') or p_budget <= 0 then
+    raise exception 'Give the campaign a budget first' using errcode = '23514';
+  end if;
+  -- One after the other, or two tabs would go past the cap together.
+  insert into hub_ad_safety_settings (workspace_id) values (c.workspace_id) on conflict do nothing;
+  select * into safety from hub_ad_safety_settings where workspace_id = c.workspace_id for update;
+  select * into c from hub_ad_campaigns where id = p_campaign_id for update;
+  is_admin := c.workspace_id in (select my_workspaces('marketing', 'manage'));
+  if p_status = 'deleted' and not is_admin then
+    raise exception 'Only ad admins delete campaigns' using errcode = '42501';
+  end if;
+  starts := coalesce(p_status = 'active', false);
+  raises := coalesce(p_budget > c.budget_amount, false);
+  if (starts or raises or p_budget is not null) and c.pending_since > now() - interval '2 minutes' then
+    raise exception 'Another change of this campaign is on its way. Wait a moment' using errcode = '23514';
+  end if;
+  if starts or raises then
+    if safety.stopped_at is not null then
+      raise exception 'All ads are stopped. Until that is lifted nothing starts or costs more' using errcode = '23514', hint = 'stopped';
+    end if;
+    if coalesce(p_budget, c.budget_amount) <= 0 then
+      raise exception 'Give the campaign a budget first' using errcode = '23514';
+    end if;
+    most := case when is_admin then 100 else 50 end;
+    if raises and c.external_campaign_id is not null and p_budget > c.budget_amount * (1 + most / 100.0) then
+      if is_admin then raise exception 'A budget can be doubled at most in one step' using errcode = '23514', hint = 'limit'; end if;
+      raise exception 'You can raise a budget by 50%% at most. These people can do more: %', (
+        select string_agg(p.display_name, ', ' order by p.display_name) from memberships m join profiles p on p.id = m.user_id
+        where m.workspace_id = c.workspace_id and m.role in ('owner', 'admin') and is_live(m)) using errcode = '23514', hint = 'limit';
+    end if;
+    cap := (safety.daily_caps ->> c.currency)::numeric;
+    if cap is not null and (starts or c.status = 'active') then
+      select coalesce(sum(ad_cost_a_day(o.budget_type, greatest(o.budget_amount, o.pending_budget), o.start_date, o.end_date)), 0) into total
+      from hub_ad_campaigns o where o.workspace_id = c.workspace_id and o.currency = c.currency and o.id <> c.id
+        and (o.status = 'active' or o.is_uncertain or o.pending_status = 'active' and o.pending_since > now() - interval '1 hour');
+      total := total + ad_cost_a_day(c.budget_type, coalesce(p_budget, c.budget_amount), c.start_date, c.end_date);
+      if total > cap then
+        raise exception 'With this your ads could cost % a day. The cap is %', c.currency || ' ' || round(total, 2), c.currency || ' ' || round(cap, 2)
+          using errcode = '23514', hint = 'cap';
+      end if;
+    end if;
+  end if;
+  update hub_ad_campaigns set pending_status = coalesce(p_status, pending_status), pending_budget = coalesce(p_budget, pending_budget),
+    pending_since = now(), problem = null where id = c.id;
+  insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, before_state,
+    after_state, details)
+  values (c.workspace_id, auth.uid(), case when p_status = 'active' then 'campaign_started' when p_status = 'paused' then 'campaign_paused'
+      when p_status = 'deleted' then 'campaign_deleted' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
+    jsonb_strip_nulls(jsonb_build_object('status', case when p_status is not null then c.status end,
+      'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency)),
+    jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency)), '{"outcome": "asked"}')
+  returning id into audit;
+  return audit;
+end $$;
+
+/* Writes what the network answered. With a problem the campaign stays as it was; where nobody knows what the network did, it says so.
+   False where somebody paused or stopped the campaign while it was being started: then it has to be paused again. */
+create or replace function internal.end_ad_change(audit_id uuid, problem text, is_uncertain boolean default false) returns boolean
+language plpgsql security definer set search_path = public as $$
+declare
+  log hub_ad_audit_logs;
+  c hub_ad_campaigns;
+  wanted text;
+  is_overtaken boolean;
+begin
+  select * into log from hub_ad_audit_logs where id = audit_id;
+  select * into c from hub_ad_campaigns where id = log.object_id for update;
+  wanted := log.after_state ->> 'status';
+  is_overtaken := wanted = 'active' and (c.pending_status is distinct from 'active'
+    or exists (select from hub_ad_safety_settings where workspace_id = c.workspace_id and stopped_at is not null));
+  update hub_ad_audit_logs set details = jsonb_strip_nulls(jsonb_build_object('outcome',
+    case when end_ad_change.is_uncertain then 'uncertain' when end_ad_change.problem is not null then 'refused' else 'done' end,
+    'problem', end_ad_change.problem)) where id = audit_id;
+  update hub_ad_campaigns set
+    status = case when end_ad_change.problem is null then coalesce(wanted, status) else status end,
+    budget_amount = case when end_ad_change.problem is null then coalesce((log.after_state ->> 'budget_amount')::numeric, budget_amount)
+      else budget_amount end,
+    pending_status = case when is_overtaken then pending_status end, pending_budget = null,
+    pending_since = case when is_overtaken then pending_since end,
+    problem = end_ad_change.problem, is_uncertain = end_ad_change.is_uncertain
+  where id = c.id;
+  if end_ad_change.problem is null then
+    insert into activity_log (workspace_id, user_id, action, details)
+    values (log.workspace_id, log.actor_user_id, 'ad_' || log.action_type, jsonb_build_object('category', 'advertising', 'platform', log.platform,
+      'timestamp', now(), 'entity_type', 'ad_campaign', 'entity_id', log.object_id, 'entity_name', log.object_name,
+      'before', log.before_state, 'after', log.after_state));
+  end if;
+  return not coalesce(is_overtaken, false);
+end $$;
+
+/* Lets budget changes wait for a confirmation. A newer one takes the place of the one before. */
+create or replace function propose_ad_budgets(p_campaign_ids uuid[], p_percent numeric default null, p_amount numeric default null) returns int
+language plpgsql security definer set search_path = public as $$
+declare
+  made int;
+begin
+  if coalesce(p_percent <= -100 or p_percent > 1000 or p_amount <= 0, p_percent is null and p_amount is null) then
+    raise exception 'Give the campaign a budget first' using errcode = '23514';
+  end if;
+  delete from hub_ad_pending_actions where campaign_id = any (p_campaign_ids) and status = 'pending'
+    and workspace_id in (select my_workspaces('marketing', 'contribute'));
+  insert into hub_ad_pending_actions (campaign_id, workspace_id, created_by, old_amount, new_amount)
+  select id, workspace_id, auth.uid(), budget_amount, coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), 2))
+  from hub_ad_campaigns c where id = any (p_campaign_ids) and workspace_id in (select my_workspaces('marketing', 'contribute'))
+    and coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), 2)) not in (0, budget_amount)
+  on conflict do nothing;
+  get diagnostics made = row_count;
+  return made;
+end $$;
+
+/* Gives a waiting change to one person. Where the budget has moved since, it asks anew, from the present amount. One that was cut short
+   can be taken again after two minutes: the network is only told the amount. */
+create or replace function take_ad_action(p_action_id uuid) returns table (campaign_id uuid, new_amount numeric, state text)
+language plpgsql security definer set search_path = public as $$
+declare
+  a hub_ad_pending_actions;
+  present numeric;
+begin
+  select * into a from hub_ad_pending_actions where id = p_action_id and workspace_id in (select my_workspaces('marketing', 'contribute'))
+  for update;
+  if a.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501'; end if;
+  select budget_amount into present from hub_ad_campaigns where id = a.campaign_id;
+  if a.status in ('done', 'dismissed') or a.status = 'running' and a.taken_at > now() - interval '2 minutes' then
+    return query select a.campaign_id, a.new_amount, 'taken';
+  elsif present <> a.old_amount then
+    update hub_ad_pending_actions set old_amount = present, status = 'pending' where id = a.id;
+    return query select a.campaign_id, a.new_amount, 'moved';
+  else
+    update hub_ad_pending_actions set status = 'running', taken_by = auth.uid(), taken_at = now(), problem = null where id = a.id;
+    return query select a.campaign_id, a.new_amount, 'yours';
+  end if;
+end $$;
+
+create or replace function dismiss_ad_action(p_action_id uuid) returns void language sql security definer set search_path = public as $$
+  update hub_ad_pending_actions set status = 'dismissed', taken_by = auth.uid(), taken_at = now()
+  where id = p_action_id and status = 'pending' and workspace_id in (select my_workspaces('marketing', 'contribute'))
+$$;
+
+/* Stops all ads of a workspace, or lets them start again; nothing starts by itself then. */
+create or replace function set_ad_stop(p_workspace_id uuid, p_is_stopped boolean) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('marketing', case when p_is_stopped then 'contribute' else 'manage' end)) then
+    raise exception 'Only ad admins lift the stop' using errcode = '42501';
+  end if;
+  insert into hub_ad_safety_settings (workspace_id) values (p_workspace_id) on conflict do nothing;
+  update hub_ad_safety_settings set stopped_at = case when p_is_stopped then now() end, stopped_by = case when p_is_stopped then auth.uid() end
+  where workspace_id = p_workspace_id and (stopped_at is not null) <> p_is_stopped;
+  if found then
+    insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, details)
+    values (p_workspace_id, auth.uid(), case when p_is_stopped then 'all_stopped' else 'stop_lifted' end, 'workspace', '{"outcome": "done"}');
+  end if;
+end $$;
+
+/* Who changed the cap, and from what. */
+create or replace function log_ad_caps() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, before_state, after_state, details)
+  values (new.workspace_id, auth.uid(), 'cap_changed', 'workspace', old.daily_caps, new.daily_caps, '{"outcome": "done"}');
+  return null;
+end $$;
+create or replace trigger log_ad_caps after update on hub_ad_safety_settings
+  for each row when (old.daily_caps is distinct from new.daily_caps) execute function log_ad_caps();

@@ -1,0 +1,44 @@
+-- Accounts at ad networks, each reached by the workspace's sign-in there. The tokens lie with those of the other connections.
+create table if not exists hub_ad_platform_accounts (
+  id uuid primary key default gen_random_uuid(),
+  platform text not null check (platform in ('google', 'meta', 'linkedin', 'tiktok')),
+  -- The network's own id.
+  account_id text not null,
+  account_name text,
+  currency text not null default 'USD',
+  -- The account at the network that manages this one, where it is reached through one.
+  manager_id text,
+  is_default boolean not null default false,
+  -- When somebody has to sign in anew. Empty while the sign-in renews itself.
+  token_expires_at timestamptz,
+  last_synced_at timestamptz,
+  sync_problem text,
+  syncing_since timestamptz
+);
+call workspace_table('hub_ad_platform_accounts', 'marketing');
+call read_only('hub_ad_platform_accounts');
+call no_reference('hub_ad_platform_accounts', 'account_id', 'manager_id');
+create unique index if not exists hub_ad_platform_accounts_once on hub_ad_platform_accounts (workspace_id, platform, account_id);
+
+-- Each reading of an account.
+create table if not exists ad_sync_logs (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid not null,
+  finished_at timestamptz,
+  campaigns_synced int not null default 0,
+  problem text
+);
+call part_table('ad_sync_logs', 'account_id', 'hub_ad_platform_accounts');
+call read_only('ad_sync_logs');
+
+/* An account hears at once when the sign-in behind it ended or was made anew. */
+create or replace function follow_ad_sign_in() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.user_id is null and new.provider like '%-ads' then
+    update hub_ad_platform_accounts set token_expires_at = new.token_expires_at
+    where workspace_id = new.workspace_id and platform = replace(new.provider, '-ads', '');
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_ad_sign_in after insert or update on oauth_connections
+  for each row execute function follow_ad_sign_in();

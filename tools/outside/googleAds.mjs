@@ -1,0 +1,89 @@
+import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, refusal, resultsOf } from './keptAds.mjs'
+
+const states = { active: 'ENABLED', paused: 'PAUSED' }
+const lastPart = (name) => name.split('/').at(-1)
+
+function search(account, id, query) {
+  if (query.includes('FROM customer_client')) {
+    return adAccountsOf(account, 'google')
+      .filter((one) => one.id === id)
+      .map(({ id, name, currency }) => ({
+        customerClient: { id, descriptiveName: name, currencyCode: currency, manager: false },
+      }))
+  }
+  const [, from, to] = /BETWEEN '(.+)' AND '(.+)'/.exec(query) ?? []
+  if (from) {
+    return resultsOf(account, id, from, to).map(({ campaign, date, spend, ...counts }) => ({
+      campaign: { id: campaign },
+      segments: { date },
+      metrics: { ...counts, costMicros: String(Math.round(spend * 1e6)) },
+    }))
+  }
+  const [, wanted] = /campaign\.id = (\d+)/.exec(query) ?? []
+  return campaignsOf(account, id)
+    .filter((one) => !wanted || one.id === wanted)
+    .map((one) => ({
+      campaign: { id: one.id, name: one.name, status: states[one.status] },
+      campaignBudget: {
+        resourceName: `customers/${id}/campaignBudgets/${one.id}`,
+        amountMicros: String(one.budget * 1e6),
+      },
+    }))
+}
+
+/** One operation. Budgets have the id of their campaign, or that of the account until it is there. */
+function mutate(account, id, budgets, operation) {
+  const [[kind, { create, update, remove }]] = Object.entries(operation)
+  const name = `customers/${id}`
+  if (kind === 'campaignBudgetOperation') {
+    if (create) budgets.push(create.amountMicros / 1e6)
+    else {
+      const refused = changeKept(account, lastPart(update.resourceName), { budget: update.amountMicros / 1e6 })
+      if (refused) return refused
+    }
+    return { name: update?.resourceName ?? `${name}/campaignBudgets/1` }
+  }
+  if (kind === 'campaignOperation' && create) {
+    return { name: `${name}/campaigns/${addCampaign(id, { name: create.name, budget: budgets[0] }).id}` }
+  }
+  if (kind === 'campaignOperation') {
+    const status = remove ? 'deleted' : update.status === 'ENABLED' ? 'active' : 'paused'
+    const changed = lastPart(remove ?? update.resourceName)
+    return changeKept(account, changed, { status }) ?? { name: `${name}/campaigns/${changed}` }
+  }
+  if (kind === 'adGroupOperation') {
+    budgets.group = lastPart(create.campaign)
+    return { name: `${name}/adGroups/7` }
+  }
+  if (kind === 'adGroupAdOperation') {
+    const refused = addAd(account, budgets.group)
+    return refused ?? { name: `${name}/adGroupAds/7~${keptCampaign(budgets.group).ads}` }
+  }
+  return { name: `${name}/assets/1` }
+}
+
+/** Google Ads, which speaks of money in millionths. */
+export default {
+  serves: /^googleads\.googleapis\.com\//,
+  answers: {},
+  respond({ account, path, sent }) {
+    if (path.endsWith(':listAccessibleCustomers')) {
+      return { body: { resourceNames: adAccountsOf(account, 'google').map(({ id }) => `customers/${id}`) } }
+    }
+    if (path.endsWith('geoTargetConstants:suggest')) {
+      return { body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName: 'geoTargetConstants/2578' } }] } }
+    }
+    const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
+    if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')
+    const asked = JSON.parse(sent)
+    if (verb === 'search') return { body: { results: search(account, id, asked.query) } }
+    const answers = []
+    const budgets = []
+    for (const operation of asked.mutateOperations) {
+      const answer = mutate(account, id, budgets, operation)
+      if (!answer.name) return answer
+      answers.push({ result: { resourceName: answer.name } })
+    }
+    return { body: { mutateOperationResponses: answers } }
+  },
+}

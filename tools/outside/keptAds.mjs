@@ -1,0 +1,71 @@
+/**
+ * What the ad networks keep: campaigns of each ad account, which cost nine tenths of their budget a day while they run and nothing
+ * while they are paused. Each person who signs in has accounts of their own. `/behaviour?account=…` makes them refuse changes
+ * (`refuses_changes`), lose answers (`loses_answers`), refuse ads (`refuses_ads`) and removals (`refuses_removal`), or lose the
+ * second account (`closed`).
+ */
+const campaigns = new Map()
+const seeded = new Set()
+let last = 9900100
+
+const numberOf = (text) => [...text].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)) % 899_999_999, 7) + 100_000_000
+
+/** The ad accounts that a person opens at a network: two at Google, one elsewhere. */
+export function adAccountsOf({ email }, network) {
+  const first = { id: String(numberOf(`${network} ${email}`)), name: `Kiln at ${network}`, currency: 'EUR' }
+  return network === 'google' ? [first, { ...first, id: `${first.id}1`, name: 'Kiln Norway', currency: 'NOK' }] : [first]
+}
+
+export function campaignsOf(account, id) {
+  if (!seeded.has(id)) {
+    seeded.add(id)
+    addCampaign(id, { name: 'Autumn glazes, search', status: 'active', budget: 20 })
+    addCampaign(id, { name: 'Winter mugs', status: 'paused', budget: 10 })
+  }
+  return [...campaigns.values()].filter((one) => one.account === id && one.status !== 'deleted')
+}
+
+export function addCampaign(account, { name, status = 'paused', budget, kind = 'daily' }) {
+  const campaign = { id: String(last++), account, name, status, budget, kind, ads: 0 }
+  campaigns.set(campaign.id, campaign)
+  return campaign
+}
+
+export const refusal = (message) => ({ status: 400, body: { error: { message }, message } })
+
+/** Changes a campaign as the account's behaviour allows; undefined where all went well. */
+export function changeKept(account, id, change) {
+  const campaign = campaigns.get(id)
+  if (!campaign) return refusal('There is no such campaign')
+  if (account.refuses_changes > 0) return refusal('Your account is under review')
+  if (change.status === 'deleted' && account.refuses_removal > 0) return refusal('Nothing can be removed today')
+  for (const [name, value] of Object.entries(change)) if (value !== undefined) campaign[name] = value
+  return account.loses_answers > 0 && account.loses_answers-- ? { status: 503, body: {} } : undefined
+}
+
+export function addAd(account, id) {
+  if (account.refuses_ads > 0) return refusal('This picture shows too much text')
+  campaigns.get(id).ads++
+  return undefined
+}
+
+export const keptCampaign = (id) => campaigns.get(id)
+
+/** What each day between two brought, for campaigns that run. */
+export function resultsOf(account, id, from, to) {
+  const rows = []
+  for (const one of campaignsOf(account, id)) {
+    if (one.status !== 'active') continue
+    for (let day = Date.parse(from); day <= Date.parse(to); day += 86_400_000) {
+      rows.push({
+        campaign: one.id,
+        date: new Date(day).toISOString().slice(0, 10),
+        impressions: one.budget * 100,
+        clicks: one.budget * 4,
+        spend: one.budget * 0.9,
+        conversions: one.budget / 10,
+      })
+    }
+  }
+  return rows
+}

@@ -1,0 +1,55 @@
+import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, resultsOf } from './keptAds.mjs'
+
+const dayIn = (text, name) => {
+  const [, year, month, day] = new RegExp(`${name}:\\(year:(\\d+),month:(\\d+),day:(\\d+)\\)`).exec(text)
+  return [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-')
+}
+const stateOf = { ACTIVE: 'active', PAUSED: 'paused' }
+
+/** The ads of LinkedIn, which names what was made in the head of its answer. */
+export default {
+  serves: /^api\.linkedin\.com\/rest\/ad/,
+  answers: {},
+  respond({ account, path, query, sent, method }) {
+    const [, , kind, id, part, campaign] = path.split('/')
+    const [own] = adAccountsOf(account, 'linkedin')
+    if (kind === 'adTargetingEntities') return { body: { elements: [{ urn: 'urn:li:geo:103819153' }] } }
+    if (kind === 'adAnalytics') {
+      const range = query.get('dateRange')
+      const elements = resultsOf(account, own.id, dayIn(range, 'start'), dayIn(range, 'end')).map((row) => {
+        const [year, month, day] = row.date.split('-').map(Number)
+        return {
+          pivotValues: [`urn:li:sponsoredCampaign:${row.campaign}`],
+          dateRange: { start: { year, month, day } },
+          impressions: row.impressions,
+          clicks: row.clicks,
+          costInLocalCurrency: String(row.spend),
+          externalWebsiteConversions: row.conversions,
+        }
+      })
+      return { body: { elements } }
+    }
+    if (!id) return { body: { elements: [own] } }
+    if (!part) return { body: { ...own, reference: 'urn:li:organization:7' } }
+    if (method === 'GET') {
+      const elements = campaignsOf(account, id).map((one) => ({
+        id: Number(one.id),
+        name: one.name,
+        status: one.status.toUpperCase(),
+        dailyBudget: { amount: String(one.budget), currencyCode: own.currency },
+      }))
+      return { body: { elements: part === 'adCampaignGroups' ? [{ id: 7 }] : elements } }
+    }
+    const asked = JSON.parse(sent)
+    if (campaign) {
+      const { status, dailyBudget } = asked.patch.$set
+      const change = { status: status && (stateOf[status] ?? 'deleted'), budget: dailyBudget && Number(dailyBudget.amount) }
+      return changeKept(account, campaign, change) ?? { status: 200 }
+    }
+    if (part === 'creatives') {
+      const refused = addAd(account, asked.campaign.split(':').at(-1))
+      return refused ?? { status: 201, made: 'urn:li:sponsoredCreative:7' }
+    }
+    return { status: 201, made: addCampaign(id, { name: asked.name, budget: Number(asked.dailyBudget.amount) }).id }
+  },
+}

@@ -1,0 +1,60 @@
+import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, resultsOf } from './keptAds.mjs'
+
+const api = 'business-api.tiktok.com/open_api/v1.3'
+const groups = []
+const stateOf = { ENABLE: 'active', DISABLE: 'paused', DELETE: 'deleted' }
+const listed = (list) => ({ list, page_info: { total_page: 1 } })
+
+const answers = {
+  'user/info': ({ account }) => ({ core_user_id: `tiktok ${account.email}`, display_name: account.name, email: account.email }),
+  'oauth2/advertiser/get': ({ accounts }) => ({ list: accounts.map(({ id }) => ({ advertiser_id: id })) }),
+  'advertiser/info': ({ accounts }) => ({
+    list: accounts.map(({ id, name, currency }) => ({ advertiser_id: id, name, currency })),
+  }),
+  'campaign/get': ({ account, asked }) =>
+    listed(
+      campaignsOf(account, asked.advertiser_id).map((one) => ({
+        campaign_id: one.id,
+        campaign_name: one.name,
+        operation_status: one.status === 'active' ? 'ENABLE' : 'DISABLE',
+        budget: one.budget,
+        budget_mode: 'BUDGET_MODE_DAY',
+      })),
+    ),
+  'report/integrated/get': ({ account, asked }) =>
+    listed(
+      resultsOf(account, asked.advertiser_id, asked.start_date, asked.end_date).map(
+        ({ campaign, date, conversions, ...counts }) => ({
+          dimensions: { campaign_id: campaign, stat_time_day: `${date} 00:00:00` },
+          metrics: { ...counts, conversion: conversions },
+        }),
+      ),
+    ),
+  'campaign/create': ({ asked }) => ({
+    campaign_id: addCampaign(asked.advertiser_id, { name: asked.campaign_name, budget: asked.budget }).id,
+  }),
+  'campaign/update': ({ account, asked }) => changeKept(account, asked.campaign_id, { budget: asked.budget }) ?? {},
+  'campaign/status/update': ({ account, asked }) =>
+    changeKept(account, asked.campaign_ids[0], { status: stateOf[asked.operation_status] }) ?? {},
+  'tool/region': () => ({ region_info: [{ location_id: '3144096', region_code: 'NO' }] }),
+  'adgroup/create': ({ asked }) => ({ adgroup_id: String(groups.push(asked.campaign_id)) }),
+  'identity/get': () => ({ identity_list: [{ identity_id: 'kiln' }] }),
+  'file/image/ad/upload': () => ({ image_id: 'glaze' }),
+  'ad/create': ({ account, asked }) =>
+    addAd(account, groups[asked.adgroup_id - 1]) ?? { ad_ids: asked.creatives.map((_, at) => String(at)) },
+}
+
+/** TikTok, which answers everything with 200 and its own code. */
+export default {
+  consent: 'business-api.tiktok.com/portal/auth',
+  tokens: `${api}/oauth2/access_token/`,
+  words: { app_id: 'client_id', secret: 'client_secret', auth_code: 'code' },
+  wraps: true,
+  answers: {},
+  respond({ account, path, query, sent }) {
+    const asked = sent.startsWith('{') ? JSON.parse(sent) : Object.fromEntries(query)
+    const data = answers[path.slice(api.length + 1, -1)]({ account, accounts: adAccountsOf(account, 'tiktok'), asked })
+    if (data.status === 503) return data
+    return data.status ? { body: { code: 40_002, message: data.body.message } } : { body: { code: 0, message: 'OK', data } }
+  },
+}
