@@ -59,7 +59,7 @@ $$;
 create or replace function ad_safety(p_workspace_id uuid)
 returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb)
 language sql stable security definer set search_path = public as $$
-  select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps from hub_ad_safety_settings s left join profiles p on p.id = s.stopped_by
+  select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps from hub_ad_safety_settings s left join profiles p on p.user_id = s.stopped_by
   where s.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('marketing', 'view'))
 $$;
 
@@ -109,7 +109,7 @@ begin
     if raises and c.external_campaign_id is not null and p_budget > c.budget_amount * (1 + most / 100.0) then
       if is_admin then raise exception 'A budget can be doubled at most in one step' using errcode = '23514', hint = 'limit'; end if;
       raise exception 'You can raise a budget by 50%% at most. These people can do more: %', (
-        select string_agg(p.display_name, ', ' order by p.display_name) from memberships m join profiles p on p.id = m.user_id
+        select string_agg(p.display_name, ', ' order by p.display_name) from memberships m join profiles p on p.user_id = m.user_id
         where m.workspace_id = c.workspace_id and m.role in ('owner', 'admin') and is_live(m)) using errcode = '23514', hint = 'limit';
     end if;
     cap := (safety.daily_caps ->> c.currency)::numeric;

@@ -32,8 +32,14 @@ async function picturesIn(workspaceId: string, words: string, signal: AbortSigna
   return data
 }
 
-/** Pictures among the files of the workspace. A project gets a copy, and keeps it whatever becomes of the file. */
-export function LibraryPictures({ onChoose }: { onChoose: (picture: File) => void | Promise<void> }) {
+type Props =
+  /** A project gets a copy, and keeps it whatever becomes of the file. */
+  | { onChoose: (picture: File) => void | Promise<void> }
+  /** What names the file itself hears which one. */
+  | { onChooseFile: (id: string) => void }
+
+/** Pictures among the files of the workspace. */
+export function LibraryPictures(props: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const [search, setSearch] = useState('')
@@ -49,10 +55,11 @@ export function LibraryPictures({ onChoose }: { onChoose: (picture: File) => voi
   const thumbnails = useThumbnails(files.flatMap(({ thumbKey }) => thumbKey ?? []))
   const choose = useMutation({
     mutationFn: async (id: string) => {
+      if ('onChooseFile' in props) return props.onChooseFile(id)
       const { readLibraryImport } = await import('./readLibraryImport')
       const found = await readLibraryImport(id)
       if (!found) throw new Error('The file is gone')
-      await onChoose(new File([found.data], found.name, { type: found.type }))
+      await props.onChoose(new File([found.data], found.name, { type: found.type }))
     },
     meta: { failureTitle: t('library.notRead', 'The file could not be taken from the library') },
   })

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
-import { useNumber } from './useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 
 type Props = { value: number; benchmark: number; lowerIsBetter?: boolean }
 

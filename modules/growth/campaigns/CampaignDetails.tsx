@@ -16,7 +16,7 @@ import { BenchmarkBadge } from './BenchmarkBadge'
 import { campaignTitle, leftOutWords, shareOf, type LeftOut } from './campaigns'
 import { draftPeopleQuery, forecastQuery, reachQuery, recipientsQuery, type Campaign } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
-import { useNumber } from './useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 
 const asText = (text: string | null) => text
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Megaphone, Plus, Sparkles } from 'lucide-react'
-import { useNavigate } from 'react-router'
+import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { adsAddress } from '~/modules/growth/services/adsAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Screen } from '~/shared/nav/feature'
@@ -19,10 +20,15 @@ import { campaignAddress, campaignList, campaignTitle } from './campaigns'
 import { campaignsPageQuery, marketingStatsQuery } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
-import { useNumber } from './useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
+
+export function CampaignsScreen() {
+  const elsewhere = adsAddress(useSearchParams()[0])
+  return elsewhere ? <Navigate to={elsewhere} replace /> : <Campaigns />
+}
 
 /** What was written to many customers at once, below whom one can write to at all. */
-export function CampaignsScreen() {
+function Campaigns() {
   const { t } = useTranslation('marketing')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()

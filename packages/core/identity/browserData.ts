@@ -32,6 +32,7 @@ const personalPrefixes = [
   'recent_routes',
   'zorvex:recent',
   'zorvex:ask:',
+  'zorvex:ad_',
   'zorvex:brain-setup',
   'zorvex:calendar',
   'zorvex:campaign',

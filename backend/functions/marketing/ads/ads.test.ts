@@ -18,7 +18,9 @@ async function connect({ workspaceId, people }: Team, platform: string, account:
   const { client } = people.owner
   const service = `${platform}-ads`
   const { authUrl } = await callFunction(client, `${service}-oauth`, { action: 'get-auth-url', workspaceId, browser })
-  const back = (await fetch(`${authUrl}&account=${account}&answer=yes`, { redirect: 'manual' })).headers.get('location')!
+  const back = (await fetch(`${authUrl}&account=${account}&answer=yes`, { redirect: 'manual' })).headers.get(
+    'location',
+  )!
   const { code, state } = Object.fromEntries(new URL(back).searchParams)
   await callFunction(client, `${service}-oauth`, { action: 'exchange-code', code, state, browser })
   await callFunction(client, `${service}-api`, { action: 'find_accounts', workspace_id: workspaceId })
@@ -120,7 +122,8 @@ it('raises a budget once, within the limit of whoever confirms, below the cap, a
   const [first] = await connect(place, 'linkedin', newAccount())
   await sync(place, 'linkedin', first!.account_id)
   const { client } = place.people.owner
-  const glazes = async () => (await client.from('hub_ad_campaigns').select().eq('name', 'Autumn glazes, search').single()).data!
+  const glazes = async () =>
+    (await client.from('hub_ad_campaigns').select().eq('name', 'Autumn glazes, search').single()).data!
   const { id } = await glazes()
   const propose = async (percent: number) => {
     await act(place, 'editor', { action: 'change_budget', campaign_ids: [id], percent })
@@ -131,7 +134,12 @@ it('raises a budget once, within the limit of whoever confirms, below the cap, a
 
   const far = await propose(80)
   expect(await confirm('viewer', far)).toEqual({ refused: 403 })
-  expect(await confirm('editor', far)).toEqual({ refused: 400 })
+  const tooFar = await place.people.editor.client.functions.invoke('ad-campaign-actions', {
+    body: { action: 'confirm_action', actionId: far },
+  })
+  expect((await tooFar.error.context.json()).error).toBe(
+    'You can raise a budget by 50% at most. These people can do more: owner',
+  )
   expect(await glazes()).toMatchObject({ budget_amount: 20 })
   const both = await Promise.all([confirm('owner', far), confirm('owner', far)])
   expect(both.map(({ state }) => state).toSorted()).toEqual(['done', 'taken'])
@@ -139,11 +147,19 @@ it('raises a budget once, within the limit of whoever confirms, below the cap, a
 
   // Somebody changed the budget meanwhile: the change asks anew.
   const old = await propose(10)
-  const change = { action: 'update_budget', workspace_id: place.workspaceId, campaign_id: id, data: { budget_amount: 30 } }
+  const change = {
+    action: 'update_budget',
+    workspace_id: place.workspaceId,
+    campaign_id: id,
+    data: { budget_amount: 30 },
+  }
   await callFunction(client, 'linkedin-ads-api', change)
   expect(await confirm('owner', old)).toEqual({ state: 'moved' })
 
-  await client.from('hub_ad_safety_settings').update({ daily_caps: { EUR: 32 } }).eq('workspace_id', place.workspaceId)
+  await client
+    .from('hub_ad_safety_settings')
+    .update({ daily_caps: { EUR: 32 } })
+    .eq('workspace_id', place.workspaceId)
   expect(await confirm('owner', old)).toEqual({ refused: 400 })
   await client.from('hub_ad_safety_settings').update({ daily_caps: {} }).eq('workspace_id', place.workspaceId)
 
@@ -168,7 +184,14 @@ async function newPicture({ workspaceId, people }: Team): Promise<string> {
   await client.storage.from('assets').upload(storageKey, picture, { contentType: 'image/png' })
   await client
     .from('assets')
-    .insert({ id, workspace_id: workspaceId, name: 'Plate', type: 'image', created_by: userId, metadata: { storageKey } })
+    .insert({
+      id,
+      workspace_id: workspaceId,
+      name: 'Plate',
+      type: 'image',
+      created_by: userId,
+      metadata: { storageKey },
+    })
     .throwOnError()
   return id
 }
@@ -189,7 +212,12 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
       budget_amount: 12,
       targeting: { locations: ['NO'] },
     }
-    const ad = { headline: 'Mugs', description: 'By hand', link_url: 'https://halden.example/', asset_id: await newPicture(place) }
+    const ad = {
+      headline: 'Mugs',
+      description: 'By hand',
+      link_url: 'https://halden.example/',
+      asset_id: await newPicture(place),
+    }
     await client
       .rpc('save_ad_campaign', { p_workspace_id: place.workspaceId, p_campaign: campaign, p_creatives: [ad] })
       .throwOnError()
@@ -199,7 +227,11 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     await behave(account, { refuses_ads: 1, refuses_removal: 1 })
     const { results } = await start()
     expect(results[0].error).toContain('This picture shows too much text. One paused campaign is left at')
-    expect(await now()).toMatchObject({ status: 'draft', external_campaign_id: null, left_behind_id: expect.any(String) })
+    expect(await now()).toMatchObject({
+      status: 'draft',
+      external_campaign_id: null,
+      left_behind_id: expect.any(String),
+    })
 
     await behave(account, { refuses_ads: 0, refuses_removal: 0 })
     expect(await start()).toMatchObject({ results: [{ success: true }] })

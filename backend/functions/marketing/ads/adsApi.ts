@@ -57,9 +57,7 @@ const keepAccounts = `
 async function findAccounts(call: FunctionCall, platform: AdPlatform, workspaceId: string) {
   const connection = await connectionTo(call.backend, `${platform}-ads`, { workspaceId })
   const accounts = await adNetworks[platform].accounts(connection)
-  await call.asService((sql) =>
-    sql.query(keepAccounts, [workspaceId, call.userId, platform, JSON.stringify(accounts)]),
-  )
+  await call.asService((sql) => sql.query(keepAccounts, [workspaceId, call.userId, platform, JSON.stringify(accounts)]))
   return { accounts: accounts.length }
 }
 

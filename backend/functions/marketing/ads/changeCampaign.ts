@@ -1,3 +1,4 @@
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import type { Backend } from '~/backend/server/backend'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -9,10 +10,13 @@ import { clearAttempts, publishCampaign } from './publishCampaign'
 
 type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number }
 
+type Named = { id: string; name: string; platform: AdPlatform }
+
 /** What became of a campaign. `trouble` says that its account wants a new sign-in, or is not connected. */
 export type ChangeResult = {
   id: string
   name: string
+  platform: AdPlatform
   success: boolean
   error?: string
   trouble?: 'expired' | 'missing' | 'uncertain'
@@ -21,6 +25,7 @@ export type ChangeResult = {
 type Row = {
   id: string
   name: string
+  platform: AdPlatform
   status: string
   budget_type: 'daily' | 'lifetime'
   external_campaign_id: string | null
@@ -28,7 +33,7 @@ type Row = {
 }
 
 const read = `
-  select c.id, c.name, c.status, c.budget_type, c.external_campaign_id,
+  select c.id, c.name, c.platform, c.status, c.budget_type, c.external_campaign_id,
     case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
   from hub_ad_campaigns c left join hub_ad_platform_accounts a on a.id = c.account_id where c.id = $1`
 
@@ -96,7 +101,7 @@ async function pauseAgain({ asService, backend, asCaller }: FunctionCall, id: st
 export async function changeCampaign(call: FunctionCall, id: string, change: Change): Promise<ChangeResult> {
   const { asCaller, asService, backend, request, from } = call
   const row = await readCampaign(call, id)
-  const about = { id, name: row.name }
+  const about = { id, name: row.name, platform: row.platform }
   if (change.status === 'paused' && !row.external_campaign_id) {
     return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
   }
@@ -155,8 +160,8 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
 /** The same for several campaigns: those of one account one after the other. One that fails holds up none. */
 export async function changeCampaigns(call: FunctionCall, ids: string[], change: Change): Promise<ChangeResult[]> {
   const rows = await call.asCaller((sql) =>
-    sql.query<{ id: string; name: string; account_id: string }>(
-      'select id, name, account_id from hub_ad_campaigns where id = any ($1)',
+    sql.query<Named & { account_id: string }>(
+      'select id, name, platform, account_id from hub_ad_campaigns where id = any ($1)',
       [ids],
     ),
   )
@@ -164,9 +169,9 @@ export async function changeCampaigns(call: FunctionCall, ids: string[], change:
   const results = await Promise.all(
     [...accounts.values()].map(async (campaigns) => {
       const done: ChangeResult[] = []
-      for (const { id, name } of campaigns) {
+      for (const { account_id: _, ...campaign } of campaigns) {
         // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
-        done.push(await changeCampaign(call, id, change).catch((error: unknown) => refusedBy(error, id, name)))
+        done.push(await changeCampaign(call, campaign.id, change).catch((error: unknown) => refusedBy(error, campaign)))
       }
       return done
     }),
@@ -175,9 +180,9 @@ export async function changeCampaigns(call: FunctionCall, ids: string[], change:
 }
 
 /** What the gate says no to stands beside the others. */
-function refusedBy(error: unknown, id: string, name: string): ChangeResult {
+function refusedBy(error: unknown, campaign: Named): ChangeResult {
   if (!(error instanceof Error)) throw error
   const problem = error instanceof FunctionProblem ? error : problemOf(error)
   if (!problem || problem.status >= 500) throw error
-  return { id, name, success: false, error: problem.message }
+  return { ...campaign, success: false, error: problem.message }
 }

@@ -6,9 +6,17 @@ import { connectionTo, type Connection } from '~/backend/server/connections/conn
 import { readFields } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
-export type Probe = { name: string; description: string; url: (account: string) => string; headers?: Record<string, string> }
+export type Probe = {
+  name: string
+  description: string
+  url: (account: string) => string
+  headers?: Record<string, string>
+}
 
-const body = v.object({ workspace_id: v.pipe(v.string(), v.uuid()), account_id: v.pipe(v.string(), v.regex(/^\w{1,40}$/)) })
+const body = v.object({
+  workspace_id: v.pipe(v.string(), v.uuid()),
+  account_id: v.pipe(v.string(), v.regex(/^\w{1,40}$/)),
+})
 const wordOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : undefined)
 
 /** Addresses may hold keys behind the question mark: the report names the place alone. */
@@ -36,7 +44,13 @@ async function run(connection: Connection, account: string, probe: Probe): Promi
   } catch (error) {
     if (!(error instanceof ConnectionProblem)) throw error
     const http_status = error.trouble === 'expired' ? 401 : 0
-    return { ...about, success: false, http_status, error_code: error.trouble.toUpperCase(), error_message: error.message }
+    return {
+      ...about,
+      success: false,
+      http_status,
+      error_code: error.trouble.toUpperCase(),
+      error_message: error.message,
+    }
   }
 }
 

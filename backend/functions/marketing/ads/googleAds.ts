@@ -1,6 +1,14 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, figure, identity, type AdAccess, type AdNetwork, type NetworkAccount } from './adNetwork'
+import {
+  AdRefusal,
+  askNetwork,
+  figure,
+  identity,
+  type AdAccess,
+  type AdNetwork,
+  type NetworkAccount,
+} from './adNetwork'
 import { countryName } from './countryName'
 
 const api = 'https://googleads.googleapis.com/v26'
@@ -100,7 +108,7 @@ export const googleAds: AdNetwork = {
     const query = `SELECT campaign.id, campaign.name, campaign.status, campaign_budget.amount_micros,
       campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
     const rows = await search(connection, account, query, campaignRow)
-    return rows.map(({ campaign, campaignBudget: { amountMicros = 0, totalAmountMicros = 0 } }) => ({
+    return rows.map(({ campaign, campaignBudget: { amountMicros, totalAmountMicros } }) => ({
       external_campaign_id: campaign.id,
       name: campaign.name,
       status: statuses[campaign.status] ?? campaign.status.toLowerCase(),
@@ -249,9 +257,7 @@ export const googleAds: AdNetwork = {
   },
 
   async remove(access, id) {
-    await mutate(access, [
-      { campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } },
-    ])
+    await mutate(access, [{ campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } }])
   },
 }
 

@@ -64,11 +64,7 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 export const metaAds: AdNetwork = {
   async accounts(connection) {
     const account = v.object({ account_id: identity, name: v.optional(v.string()), currency: v.string() })
-    const found = await all(
-      connection,
-      `${api}/me/adaccounts?fields=account_id,name,currency&limit=100`,
-      account,
-    )
+    const found = await all(connection, `${api}/me/adaccounts?fields=account_id,name,currency&limit=100`, account)
     return found.map(({ name = null, ...one }) => ({ ...one, account_name: name, manager_id: null }))
   },
 

@@ -63,8 +63,7 @@ const objectives: Record<string, { objective_type: string; optimization_goal: st
 const objectiveOf = (name: string) => objectives[name] ?? objectives.awareness
 const budgetMode = (type: 'daily' | 'lifetime') => (type === 'daily' ? 'BUDGET_MODE_DAY' : 'BUDGET_MODE_TOTAL')
 const longestReport = 30
-const plusDays = (day: string, days: number) =>
-  new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
+const plusDays = (day: string, days: number) => new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
 
 /** Who speaks in the ads. */
 async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
@@ -124,7 +123,8 @@ export const tiktokAds: AdNetwork = {
       .filter(({ operation_status }) => operation_status !== 'DELETE')
       .map((campaign) => {
         // Either the campaign has a budget, or each of its groups.
-        const parts = campaign.budget > 0 ? [campaign] : groups.filter((one) => one.campaign_id === campaign.campaign_id)
+        const parts =
+          campaign.budget > 0 ? [campaign] : groups.filter((one) => one.campaign_id === campaign.campaign_id)
         return {
           external_campaign_id: campaign.campaign_id,
           name: campaign.campaign_name,

@@ -8,7 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { Button } from '~/shared/ui/Button'
 import { Select } from '~/shared/ui/Select'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import { ChoosePeople } from './ChoosePeople'
 import type { Composed } from './composed'
 

@@ -2,7 +2,7 @@ import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { leftOutWords } from '~/modules/growth/campaigns/campaigns'
 import type { Reach } from '~/modules/growth/campaigns/campaignsData'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 
 /** Who gets no mail, by the reason. Each line opens its names. */
 export function LeftOutRows({ reach }: { reach: Reach }) {

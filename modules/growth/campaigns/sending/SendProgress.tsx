@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
 import { writeMoment } from '~/shared/ui/times'
 import type { Campaign } from '~/modules/growth/campaigns/campaignsData'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import { useCampaignSendProgress } from './useCampaignSendProgress'
 
 /** Below the title, until the last mail has left. */

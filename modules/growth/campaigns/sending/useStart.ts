@@ -15,7 +15,7 @@ import {
   startCampaign,
   type Campaign,
 } from '~/modules/growth/campaigns/campaignsData'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import type { Speed } from './SpeedFields'
 
 type Wanted = Speed & { scheduled_at?: string }

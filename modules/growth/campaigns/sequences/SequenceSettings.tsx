@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { sendersQuery } from '~/modules/growth/campaigns/campaignsData'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'

@@ -7,7 +7,7 @@ import { InsertFieldMenu } from '~/modules/growth/campaigns/composer/InsertField
 import { AddPictureButton, storeMailPicture } from '~/modules/growth/campaigns/mailPictures'
 import { MailPreview, type Reader } from '~/modules/growth/campaigns/MailPreview'
 import { templateChoicesQuery } from '~/modules/growth/campaigns/templates/templatesData'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

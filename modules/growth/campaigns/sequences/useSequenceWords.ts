@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNumber } from '~/modules/growth/campaigns/useNumber'
+import { useNumber } from '~/modules/growth/services/useNumber'
 import type { DelayUnit, SequenceProblem, Step } from './sequences'
 
 /** What the builder says of waits, mails and what is missing. */

@@ -1,0 +1,112 @@
+import { useQuery } from '@tanstack/react-query'
+import { History, OctagonX, Settings } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { Moment } from '~/shared/ui/Moment'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { adAccountsAddress, adList } from './ads'
+import { adSafetyQuery } from './adsData'
+import { useAdStop } from './useAdChanges'
+import { useAdPermissions } from './useAdPermissions'
+
+type Props = {
+  /** The one primary button of the page. */
+  action?: ReactNode
+  scrolls?: boolean
+  children: ReactNode
+}
+
+/** The frame of all pages about ads: their tabs, and the way to stop everything. */
+export function AdsPage({ action, scrolls = false, children }: Props) {
+  const { t } = useTranslation('ads')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const { isAdEditor } = useAdPermissions()
+  const { data: safety } = useQuery(adSafetyQuery(useWorkspaceId()))
+  const stop = useAdStop()
+  const isStopped = Boolean(safety?.[0]?.stopped_at)
+  const stopAll = async () => {
+    const isSure = await askToConfirm({
+      title: t('stopTitle', 'Stop all ads?'),
+      text: t('stopText', 'All campaigns are paused at their networks. Until somebody lifts the stop, none can start.'),
+      action: t('stopAll', 'Stop all ads'),
+    })
+    if (isSure) stop.mutate(true)
+  }
+  const tabs = [
+    { value: adList.href, label: t('campaigns', 'Campaigns') },
+    { value: adAccountsAddress, label: t('accounts', 'Accounts') },
+  ]
+  return (
+    <Page
+      title={t('title', 'Ads')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <IconButton
+            icon={Settings}
+            label={t('settings', 'Settings')}
+            onClick={() => void navigate(`${adList.href}/settings`)}
+          />
+          <MoreMenu
+            loading={stop.isPending}
+            entries={[
+              { label: t('activity', 'Activity'), icon: History, href: `${adList.href}/activity` },
+              isAdEditor && !isStopped && 'line',
+              isAdEditor &&
+                !isStopped && {
+                  label: t('stopAll', 'Stop all ads'),
+                  icon: OctagonX,
+                  danger: true,
+                  onSelect: () => void stopAll(),
+                },
+            ]}
+          />
+          {action}
+        </>
+      }
+    >
+      <Tabs
+        isPageWide
+        label={t('title', 'Ads')}
+        tabs={tabs}
+        value={tabs.find(({ value }) => value === pathname)?.value ?? ''}
+        onChange={(href) => void navigate(href)}
+      />
+      <StopNotice />
+      {scrolls ? <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-8 md:px-6">{children}</div> : children}
+    </Page>
+  )
+}
+
+/** Stands above everything until somebody lifts the stop. */
+function StopNotice() {
+  const { t } = useTranslation('ads')
+  const { data: safety } = useQuery(adSafetyQuery(useWorkspaceId()))
+  const { canChangeSafetySettings } = useAdPermissions()
+  const lift = useAdStop()
+  const stop = safety?.[0]
+  if (!stop?.stopped_at) return null
+  return (
+    <output className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 bg-red-soft px-4 py-2 text-sm text-red-text md:px-6">
+      <OctagonX size={16} aria-hidden />
+      <span className="min-w-0 flex-1">
+        <strong className="font-medium">{t('stopped', 'All ads are stopped.')}</strong> {stop.stopped_by_name} ·{' '}
+        <Moment value={stop.stopped_at} />
+      </span>
+      {canChangeSafetySettings && (
+        <Button size="sm" loading={lift.isPending} onClick={() => lift.mutateAsync(false)}>
+          {t('lift', 'Lift the stop')}
+        </Button>
+      )}
+    </output>
+  )
+}

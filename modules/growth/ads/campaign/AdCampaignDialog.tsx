@@ -1,0 +1,220 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOptions } from '~/packages/core/countries'
+import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { localText, readJson } from '~/packages/db/textStore'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { adAccountsAddress, adAddress, adPlatformNames } from '~/modules/growth/ads/ads'
+import { adAccountsQuery, type AdAccount, type AdCampaign } from '~/modules/growth/ads/adsData'
+import { useAdRefresh } from '~/modules/growth/ads/useAdChanges'
+import { adFormOf, emptyAdForm, newAdText, payingAccount, type AdForm, type AdText } from './adForm'
+import { AdFields } from './AdFields'
+
+/** What was typed into a new campaign outlives a reload, and the way to the accounts. */
+const draftKey = 'zorvex:ad_draft'
+
+type Props = { campaign?: AdCampaign; onClose: () => void }
+
+/** Writes a campaign with its ads. It exists only here until it is activated. */
+export function AdCampaignDialog({ campaign, onClose }: Props) {
+  const { t } = useTranslation('ads')
+  const { data: accounts } = useQuery(adAccountsQuery(useWorkspaceId()))
+  const [kept] = useState(() => (campaign ? undefined : readJson<AdForm>(localText.get(draftKey))))
+  const form = useForm<AdForm>(
+    () => (campaign ? adFormOf(campaign) : (kept ?? emptyAdForm())),
+    (values) => ({
+      account:
+        values.account !== '' &&
+        accounts !== undefined &&
+        !payingAccount(values, accounts) &&
+        t('accountGone', 'This account is not connected any more. Choose another one'),
+      end_date:
+        values.start_date && values.end_date && values.end_date < values.start_date
+          ? t('endsBefore', 'It ends before it starts')
+          : !values.end_date &&
+            values.budget_type === 'lifetime' &&
+            t('endNeeded', 'A budget for the whole time needs an end'),
+    }),
+  )
+  const { values } = form
+  useEffect(() => {
+    if (!campaign) localText.set(draftKey, JSON.stringify(values))
+  }, [campaign, values])
+  const save = useSaveAd(campaign, onClose)
+  const submit = () => {
+    if (!accounts || !form.check()) return
+    save(values, accounts)
+  }
+  const changeAd = (id: string, changes: Partial<AdText>) =>
+    form.change((before) => ({
+      creatives: before.creatives.map((one) => (one.id === id ? { ...one, ...changes } : one)),
+    }))
+  return (
+    <Dialog
+      size="lg"
+      title={campaign ? t('editTitle', 'Edit Ad Campaign') : t('new', 'New Ad Campaign')}
+      text={t('newText', 'Nothing is shown and nothing costs money before you activate it.')}
+      isFilled={false}
+      onClose={onClose}
+      action={{
+        label: campaign ? t('save', 'Save changes') : t('create', 'Create draft'),
+        onClick: submit,
+        loading: save.isPending,
+        disabled: !accounts,
+      }}
+    >
+      <CampaignFields form={form} accounts={accounts ?? []} />
+      <h3 className="mt-6 text-sm font-semibold">{t('adsOf', 'Ads')}</h3>
+      <div className="mt-2 grid gap-3">
+        {values.creatives.map((ad, at) => (
+          <AdFields
+            key={ad.id}
+            ad={ad}
+            place={at + 1}
+            onChange={(changes) => changeAd(ad.id, changes)}
+            onRemove={() => form.change({ creatives: values.creatives.filter((one) => one !== ad) })}
+          />
+        ))}
+      </div>
+      <div className="mt-3">
+        <Button icon={Plus} onClick={() => form.change({ creatives: [...values.creatives, newAdText()] })}>
+          {t('addAd', 'Add ad')}
+        </Button>
+      </div>
+    </Dialog>
+  )
+}
+
+function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
+  const { t } = useTranslation('ads')
+  const workspaceId = useWorkspaceId()
+  const navigate = useNavigate()
+  const refresh = useAdRefresh()
+  const [newId] = useState(() => crypto.randomUUID())
+  const keep = useMutation({
+    mutationFn: async ({ form, account }: { form: AdForm; account: AdAccount }) => {
+      const { creatives, account: _, ...fields } = form
+      const p_campaign = {
+        ...fields,
+        id: campaign?.id ?? newId,
+        account_id: account.id,
+        budget_amount: form.budget_amount ?? 0,
+      }
+      const p_creatives = creatives.map((ad) => ({ ...ad, link_url: ad.link_url.trim() || null }))
+      const stored = { p_workspace_id: workspaceId, p_campaign, p_creatives }
+      return (await backendClient.rpc('save_ad_campaign', stored).throwOnError()).data
+    },
+    onSuccess: async (id) => {
+      await refresh()
+      onClose()
+      if (campaign) return showToast({ title: t('i18n.campaignUpdated', 'Campaign updated') })
+      localText.remove(draftKey)
+      void navigate(adAddress(id))
+    },
+    meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },
+  })
+  const save = (form: AdForm, accounts: AdAccount[]) => {
+    const account = payingAccount(form, accounts)
+    if (account) return keep.mutate({ form, account })
+    showToast({
+      kind: 'error',
+      title: t('i18n.pleaseConnectYourAdPlatformFirst', 'Please connect your ad platform first'),
+      text: t('typedStays', 'What you typed stays here.'),
+      action: { label: t('accounts', 'Accounts'), onClick: () => void navigate(adAccountsAddress) },
+    })
+  }
+  return Object.assign(save, { isPending: keep.isPending })
+}
+
+type FieldsProps = { form: ReturnType<typeof useForm<AdForm>>; accounts: AdAccount[] }
+
+function CampaignFields({ form: { values, field, change }, accounts }: FieldsProps) {
+  const { t, i18n } = useTranslation('ads')
+  const own = accounts.filter((one) => one.platform === values.platform)
+  const paying = payingAccount(values, accounts)
+  const target = (changes: Partial<AdForm['targeting']>) => change({ targeting: { ...values.targeting, ...changes } })
+  return (
+    <div className="grid gap-4 sm:grid-cols-2">
+      <div className="sm:col-span-2">
+        <TextField {...field('name')} label={t('labels.name', 'Name')} placeholder={t('newName', 'New Campaign')} />
+      </div>
+      <Select
+        label={t('i18n.platform', 'Platform')}
+        value={values.platform}
+        onChange={(platform) => change({ platform, account: '' })}
+        options={adPlatforms.map((value) => ({ value, label: adPlatformNames[value] }))}
+      />
+      <Select
+        {...field('account')}
+        value={values.account || paying?.account_id}
+        label={t('i18n.account', 'Account')}
+        placeholder={t('noAccount', 'None connected')}
+        options={own.map((one) => ({ value: one.account_id, label: one.account_name ?? one.account_id }))}
+      />
+      <Select
+        {...field('objective')}
+        label={t('objective', 'What for')}
+        options={[
+          { value: 'awareness', label: t('objectives.awareness', 'To be seen') },
+          { value: 'traffic', label: t('objectives.traffic', 'Visits to a page') },
+        ]}
+      />
+      <div className="grid grid-cols-2 gap-2">
+        <MoneyField
+          {...field('budget_amount')}
+          label={t('budget', 'Budget')}
+          min={0}
+          currency={paying?.currency ?? 'USD'}
+        />
+        <Select
+          {...field('budget_type')}
+          label={t('i18n.budgetType', 'Budget Type')}
+          options={[
+            { value: 'daily', label: t('budgetTypes.daily', 'Per day') },
+            { value: 'lifetime', label: t('budgetTypes.lifetime', 'In all') },
+          ]}
+        />
+      </div>
+      <DatePicker {...field('start_date')} label={t('starts', 'Starts')} placeholder={t('atOnce', 'When activated')} />
+      <DatePicker {...field('end_date')} label={t('ends', 'Ends')} placeholder={t('never', 'When you pause it')} />
+      <MultiSelect
+        label={t('countries', 'Countries')}
+        value={values.targeting.locations}
+        onChange={(locations) => target({ locations })}
+        options={countryOptions(i18n.language)}
+      />
+      <div className="grid grid-cols-2 gap-2">
+        <NumberField
+          label={t('ageFrom', 'From age')}
+          min={18}
+          max={values.targeting.age_max}
+          decimals={0}
+          value={values.targeting.age_min}
+          onChange={(age) => target({ age_min: age ?? 18 })}
+        />
+        <NumberField
+          label={t('ageTo', 'To age')}
+          min={values.targeting.age_min}
+          max={65}
+          decimals={0}
+          value={values.targeting.age_max}
+          onChange={(age) => target({ age_max: age ?? 65 })}
+        />
+      </div>
+    </div>
+  )
+}

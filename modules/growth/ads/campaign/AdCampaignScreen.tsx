@@ -1,0 +1,236 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { CirclePause, Copy, ExternalLink, Pencil, Play, RefreshCw, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { Tabs } from '~/shared/ui/Tabs'
+import { adList, adManagerAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import { adCampaignQuery, adsPageQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
+import { AdState } from '~/modules/growth/ads/AdState'
+import {
+  useAdActs,
+  useAdsInChange,
+  useCheckAd,
+  useDeleteAdCampaign,
+  useDuplicateAdCampaign,
+} from '~/modules/growth/ads/useAdChanges'
+import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { adFormOf } from './adForm'
+import { AdBudget } from './AdBudget'
+import { AdCampaignDialog } from './AdCampaignDialog'
+import { AdPreviews } from './AdPreviews'
+import { AdResults } from './AdResults'
+
+export function AdCampaignScreen() {
+  const { t } = useTranslation('ads')
+  const { id = '' } = useParams()
+  return (
+    <RecordView
+      query={useQuery(adCampaignQuery(useWorkspaceId(), id))}
+      failed={t('oneFailed', 'This campaign could not be loaded')}
+      missing={t('missing', 'This campaign no longer exists, or you do not have access')}
+      list={adList}
+    >
+      {(campaign) => <OpenAd key={campaign.id} campaign={campaign} />}
+    </RecordView>
+  )
+}
+
+function OpenAd({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const queryClient = useQueryClient()
+  const [params, setParams] = useSearchParams()
+  const { isAdEditor } = useAdPermissions()
+  const menu = useMenu(campaign)
+  const [isEditing, setEditing] = useState(false)
+  const tabs = [
+    { value: 'results', label: t('results', 'Results') },
+    { value: 'ads', label: t('adsOf', 'Ads') },
+    { value: 'budget', label: t('budget', 'Budget') },
+  ]
+  const isDraft = !campaign.external_campaign_id
+  const tab = tabs.find(({ value }) => value === params.get('tab'))?.value ?? (isDraft ? 'ads' : 'results')
+  return (
+    <RecordPage
+      kind="ad"
+      id={campaign.id}
+      title={campaign.name}
+      badge={<AdState ad={campaign} hasProblem={false} />}
+      list={adList}
+      readPage={(state) => queryClient.fetchQuery(adsPageQuery(campaign.workspace_id, state, 'last30'))}
+      actions={
+        isAdEditor && (
+          <>
+            {isDraft && (
+              <Button icon={Pencil} onClick={() => setEditing(true)}>
+                {t('edit', 'Edit')}
+              </Button>
+            )}
+            <StartOrPause campaign={campaign} />
+          </>
+        )
+      }
+      menu={menu}
+      details={<Details campaign={campaign} />}
+    >
+      <Trouble campaign={campaign} />
+      <Tabs
+        label={t('campaign', 'Campaign')}
+        tabs={tabs}
+        value={tab}
+        onChange={(value) => setParams({ tab: value }, { replace: true })}
+      />
+      <div className="pt-5">
+        {tab === 'results' && <AdResults campaign={campaign} />}
+        {tab === 'ads' && <AdPreviews campaign={campaign} />}
+        {tab === 'budget' && <AdBudget key={campaign.budget_amount} campaign={campaign} />}
+      </div>
+      {isEditing && <AdCampaignDialog campaign={campaign} onClose={() => setEditing(false)} />}
+    </RecordPage>
+  )
+}
+
+function StartOrPause({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const acts = useAdActs()
+  const isBusy = useAdsInChange().has(campaign.id)
+  if (campaign.is_uncertain || campaign.status === 'removed') return null
+  return campaign.status === 'active' ? (
+    <Button
+      variant="primary"
+      icon={CirclePause}
+      loading={isBusy}
+      onClick={() => acts.mutateAsync({ action: 'pause', campaigns: [campaign] })}
+    >
+      {t('pause', 'Pause')}
+    </Button>
+  ) : (
+    <Button
+      variant="primary"
+      icon={Play}
+      loading={isBusy}
+      onClick={() => acts.mutateAsync({ action: 'enable', campaigns: [campaign] })}
+    >
+      {t('activate', 'Activate')}
+    </Button>
+  )
+}
+
+function useMenu(campaign: AdCampaign): MenuEntry[] | undefined {
+  const { t } = useTranslation('ads')
+  const navigate = useNavigate()
+  const { isAdEditor, canDeleteCampaigns } = useAdPermissions()
+  const duplicate = useDuplicateAdCampaign()
+  const remove = useDeleteAdCampaign()
+  const platform = adPlatformOf(campaign.platform)
+  if (!isAdEditor) return undefined
+  return [
+    { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(campaign.id) },
+    canDeleteCampaigns && 'line',
+    canDeleteCampaigns && {
+      label: t('delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () =>
+        void remove({ ...campaign, platform }).then((isGone) => isGone && navigate(adList.href, { replace: true })),
+    },
+  ]
+}
+
+/** Why the last change did not happen, and what is left to do about it. */
+function Trouble({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const check = useCheckAd()
+  const platform = adPlatformOf(campaign.platform)
+  const { problem, is_uncertain, left_behind_id, account } = campaign
+  if (!problem && !is_uncertain && !left_behind_id) return null
+  return (
+    <output className="mb-5 block rounded-lg bg-red-soft px-4 py-3 text-sm text-red-text">
+      <p>{problem ?? t('unknown', 'The network did not answer the last change.')}</p>
+      <div className="mt-2 flex flex-wrap gap-2 empty:hidden">
+        {is_uncertain && (
+          <Button
+            size="sm"
+            icon={RefreshCw}
+            loading={check.isPending}
+            onClick={() => check.mutateAsync({ id: campaign.id, platform })}
+          >
+            {t('check', 'Ask {{network}} how it stands', { network: adPlatformNames[platform] })}
+          </Button>
+        )}
+        {left_behind_id && account && (
+          <a
+            href={adManagerAddress(platform, account.account_id, left_behind_id)}
+            target="_blank"
+            rel="noreferrer"
+            className="inline-flex items-center gap-1.5 font-medium underline"
+          >
+            {t('openLeft', 'Open what is left at {{network}}', { network: adPlatformNames[platform] })}
+            <ExternalLink size={14} aria-hidden />
+          </a>
+        )}
+      </div>
+    </output>
+  )
+}
+
+const asText = (text: string | null) => text
+
+function Details({ campaign }: { campaign: AdCampaign }) {
+  const { t, i18n } = useTranslation('ads')
+  const platform = adPlatformOf(campaign.platform)
+  const { account, budget_amount, currency, budget_type, external_campaign_id: external } = campaign
+  const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
+  const { locations } = adFormOf(campaign).targeting
+  return (
+    <>
+      <p className="mb-3 flex flex-wrap items-baseline gap-2">
+        <strong className="heading tnum text-2xl">{formatAdMoney(budget_amount, { currency })}</strong>
+        <span className="text-sm text-muted-foreground">
+          {budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')}
+        </span>
+      </p>
+      <PropertyList>
+        <Property isKey label={t('i18n.platform', 'Platform')} value={adPlatformNames[platform]} show={asText} />
+        <Property
+          isKey
+          label={t('i18n.account', 'Account')}
+          value={account?.account_name ?? account?.account_id ?? null}
+          show={asText}
+        />
+        <Property
+          label={t('starts', 'Starts')}
+          value={campaign.start_date}
+          show={(day) => day && <Day value={day} />}
+        />
+        <Property label={t('ends', 'Ends')} value={campaign.end_date} show={(day) => day && <Day value={day} />} />
+        <Property
+          label={t('countries', 'Countries')}
+          value={new Intl.ListFormat(i18n.language, { type: 'unit' }).format(
+            locations.map((code) => names.of(code) ?? code),
+          )}
+          show={asText}
+        />
+      </PropertyList>
+      {external && account && (
+        <a
+          href={adManagerAddress(platform, account.account_id, external)}
+          target="_blank"
+          rel="noreferrer"
+          className="mt-3 inline-flex items-center gap-1.5 text-sm font-medium text-primary-text"
+        >
+          {t('openThere', 'Open at {{network}}', { network: adPlatformNames[platform] })}
+          <ExternalLink size={14} aria-hidden />
+        </a>
+      )}
+    </>
+  )
+}

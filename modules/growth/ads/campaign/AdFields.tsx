@@ -1,0 +1,98 @@
+import { ImagePlus, Trash2 } from 'lucide-react'
+import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { adButtons, type AdText } from './adForm'
+import { useAdButtons } from './useAdButtons'
+import { useAdPictures } from './useAdPictures'
+
+type Props = { ad: AdText; place: number; onChange: (changes: Partial<AdText>) => void; onRemove: () => void }
+
+/** One ad: its picture from Files, what it says, and where it leads. */
+export function AdFields({ ad, place, onChange, onRemove }: Props) {
+  const { t } = useTranslation('ads')
+  const buttons = useAdButtons()
+  return (
+    <fieldset className="flex flex-col gap-4 rounded-lg border p-4 sm:flex-row">
+      <legend className="sr-only">{t('adNumber', 'Ad {{place}}', { place })}</legend>
+      <PictureChoice id={ad.asset_id} onChoose={(asset_id) => onChange({ asset_id })} />
+      <div className="grid min-w-0 flex-1 gap-3 sm:grid-cols-2">
+        <div className="flex items-end gap-2 sm:col-span-2">
+          <div className="min-w-0 flex-1">
+            <TextField
+              label={t('headline', 'Headline')}
+              maxLength={90}
+              value={ad.headline}
+              onChange={(headline) => onChange({ headline })}
+            />
+          </div>
+          <IconButton icon={Trash2} label={t('removeAd', 'Remove ad {{place}}', { place })} onClick={onRemove} />
+        </div>
+        <div className="sm:col-span-2">
+          <Textarea
+            label={t('text', 'Text')}
+            rows={2}
+            value={ad.description}
+            onChange={(description) => onChange({ description })}
+          />
+        </div>
+        <TextField
+          label={t('link', 'Link')}
+          type="url"
+          placeholder="https://"
+          value={ad.link_url}
+          onChange={(link_url) => onChange({ link_url })}
+        />
+        <Select
+          label={t('button', 'Button')}
+          value={ad.call_to_action}
+          onChange={(call_to_action) => onChange({ call_to_action })}
+          options={adButtons.map((value) => ({ value: value as string, label: buttons[value] }))}
+        />
+      </div>
+    </fieldset>
+  )
+}
+
+function PictureChoice({ id, onChoose }: { id: string | null; onChoose: (id: string) => void }) {
+  const { t } = useTranslation('ads')
+  const pictures = useAdPictures([id])
+  const picture = id ? pictures[id] : undefined
+  return (
+    <Popover
+      label={t('choosePicture', 'Choose picture')}
+      align="start"
+      trigger={
+        <button
+          type="button"
+          aria-label={id ? t('otherPicture', 'Choose another picture') : t('choosePicture', 'Choose picture')}
+          className="flex aspect-square w-full max-w-32 shrink-0 flex-col items-center justify-center gap-2 self-start overflow-hidden rounded-md border border-dashed bg-muted text-xs text-muted-foreground hover:bg-hover sm:w-28"
+        >
+          {picture ? (
+            <img src={picture} alt="" className="size-full object-cover" />
+          ) : (
+            <>
+              <ImagePlus size={20} aria-hidden />
+              {t('choosePicture', 'Choose picture')}
+            </>
+          )}
+        </button>
+      }
+    >
+      {(close) => (
+        <div className="max-h-80 w-72 overflow-y-auto p-2">
+          <LibraryPictures
+            onChooseFile={(chosen) => {
+              onChoose(chosen)
+              close()
+            }}
+          />
+        </div>
+      )}
+    </Popover>
+  )
+}

@@ -1,0 +1,56 @@
+import { ImageOff, Images } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import type { AdCampaign } from '~/modules/growth/ads/adsData'
+import { adFormOf } from './adForm'
+import { useAdButtons } from './useAdButtons'
+import { useAdPictures } from './useAdPictures'
+
+/** The ads of a campaign, about as people see them. */
+export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const buttons: Record<string, string> = useAdButtons()
+  const { creatives } = adFormOf(campaign)
+  const pictures = useAdPictures(creatives.map(({ asset_id }) => asset_id))
+  if (creatives.length === 0) {
+    return (
+      <EmptyState
+        icon={Images}
+        title={t('noAds', 'No ads here')}
+        text={
+          campaign.external_campaign_id
+            ? t('adsThere', 'They were made at the network, and stand there')
+            : t('addFirst', 'Edit the campaign to add the first one')
+        }
+      />
+    )
+  }
+  return (
+    <ul className="grid gap-4 sm:grid-cols-2">
+      {creatives.map((ad) => {
+        const picture = ad.asset_id && pictures[ad.asset_id]
+        return (
+          <li key={ad.id} className="overflow-hidden rounded-lg border">
+            <div className="flex aspect-[1.91] items-center justify-center bg-muted text-subtle-foreground">
+              {picture ? (
+                <img src={picture} alt="" className="size-full object-cover" />
+              ) : (
+                <ImageOff size={24} aria-hidden />
+              )}
+            </div>
+            <div className="p-4">
+              <p className="text-sm font-semibold">{ad.headline || t('noHeadline', 'No headline yet')}</p>
+              <p className="mt-1 text-sm text-muted-foreground">{ad.description}</p>
+              <p className="mt-3 flex items-center justify-between gap-3 text-xs">
+                <span className="min-w-0 truncate text-subtle-foreground">{URL.parse(ad.link_url)?.host}</span>
+                <span className="shrink-0 rounded-md border px-2 py-1 font-medium">
+                  {buttons[ad.call_to_action] ?? ad.call_to_action}
+                </span>
+              </p>
+            </div>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

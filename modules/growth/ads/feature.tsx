@@ -1,0 +1,65 @@
+import { BadgePercent } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const access = text(
+  'nav:adsAccess',
+  'Reads campaigns with their results. Changes what you change in Ads, and nothing else.',
+)
+
+export default feature({
+  routes: [
+    { path: '/marketing/ads', screen: () => import('./AdsScreen').then((file) => file.AdsScreen) },
+    {
+      path: '/marketing/ads/accounts',
+      screen: () => import('./accounts/AdAccountsScreen').then((file) => file.AdAccountsScreen),
+    },
+    {
+      path: '/marketing/ads/settings',
+      screen: () => import('./settings/AdSettingsScreen').then((file) => file.AdSettingsScreen),
+    },
+    {
+      path: '/marketing/ads/activity',
+      screen: () => import('./settings/AdActivityScreen').then((file) => file.AdActivityScreen),
+    },
+    {
+      path: '/marketing/ads/campaigns/:id',
+      screen: () => import('./campaign/AdCampaignScreen').then((file) => file.AdCampaignScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      group: text('nav:grow', 'Grow'),
+      order: 320,
+      href: '/marketing/ads',
+      icon: BadgePercent,
+      label: text('nav:ads', 'Ads'),
+      appId: 'ads',
+      permission: 'marketing',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:newAdCampaign', 'New Ad Campaign'),
+      icon: BadgePercent,
+      href: '/marketing/ads?new',
+      appId: 'ads',
+      permission: 'marketing',
+      permissionLevel: 'contribute',
+    },
+  ],
+  connections: [
+    { service: 'google-ads', serves: text('nav:googleAdsServes', 'Campaigns at Google in Ads'), access },
+    { service: 'meta-ads', serves: text('nav:metaAdsServes', 'Campaigns at Facebook and Instagram in Ads'), access },
+    { service: 'linkedin-ads', serves: text('nav:linkedinAdsServes', 'Campaigns at LinkedIn in Ads'), access },
+    { service: 'tiktok-ads', serves: text('nav:tiktokAdsServes', 'Campaigns at TikTok in Ads'), access },
+  ],
+  live: [
+    { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals'] },
+    { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
+    { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
+    { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },
+    { table: 'hub_ad_audit_logs', lists: ['ad-audit-logs', 'ad-safety'] },
+  ],
+})

@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query'
+import { History } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { DropdownSelect } from '~/shared/ui/DropdownSelect'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import { adAuditLogsQuery, type AdAuditLog } from '~/modules/growth/ads/adsData'
+import { AdsPage } from '~/modules/growth/ads/AdsPage'
+
+/** Who changed which ad, from what to what. */
+export function AdActivityScreen() {
+  const { t } = useTranslation('ads')
+  const [platform, setPlatform] = useState<AdPlatform | ''>('')
+  const query = useQuery(adAuditLogsQuery(useWorkspaceId(), platform ? { platform } : {}))
+  return (
+    <AdsPage scrolls>
+      <div className="max-w-read py-3">
+        <DropdownSelect
+          align="start"
+          label={t('i18n.platform', 'Platform')}
+          value={platform}
+          onChange={setPlatform}
+          options={[
+            { value: '', label: t('allNetworks', 'All networks') },
+            ...adPlatforms.map((value) => ({ value, label: adPlatformNames[value] })),
+          ]}
+        />
+        <QueryView
+          query={query}
+          errorTitle={t('activityFailed', 'The activity could not be loaded')}
+          empty={<EmptyState icon={History} title={t('noActivity', 'Nothing has been changed yet')} />}
+        >
+          {(logs) => (
+            <ul className="mt-2 divide-y">
+              {logs.map((log) => (
+                <Change key={log.id} log={log} />
+              ))}
+            </ul>
+          )}
+        </QueryView>
+      </div>
+    </AdsPage>
+  )
+}
+
+function Change({ log }: { log: AdAuditLog }) {
+  const { t } = useTranslation('ads')
+  const outcome = jsonObject(log.details)
+  const changes = useChangeWords()(log)
+  return (
+    <li className="flex items-start gap-3 py-3 text-sm">
+      <span className="min-w-0 flex-1">
+        <span className="font-medium">{log.actor?.display_name ?? 'Zorvex'}</span>{' '}
+        <span className="text-muted-foreground">{useActWords()[log.action_type] ?? log.action_type}</span>{' '}
+        {log.object_name && <span className="font-medium">{log.object_name}</span>}
+        {changes && <span className="tnum mt-0.5 block text-muted-foreground">{changes}</span>}
+        <span className="mt-0.5 block text-xs text-subtle-foreground">
+          <Moment value={log.created_at} />
+          {log.platform && ` · ${adPlatformNames[adPlatformOf(log.platform)]}`}
+        </span>
+        {typeof outcome.problem === 'string' && (
+          <span className="mt-0.5 block text-xs text-red-text">{outcome.problem}</span>
+        )}
+      </span>
+      {outcome.outcome === 'refused' && (
+        <StatusBadge status="rejected" label={t('outcome.refused', 'Not done')} variant="red" />
+      )}
+      {outcome.outcome === 'uncertain' && (
+        <StatusBadge status="uncertain" label={t('uncertain', 'Not known')} variant="orange" />
+      )}
+    </li>
+  )
+}
+
+function useActWords(): Record<string, string> {
+  const { t } = useTranslation('ads')
+  return {
+    campaign_started: t('did.started', 'activated'),
+    campaign_paused: t('did.paused', 'paused'),
+    campaign_deleted: t('did.deleted', 'deleted'),
+    budget_changed: t('did.budget', 'changed the budget of'),
+    all_stopped: t('did.stopped', 'stopped all ads'),
+    stop_lifted: t('did.lifted', 'let ads start again'),
+    cap_changed: t('did.cap', 'changed the daily cap'),
+    account_disconnected: t('did.disconnected', 'disconnected'),
+  }
+}
+
+/** "€25.00 → €30.00" */
+function useChangeWords() {
+  const { t } = useTranslation('ads')
+  const money = (amount: unknown, currency: unknown) =>
+    typeof amount === 'number'
+      ? formatAdMoney(amount, { currency: typeof currency === 'string' ? currency : undefined })
+      : t('noCap', 'No cap')
+  return ({ action_type, before_state, after_state }: AdAuditLog): string | undefined => {
+    const [before, after] = [jsonObject(before_state), jsonObject(after_state)]
+    if (action_type === 'budget_changed') {
+      return `${money(before.budget_amount, before.currency)} → ${money(after.budget_amount, after.currency)}`
+    }
+    if (action_type !== 'cap_changed') return undefined
+    return [...new Set([...Object.keys(before), ...Object.keys(after)])]
+      .filter((currency) => before[currency] !== after[currency])
+      .map((currency) => `${money(before[currency], currency)} → ${money(after[currency], currency)}`)
+      .join(', ')
+  }
+}

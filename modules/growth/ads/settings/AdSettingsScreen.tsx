@@ -1,0 +1,196 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Send } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { FormSection } from '~/shared/ui/FormSection'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SaveBar } from '~/shared/ui/SaveBar'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { TextField } from '~/shared/ui/TextField'
+import {
+  adAccountsQuery,
+  adSafetyQuery,
+  adSettingsQuery,
+  keepAdSettings,
+  type AdSettings,
+} from '~/modules/growth/ads/adsData'
+import { AdsPage } from '~/modules/growth/ads/AdsPage'
+import { formatAdMoney } from '~/modules/growth/ads/ads'
+import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { capOf } from './caps'
+
+/** What ads may cost a day, and who hears when something is wrong. */
+export function AdSettingsScreen() {
+  const { t } = useTranslation('ads')
+  const workspaceId = useWorkspaceId()
+  const { canChangeSafetySettings } = useAdPermissions()
+  const accounts = useQuery(adAccountsQuery(workspaceId))
+  const currencies = [...new Set(accounts.data?.map(({ currency }) => currency) ?? [])]
+  return (
+    <AdsPage scrolls>
+      <div className="mx-auto max-w-form pt-6">
+        {canChangeSafetySettings ? <Settings currencies={currencies} /> : <ReadOnly currencies={currencies} />}
+        {accounts.isError && <p className="text-sm">{t('accountsFailed', 'The accounts could not be loaded')}</p>}
+      </div>
+    </AdsPage>
+  )
+}
+
+function ReadOnly({ currencies }: { currencies: string[] }) {
+  const { t } = useTranslation('ads')
+  const query = useQuery(adSafetyQuery(useWorkspaceId()))
+  return (
+    <FormSection title={t('caps', 'Daily cap')} text={t('capsRead', 'Ad admins change it.')} columns={1}>
+      <QueryView query={query} size="panel">
+        {(found) => (
+          <ul className="text-sm">
+            {currencies.map((currency) => {
+              const cap = capOf(found[0]?.daily_caps, currency)
+              return (
+                <li key={currency} className="tnum">
+                  {cap === undefined
+                    ? t('noCapIn', 'No cap in {{currency}}', { currency })
+                    : formatAdMoney(cap, { currency })}
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
+    </FormSection>
+  )
+}
+
+const none: AdSettings = { daily_caps: {}, mail_alerts: false, slack_alerts: false, slack_webhook_url: null }
+
+function Settings({ currencies }: { currencies: string[] }) {
+  const { t } = useTranslation('ads')
+  const query = useQuery(adSettingsQuery(useWorkspaceId()))
+  return (
+    <QueryView query={query} errorTitle={t('settingsFailed', 'The settings could not be loaded')}>
+      {([stored = none]) => <SettingsForm key={JSON.stringify(stored)} stored={stored} currencies={currencies} />}
+    </QueryView>
+  )
+}
+
+function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: string[] }) {
+  const { t } = useTranslation('ads')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { values, field, change, reset } = useForm({
+    caps: jsonObject(stored.daily_caps) as Record<string, number | null>,
+    slack: stored.slack_webhook_url ?? '',
+  })
+  const save = useMutation({
+    mutationFn: (settings: Partial<AdSettings>) => keepAdSettings(workspaceId, settings),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['ad-safety'] }),
+    meta: { failureTitle: t('settingsNotSaved', 'The settings could not be saved') },
+  })
+  const caps = Object.fromEntries(Object.entries(values.caps).filter(([, cap]) => cap !== null && cap > 0))
+  const slack = values.slack.trim() || null
+  const isChanged =
+    JSON.stringify(caps) !== JSON.stringify(stored.daily_caps) || slack !== (stored.slack_webhook_url ?? null)
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault()
+        save.mutate({ daily_caps: caps, slack_webhook_url: slack, ...(slack ? {} : { slack_alerts: false }) })
+      }}
+    >
+      <FormSection
+        title={t('caps', 'Daily cap')}
+        text={t(
+          'capsText',
+          'Campaigns that run together may cost this much a day. What would go beyond it does not start.',
+        )}
+      >
+        {(currencies.length > 0 ? currencies : ['EUR']).map((currency) => (
+          <MoneyField
+            key={currency}
+            label={t('capIn', 'In {{currency}}', { currency })}
+            currency={currency}
+            min={0}
+            placeholder={t('noCap', 'No cap')}
+            value={values.caps[currency] ?? null}
+            onChange={(cap) => change({ caps: { ...values.caps, [currency]: cap } })}
+          />
+        ))}
+      </FormSection>
+      <FormSection
+        title={t('alerts', 'Alerts')}
+        text={t('alertsText', 'When ads cost more than the cap, or an account can no longer be read.')}
+        columns={1}
+      >
+        <div className="flex items-center gap-3">
+          <div className="flex-1">
+            <Switch
+              label={t('mailAlerts', 'Mail to ad admins')}
+              value={stored.mail_alerts}
+              onChange={(mail_alerts) => save.mutate({ mail_alerts })}
+            />
+          </div>
+          <TestButton channel="email" />
+        </div>
+        <TextField
+          {...field('slack')}
+          label={t('slackAddress', 'Address of a Slack channel')}
+          type="url"
+          placeholder="https://hooks.slack.com/services/…"
+        />
+        <div className="flex items-center gap-3">
+          <div className="flex-1">
+            <Switch
+              label={t('slackAlerts', 'Slack')}
+              disabled={!stored.slack_webhook_url}
+              value={stored.slack_alerts}
+              onChange={(slack_alerts) => save.mutate({ slack_alerts })}
+            />
+          </div>
+          <TestButton channel="slack" address={values.slack} />
+        </div>
+      </FormSection>
+      <SaveBar isChanged={isChanged} onDiscard={() => reset()} loading={save.isPending} />
+    </form>
+  )
+}
+
+/** Sends a test alert on one channel. */
+function TestButton({ channel, address }: { channel: 'email' | 'slack'; address?: string }) {
+  const { t } = useTranslation('ads')
+  const workspace_id = useWorkspaceId()
+  const label = channel === 'slack' ? 'Slack' : t('email', 'Email')
+  const test = useMutation({
+    mutationFn: () => {
+      const order = { test: true, workspace_id, channel, ...(channel === 'slack' && { slack_webhook_url: address }) }
+      return callFunction('send-notification', order)
+    },
+    onSuccess: ({ success, message }) =>
+      showToast(
+        success
+          ? { title: t('testSent', 'Test notification sent to {{channel}}', { channel: label }), text: message }
+          : {
+              kind: 'info',
+              title: t('testLost', 'Test notification may not have been delivered'),
+              text: message || t('testLostText', 'Please check your settings'),
+            },
+      ),
+    meta: { failureTitle: t('testFailed', 'Failed to send test to {{channel}}', { channel: label }) },
+  })
+  return (
+    <Button
+      size="sm"
+      icon={Send}
+      disabled={channel === 'slack' && !address?.trim()}
+      loading={test.isPending}
+      onClick={() => test.mutateAsync().catch(() => undefined)}
+    >
+      {t('sendTest', 'Send test')}
+    </Button>
+  )
+}

@@ -1,0 +1,223 @@
+import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
+import { adAddress, adCardAddress, adPlatformNames } from './ads'
+import { adQueries, type AdCampaign } from './adsData'
+
+/** What became of a campaign, as its network answered. */
+type Result = { id: string; name: string; platform: AdPlatform; success: boolean; error?: string; trouble?: string }
+
+export type AdAct = 'pause' | 'enable'
+type ActOn = { action: AdAct; campaigns: { id: string; name: string }[] }
+
+const changing = ['change-ads']
+
+export const useAdRefresh = () => {
+  const queryClient = useQueryClient()
+  return () =>
+    Promise.all([...adQueries, 'ad-safety'].map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+}
+
+/** Campaigns whose network has not answered yet, with what is asked of it. */
+export function useAdsInChange(): Map<string, AdAct> {
+  const running = useMutationState({
+    filters: { mutationKey: changing, status: 'pending' },
+    select: ({ state }) => state.variables as ActOn | undefined,
+  })
+  return new Map(running.flatMap((one) => one?.campaigns.map(({ id }) => [id, one.action] as const) ?? []))
+}
+
+/** Names what a network did not do, and why, with the way to a new sign-in where that helps. */
+export function useToldRefusals() {
+  const { t, i18n } = useTranslation('ads')
+  const navigate = useNavigate()
+  return async (results: Result[]) => {
+    const refused = results.filter(({ success }) => !success)
+    if (refused.length === 0) return
+    const closed = refused.find(({ trouble }) => trouble === 'expired' || trouble === 'missing')
+    const names = new Intl.ListFormat(i18n.language).format(refused.map(({ name }) => name))
+    const reasons = [...new Set(refused.map(({ error = '' }) => error))]
+    showToast({
+      kind: 'error',
+      title: t('notChanged', 'Not changed: {{names}}', { names }),
+      text: (await Promise.all(reasons.map(translateRefusal))).join('. '),
+      action: closed
+        ? { label: t('reconnect', 'Reconnect'), onClick: () => void navigate(adCardAddress(closed.platform)) }
+        : undefined,
+    })
+  }
+}
+
+/** Starts and pauses campaigns at their networks. Nothing reads as done before they have answered. */
+export function useAdActs() {
+  const { t } = useTranslation('ads')
+  const refresh = useAdRefresh()
+  const tellRefusals = useToldRefusals()
+  return useMutation({
+    mutationKey: changing,
+    mutationFn: ({ action, campaigns }: ActOn) =>
+      callFunction('ad-campaign-actions', { action, campaign_ids: campaigns.map(({ id }) => id) }, 'results'),
+    onSuccess: (results, { action, campaigns }) => {
+      const count = results.filter(({ success }) => success).length
+      if (count > 0 && campaigns.length === 1) {
+        showToast({
+          title: action === 'enable' ? t('activated', 'Campaign activated') : t('wasPaused', 'Campaign paused'),
+        })
+      } else if (count > 0) {
+        const word =
+          action === 'enable' ? t('campaignActions.enabled', 'enabled') : t('campaignActions.paused', 'paused')
+        showToast({
+          title: t('campaignActions.actionSuccess', '{{count}} campaign(s) {{action}} successfully', {
+            count,
+            action: word,
+          }),
+        })
+      }
+      void tellRefusals(results)
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('actFailed', 'The campaign could not be changed') },
+  })
+}
+
+/** Asks before a campaign is deleted, and says where it still runs. */
+export function useDeleteAdCampaign() {
+  const { t } = useTranslation('ads')
+  const workspace_id = useWorkspaceId()
+  const refresh = useAdRefresh()
+  const tellRefusals = useToldRefusals()
+  const remove = useMutation({
+    mutationFn: ({ id, platform }: { id: string; platform: AdPlatform }) =>
+      callFunction(`${platform}-ads-api`, { action: 'delete_campaign', workspace_id, campaign_id: id }, 'result'),
+    onSuccess: (result) => {
+      if (result.success) showToast({ title: t('i18n.campaignDeleted', 'Campaign deleted') })
+      else void tellRefusals([result])
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('deleteFailed', 'The campaign could not be deleted') },
+  })
+  return async (campaign: {
+    id: string
+    name: string
+    platform: AdPlatform
+    status: string
+    external_campaign_id: string | null
+  }) => {
+    const { id, name, platform, status, external_campaign_id: external } = campaign
+    const network = adPlatformNames[platform]
+    const text =
+      status === 'active'
+        ? t('deleteRunning', 'It is running. It is stopped at {{network}} first, and its results here go with it.', {
+            network,
+          })
+        : external
+          ? t('deleteThere', 'It is deleted at {{network}} as well, and its results here go with it.', { network })
+          : t('deleteDraft', 'It exists only here.')
+    const action = t('delete', 'Delete')
+    if (!(await askToConfirm({ title: t('deleteTitle', 'Delete {{name}}?', { name }), text, action }))) return false
+    return (await remove.mutateAsync({ id, platform })).success
+  }
+}
+
+export function useDuplicateAdCampaign() {
+  const { t } = useTranslation('ads')
+  const navigate = useNavigate()
+  const refresh = useAdRefresh()
+  return useMutation({
+    mutationFn: async (id: string) => {
+      const copy = { p_campaign_id: id, p_new_id: crypto.randomUUID() }
+      return (await backendClient.rpc('duplicate_ad_campaign', copy).throwOnError()).data
+    },
+    onSuccess: async (id) => {
+      await refresh()
+      showToast({
+        title: t('i18n.campaignDuplicated', 'Campaign duplicated'),
+        action: { label: t('open', 'Open'), onClick: () => void navigate(adAddress(id)) },
+      })
+    },
+    meta: { failureTitle: t('duplicateFailed', 'Failed to duplicate campaign') },
+  })
+}
+
+/** Asks the network how a campaign stands whose last change it did not answer. */
+export function useCheckAd() {
+  const { t } = useTranslation('ads')
+  const workspace_id = useWorkspaceId()
+  const refresh = useAdRefresh()
+  return useMutation({
+    mutationFn: ({ id, platform }: { id: string; platform: AdPlatform }) =>
+      callFunction(`${platform}-ads-api`, { action: 'check_campaign', workspace_id, campaign_id: id }),
+    onSuccess: ({ status }) => {
+      if (!status) {
+        showToast({
+          kind: 'error',
+          title: t('stillSilent', 'The network does not answer yet'),
+          text: t('stillSilentText', 'Try again in a few minutes, or look there yourself.'),
+        })
+      }
+    },
+    onSettled: refresh,
+  })
+}
+
+/** Changes the budget of one campaign at its network. */
+export function useChangeAdBudget({ id, platform }: Pick<AdCampaign, 'id'> & { platform: AdPlatform }) {
+  const { t } = useTranslation('ads')
+  const workspace_id = useWorkspaceId()
+  const refresh = useAdRefresh()
+  const tellRefusals = useToldRefusals()
+  return useMutation({
+    mutationFn: (budget_amount: number) => {
+      const order = { action: 'update_budget', workspace_id, campaign_id: id, data: { budget_amount } }
+      return callFunction(`${platform}-ads-api`, order, 'result')
+    },
+    onSuccess: (result) => {
+      if (result.success) showToast({ title: t('i18n.campaignUpdated', 'Campaign updated') })
+      else void tellRefusals([result])
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },
+  })
+}
+
+/** Stops all ads of the workspace, or lets them start again. */
+export function useAdStop() {
+  const { t } = useTranslation('ads')
+  const workspace_id = useWorkspaceId()
+  const userId = useUserId()
+  const refresh = useAdRefresh()
+  const tellRefusals = useToldRefusals()
+  return useMutation({
+    mutationKey: ['stop-ads', userId],
+    mutationFn: (isStopped: boolean) =>
+      callFunction('ad-campaign-actions', { action: isStopped ? 'stop_all' : 'lift_stop', workspace_id }, 'results'),
+    onSuccess: (results, isStopped) => {
+      const count = results.filter(({ success }) => success).length
+      if (isStopped) {
+        showToast({
+          title: t('allStopped', {
+            defaultValue_one: 'All ads are stopped: 1 campaign was paused',
+            defaultValue_other: 'All ads are stopped: {{count}} campaigns were paused',
+            count,
+          }),
+        })
+      } else {
+        showToast({
+          title: t('stopLifted', 'Ads can start again'),
+          text: t('stopLiftedText', 'Campaigns stay paused until you start them.'),
+        })
+      }
+      void tellRefusals(results)
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('stopFailed', 'The ads could not be stopped') },
+  })
+}
