@@ -1,4 +1,13 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, refusal, resultsOf } from './keptAds.mjs'
+import {
+  addAd,
+  addCampaign,
+  adAccountsOf,
+  campaignsOf,
+  changeKept,
+  keptCampaign,
+  refusal,
+  resultsOf,
+} from './keptAds.mjs'
 
 const states = { active: 'ENABLED', paused: 'PAUSED' }
 const lastPart = (name) => name.split('/').at(-1)
@@ -71,7 +80,9 @@ export default {
       return { body: { resourceNames: adAccountsOf(account, 'google').map(({ id }) => `customers/${id}`) } }
     }
     if (path.endsWith('geoTargetConstants:suggest')) {
-      return { body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName: 'geoTargetConstants/2578' } }] } }
+      return {
+        body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName: 'geoTargetConstants/2578' } }] },
+      }
     }
     const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
     if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')

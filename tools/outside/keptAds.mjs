@@ -8,12 +8,15 @@ const campaigns = new Map()
 const seeded = new Set()
 let last = 9900100
 
-const numberOf = (text) => [...text].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)) % 899_999_999, 7) + 100_000_000
+const numberOf = (text) =>
+  [...text].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)) % 899_999_999, 7) + 100_000_000
 
 /** The ad accounts that a person opens at a network: two at Google, one elsewhere. */
 export function adAccountsOf({ email }, network) {
   const first = { id: String(numberOf(`${network} ${email}`)), name: `Kiln at ${network}`, currency: 'EUR' }
-  return network === 'google' ? [first, { ...first, id: `${first.id}1`, name: 'Kiln Norway', currency: 'NOK' }] : [first]
+  return network === 'google'
+    ? [first, { ...first, id: `${first.id}1`, name: 'Kiln Norway', currency: 'NOK' }]
+    : [first]
 }
 
 export function campaignsOf(account, id) {

@@ -43,7 +43,10 @@ export default {
     const asked = JSON.parse(sent)
     if (campaign) {
       const { status, dailyBudget } = asked.patch.$set
-      const change = { status: status && (stateOf[status] ?? 'deleted'), budget: dailyBudget && Number(dailyBudget.amount) }
+      const change = {
+        status: status && (stateOf[status] ?? 'deleted'),
+        budget: dailyBudget && Number(dailyBudget.amount),
+      }
       return changeKept(account, campaign, change) ?? { status: 200 }
     }
     if (part === 'creatives') {

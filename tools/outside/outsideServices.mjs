@@ -25,7 +25,9 @@ const hostsOf = ({ consent, tokens, withdraw, answers, files = {} }) =>
 /** Who asks for a token says so in the form, or in the head of a request with JSON; some services have words of their own. */
 function wordsOf({ authorization = '' }, sent, service) {
   if (service?.words && sent.startsWith('{')) {
-    return Object.fromEntries(Object.entries(JSON.parse(sent)).map(([name, word]) => [service.words[name] ?? name, word]))
+    return Object.fromEntries(
+      Object.entries(JSON.parse(sent)).map(([name, word]) => [service.words[name] ?? name, word]),
+    )
   }
   if (!authorization.startsWith('Basic ') || !sent.startsWith('{')) return Object.fromEntries(new URLSearchParams(sent))
   const [client_id, client_secret] = Buffer.from(authorization.slice(6), 'base64').toString().split(':')
@@ -184,8 +186,7 @@ export async function runOutsideServices() {
     else if (path === service?.tokens) {
       answer = tokens(words)
       if (service.wraps) answer.body = { code: answer.status ? 40_002 : 0, data: answer.body }
-    }
-    else if (path === service?.withdraw) answer = withdraw(token)
+    } else if (path === service?.withdraw) answer = withdraw(token)
     else if (service?.receive) answer = await service.receive(request, path, bytes)
     else if (service?.files?.[path]) answer = { body: Buffer.from(service.files[path]) }
     else if (service) answer = use(service, path, token, url, sent, request.method)

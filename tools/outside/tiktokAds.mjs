@@ -6,7 +6,11 @@ const stateOf = { ENABLE: 'active', DISABLE: 'paused', DELETE: 'deleted' }
 const listed = (list) => ({ list, page_info: { total_page: 1 } })
 
 const answers = {
-  'user/info': ({ account }) => ({ core_user_id: `tiktok ${account.email}`, display_name: account.name, email: account.email }),
+  'user/info': ({ account }) => ({
+    core_user_id: `tiktok ${account.email}`,
+    display_name: account.name,
+    email: account.email,
+  }),
   'oauth2/advertiser/get': ({ accounts }) => ({ list: accounts.map(({ id }) => ({ advertiser_id: id })) }),
   'advertiser/info': ({ accounts }) => ({
     list: accounts.map(({ id, name, currency }) => ({ advertiser_id: id, name, currency })),
@@ -55,6 +59,8 @@ export default {
     const asked = sent.startsWith('{') ? JSON.parse(sent) : Object.fromEntries(query)
     const data = answers[path.slice(api.length + 1, -1)]({ account, accounts: adAccountsOf(account, 'tiktok'), asked })
     if (data.status === 503) return data
-    return data.status ? { body: { code: 40_002, message: data.body.message } } : { body: { code: 0, message: 'OK', data } }
+    return data.status
+      ? { body: { code: 40_002, message: data.body.message } }
+      : { body: { code: 0, message: 'OK', data } }
   },
 }

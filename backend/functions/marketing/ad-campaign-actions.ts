@@ -81,5 +81,7 @@ export default edgeFunction(async (call) => {
     )
     return { created: made?.created ?? 0 }
   }
-  return { results: await changeCampaigns(call, campaign_ids, { status: sent.action === 'pause' ? 'paused' : 'active' }) }
+  return {
+    results: await changeCampaigns(call, campaign_ids, { status: sent.action === 'pause' ? 'paused' : 'active' }),
+  }
 })

@@ -56,7 +56,8 @@ export default sample({
       account_name: name,
       currency,
       is_default: at !== 1,
-      token_expires_at: platform === 'linkedin' ? start.at(-2, '09:00') : platform === 'meta' ? start.at(41, '09:00') : null,
+      token_expires_at:
+        platform === 'linkedin' ? start.at(-2, '09:00') : platform === 'meta' ? start.at(41, '09:00') : null,
       last_synced_at: platform === 'tiktok' ? null : start.at(platform === 'linkedin' ? -3 : 0, '06:10'),
       sync_problem: platform === 'linkedin' ? 'LinkedIn Ads has to be connected again' : null,
     })),

@@ -28,7 +28,10 @@ const inOwnWords = (own: Record<string, string>, { id, secret }: Client, words: 
   headers: { 'content-type': 'application/json' },
   body: JSON.stringify(
     Object.fromEntries(
-      Object.entries({ ...words, client_id: id, client_secret: secret }).map(([name, word]) => [own[name] ?? name, word]),
+      Object.entries({ ...words, client_id: id, client_secret: secret }).map(([name, word]) => [
+        own[name] ?? name,
+        word,
+      ]),
     ),
   ),
 })

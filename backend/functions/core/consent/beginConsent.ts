@@ -70,6 +70,7 @@ export async function beginConsent(place: ConsentPlace, workspaceId: string, own
     code_challenge_method: 'S256',
     ...consent.parameters,
   }
-  for (const [name, word] of Object.entries(words)) if (word) url.searchParams.set(consent.ownWords?.[name] ?? name, word)
+  for (const [name, word] of Object.entries(words))
+    if (word) url.searchParams.set(consent.ownWords?.[name] ?? name, word)
   return { authUrl: url.href, state }
 }
