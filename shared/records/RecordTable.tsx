@@ -23,7 +23,7 @@ export type RecordColumn<Row> = Omit<TableColumn<Row>, 'label' | 'isSortable'> &
   sort?: string
 }
 
-type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
+type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow' | 'openId'> & {
   control: ListControl
   query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'isPaused' | 'error' | 'refetch'>
   columns: RecordColumn<Row>[]

@@ -58,4 +58,11 @@ begin
 end $$;
 create or replace trigger own_contact before insert on hub_contacts for each row when (new.owner_id is null) execute function own_contact();
 
+/* The contacts in which each typed word stands; without a text all of them. The first word finds them by the index. */
+create or replace function find_contacts(p_workspace_id uuid, p_text text default '') returns setof hub_contacts language sql stable as $$
+  select * from hub_contacts where workspace_id = p_workspace_id and deleted_at is null
+    and search_text ilike '%' || literal_pattern(split_part(btrim(p_text), ' ', 1)) || '%'
+    and search_text ilike all (array(select '%' || literal_pattern(word) || '%' from regexp_split_to_table(btrim(p_text), '\s+') word))
+$$;
+
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');

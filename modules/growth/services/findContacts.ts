@@ -1,6 +1,5 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
-import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { contactOptionColumns, contactWithCompany, type ContactOption } from './contactOption'
 import { findKeptContacts } from './keptCustomers'
@@ -19,14 +18,10 @@ export async function findContacts(
   companyId?: string,
 ): Promise<ContactOption[]> {
   if (!onlineMonitor.online) return findKeptContacts(workspaceId, text, companyId)
-  const words = text.split(/\s+/).filter(Boolean)
   let found = backendClient
-    .from('hub_contacts')
+    .rpc('find_contacts', { p_workspace_id: workspaceId, p_text: text }, { get: true })
     .select(contactOptionColumns)
-    .eq('workspace_id', workspaceId)
-    .is('deleted_at', null)
-  for (const word of words) found = found.ilike('search_text', `%${literal(word)}%`)
-  if (companyId && words.length === 0) found = found.eq('company_id', companyId)
+  if (companyId && !text.trim()) found = found.eq('company_id', companyId)
   const { data } = await found.order('created_at', { ascending: false }).limit(8).abortSignal(signal).throwOnError()
   return data.map(contactWithCompany)
 }

@@ -1,43 +1,44 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
-import { contactName } from '~/modules/growth/services/contact'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { backendClient } from '~/packages/db/backendClient'
-import { literal } from '~/shared/records/filters'
-import { useSettledText } from '~/shared/records/useSettledText'
 import type { MailContact } from '~/shared/writing/composer/composedMail'
 
-const noContacts: MailContact[] = []
+const nobody: MailContact[] = []
+/** They are there before anything is typed, so that most people are offered with the first letter. */
+const known = 200
+const offered = 12
 
-/** Colleagues, and the contacts that fit what is being typed. */
+const recipientsQuery = (workspaceId: string, text: string) =>
+  queryOptions({
+    queryKey: ['mail-recipients', workspaceId, text],
+    queryFn: async ({ signal }): Promise<MailContact[]> => {
+      const asked = { p_workspace_id: workspaceId, p_text: text, p_limit: text ? offered : known }
+      const { data } = await backendClient.rpc('find_recipients', asked, { get: true }).abortSignal(signal).throwOnError()
+      return data.map(({ email, name, avatar_url, members }) => ({ email, name, url: avatar_url, members }))
+    },
+    staleTime: 60_000,
+  })
+
+/** Contacts, colleagues and customers who fit what is being typed, each address once and the most recent first. */
 export function useMailContacts(workspaceId: string) {
   const { members } = useWorkspaceMembers()
-  const { canAccess } = useModuleAccess()
   const [text, setText] = useState('')
-  const typing = useSettledText(text, setText)
-  const { data: contacts = noContacts } = useQuery({
-    queryKey: ['mail-contacts', workspaceId, text],
-    enabled: text.length > 1 && canAccess('crm', 'view'),
+  const { data: recent = nobody } = useQuery(recipientsQuery(workspaceId, ''))
+  const { data: found = nobody } = useQuery({
+    ...recipientsQuery(workspaceId, text),
+    enabled: text !== '',
     placeholderData: keepPreviousData,
-    queryFn: async ({ signal }) => {
-      let found = backendClient
-        .from('hub_contacts')
-        .select('id, first_name, last_name, email, phone, avatar_url')
-        .eq('workspace_id', workspaceId)
-        .is('deleted_at', null)
-        .like('email', '%@%')
-      for (const word of text.split(/\s+/)) found = found.ilike('search_text', `%${literal(word)}%`)
-      const { data } = await found.limit(8).abortSignal(signal).throwOnError()
-      return data.map((contact) => ({
-        email: contact.email ?? '',
-        name: contactName(contact),
-        url: contact.avatar_url,
-      }))
-    },
   })
-  const colleagues = members
-    .filter(({ email }) => email)
-    .map(({ email, display_name, avatar_url }) => ({ email, name: display_name, url: avatar_url }))
-  return { contacts: [...colleagues, ...contacts], search: typing.onChange }
+  const contacts = useMemo(() => {
+    // Colleagues are known without a connection, too.
+    const colleagues = members
+      .filter(({ email }) => email)
+      .map(({ email, display_name, avatar_url }) => ({ email, name: display_name, url: avatar_url }))
+    const all = [...found, ...recent, ...colleagues].map((one) => [one.email.toLowerCase() || one.name, one] as const)
+    const once = new Map<string, MailContact>()
+    for (const [key, one] of all) if (!once.has(key)) once.set(key, one)
+    return [...once.values()]
+  }, [found, recent, members])
+  return { contacts, search: setText }
 }

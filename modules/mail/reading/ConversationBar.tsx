@@ -7,7 +7,6 @@ import {
   ChevronUp,
   Clock,
   Flag,
-  Folder,
   FolderInput,
   Inbox,
   Mail,
@@ -18,14 +17,13 @@ import { Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
-import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { asTone, toneClasses } from '~/shared/ui/tones'
 import type { MailFolder } from './mail'
 import type { Conversation } from './mailData'
+import { QuickSteps } from './QuickSteps'
+import { useConversationEntries } from './useConversationEntries'
 import type { MailActions } from './useMailActions'
 
 type Props = {
@@ -36,6 +34,8 @@ type Props = {
   /** Does something after which the conversation leaves the list. */
   onMove: (run: (ids: string[]) => void) => void
   onDelete: () => void
+  /** Begins an answer with a text. */
+  onReply: (text: string) => void
   onStep: (step: 1 | -1) => void
   canStep: { back: boolean; on: boolean }
   /** The name of the list, on phones, where this is a page of its own. */
@@ -44,32 +44,14 @@ type Props = {
 
 /** What can be done with the open conversation. */
 export function ConversationBar(props: Props) {
-  const { id, conversation, folders, actions, onMove, onDelete, onStep, canStep, back } = props
+  const { id, conversation, folders, actions, onMove, onDelete, onReply, onStep, canStep, back } = props
   const { t } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
   const [isPlanning, setPlanning] = useState(false)
-  const { folder = 'inbox', labels = [], is_flagged = false, is_outbound = false } = conversation ?? {}
+  const { folder = 'inbox', is_flagged = false, is_outbound = false } = conversation ?? {}
   const isAway = folder === 'archive' || folder === 'trash' || folder === 'spam'
   const isWaiting = folder === 'scheduled'
-  const own = folders.filter(({ kind }) => kind === 'folder')
-  const known = folders.filter(({ kind }) => kind === 'label')
-  const labelEntries: MenuEntry[] = known.map(({ name, color }) => ({
-    label: name,
-    mark: <span className={classes('size-2 rounded-full', toneClasses[asTone(color)].solid)} />,
-    checked: labels.includes(name),
-    onSelect: () => actions.label([id], name, !labels.includes(name)),
-  }))
-  const folderEntries: MenuEntry[] = [
-    { label: t('mail.inbox', 'Inbox'), icon: Inbox, onSelect: () => onMove(actions.toInbox) },
-    { label: t('mail.archive', 'Archive'), icon: Archive, onSelect: () => onMove(actions.archive) },
-    'line',
-    ...own.map((one) => ({
-      label: one.name,
-      icon: Folder,
-      checked: one.id === conversation?.custom_folder_id,
-      onSelect: () => onMove((ids) => actions.toFolder(ids, one)),
-    })),
-  ]
+  const { labelEntries, folderEntries } = useConversationEntries({ id, conversation, folders, actions, onMove })
   const noLabels = { label: t('noLabels', 'Make labels beside the folders'), disabled: true }
   return (
     <div
@@ -121,6 +103,7 @@ export function ConversationBar(props: Props) {
           })}
         />
       )}
+      {!isWaiting && !is_outbound && <QuickSteps {...{ id, folders, actions, onMove, onReply }} />}
       {!back && (
         <>
           {!isWaiting && <span className="mx-1.5 h-4 w-px bg-border" />}

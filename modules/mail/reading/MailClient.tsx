@@ -1,11 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Forward, MailPlus, Pencil, Reply } from 'lucide-react'
+import { MailPlus, Pencil } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { usePageActions } from '~/shared/nav/pageActions'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -18,17 +17,18 @@ import { typeAhead } from '~/shared/writing/typeAhead'
 import { ConversationBar } from './ConversationBar'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { GettingStarted } from './GettingStarted'
-import type { MailRow } from './mail'
-import { bodyQuery, conversationQuery, mailFoldersQuery, messagesOf, type Conversation } from './mailData'
+import { conversationQuery, mailFoldersQuery, messagesOf } from './mailData'
 import { MailList, useMailRows } from './MailList'
 import { MailListHeader } from './MailListHeader'
 import { MailListSkeleton } from './MailListSkeleton'
 import { MailReader } from './MailReader'
 import { NotConnected } from './NotConnected'
+import { PhoneAnswers } from './PhoneAnswers'
 import { useAnswers } from './useAnswers'
 import { useMailActions } from './useMailActions'
 import { useMailPlace, type MailPlace } from './useMailPlace'
 import { useMailRealtime } from './useMailRealtime'
+import { useMailSteps, useReadAhead, useReadMark } from './useMailSteps'
 import { useMailShortcuts } from './useMailShortcuts'
 import { useViewNames } from './useViewNames'
 
@@ -45,7 +45,6 @@ type Props = {
 const narrowest = 280
 const widest = 560
 const noWidth = 0
-const untilRead = 1000
 /** The list comes first. */
 const untilQuiet = 1500
 
@@ -120,47 +119,10 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   const title = query ? t('keys.search', 'Search') : resolveViewTitle(view, folders).label
   usePageTitle(title)
 
-  const at = rows.findIndex(({ id }) => id === messageId)
-  const opened = rows[at] ?? conversation
-  const open = (row: MailRow | undefined) => row && go({ message: row.id }, messageId !== undefined)
-  const step = (by: 1 | -1) => {
-    const next = rows[at + by]
-    if (!next || next.is_draft) return
-    open(next)
-    requestAnimationFrame(() =>
-      document.querySelector(`[data-mail="${next.id}"]`)?.scrollIntoView({ block: 'nearest' }),
-    )
-  }
-  /** With the open message goes the reader to the next one. */
-  const leave = (ids: string[]) => {
-    if (!messageId || !ids.includes(messageId)) return
-    const stays = (row: MailRow) => !ids.includes(row.id) && !row.is_draft
-    const next = isMobile
-      ? undefined
-      : (rows.slice(at + 1).find(stays) ?? rows.slice(0, Math.max(0, at)).findLast(stays))
-    go({ message: next?.id }, true)
-  }
-  const move = (run: (ids: string[]) => void) => {
-    // What is scheduled has to be called off first.
-    if (!messageId || opened?.folder === 'scheduled') return
-    leave([messageId])
-    run([messageId])
-  }
-  const deleteForGood = async () => {
-    if (!messageId) return
-    const isMeant = await askToConfirm({
-      title: t('deleteForGood', 'Delete this message for good?'),
-      text: t('deleteForGoodText', 'It cannot be brought back.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (!isMeant) return
-    leave([messageId])
-    actions.purge({ folder: 'trash', ids: [messageId] })
-  }
-  const remove = () => (opened?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
+  const { at, opened, step, leave, move, remove } = useMailSteps({ rows, conversation, place, actions })
   const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
   /** Whoever goes through their mail by keys answers a message that is still on its way, too. */
-  const answer = async (how: keyof typeof answering) => {
+  const answer = async (how: 'reply' | 'replyAll' | 'forward') => {
     if (!messageId) return
     const forgetTyped = typeAhead()
     const found = await queryClient.ensureQueryData(conversationQuery(messageId)).catch(() => null)
@@ -195,24 +157,8 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     { label: t('newMessage', 'New message'), icon: Pencil, shortcut: 'C', onSelect: () => writeMail({ mailboxId }) },
   ])
 
-  // Whoever goes through their mail finds the next one there.
-  const nextId = messageId && rows[at + 1]?.id
-  useEffect(() => {
-    if (!nextId) return
-    void queryClient.prefetchQuery(conversationQuery(nextId))
-    void queryClient.prefetchQuery(bodyQuery(nextId))
-  }, [nextId, queryClient])
-
-  // Only who stays with a message has read it; marked unread again, it stays so.
-  const markRead = useEffectEvent(() => {
-    const known = messageId && queryClient.getQueryData<Conversation>(conversationQuery(messageId).queryKey)
-    if (known && messagesOf(known).messages.some(({ is_read }) => !is_read)) actions.read([messageId], true)
-  })
-  useEffect(() => {
-    if (!messageId) return
-    const timer = setTimeout(markRead, untilRead)
-    return () => clearTimeout(timer)
-  }, [messageId])
+  useReadAhead(messageId, rows[at + 1]?.id)
+  useReadMark(messageId, actions)
 
   const list = (
     <section aria-label={title} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
@@ -240,6 +186,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
           actions={actions}
           onMove={move}
           onDelete={remove}
+          onReply={(text) => newest && answering.replyWith(newest, text)}
           onStep={step}
           canStep={{ back: at > 0, on: at < rows.length - 1 }}
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
@@ -248,16 +195,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
       foot={
         isMobile &&
         newest &&
-        newest.folder !== 'scheduled' && (
-          <footer className="grid shrink-0 grid-cols-2 gap-2 border-t p-3">
-            <Button variant="primary" size="lg" icon={Reply} onClick={() => answering.reply(newest)}>
-              {t('reply', 'Reply')}
-            </Button>
-            <Button size="lg" icon={Forward} onClick={() => answering.forward(newest)}>
-              {t('forward', 'Forward')}
-            </Button>
-          </footer>
-        )
+        newest.folder !== 'scheduled' && <PhoneAnswers message={newest} answering={answering} />
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />

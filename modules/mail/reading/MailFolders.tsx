@@ -1,10 +1,12 @@
-import { ChevronsUpDown, MailPlus, Pencil, Settings2 } from 'lucide-react'
+import { BookUser, ChevronsUpDown, MailPlus, Pencil, Settings2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { contactsAddress } from '~/modules/mail/services/contactsAddress'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { FolderEntry } from './FolderEntry'
 import { FolderList } from './FolderList'
 import { useMailPlace } from './useMailPlace'
 
@@ -13,7 +15,7 @@ const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((fil
 /** The mailbox and its lists: the panel of Mail, and a sheet where no panel has room. */
 export function MailFolders({ onChosen }: { onChosen?: () => void }) {
   const { t } = useTranslation('comms')
-  const { mailboxes, mailbox, go } = useMailPlace()
+  const { mailboxes, mailbox, view, go } = useMailPlace()
   const [isMaking, setMaking] = useState(false)
   return (
     <>
@@ -58,6 +60,15 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
         </Button>
       </div>
       {mailbox && <FolderList key={mailbox.id} mailboxId={mailbox.id} onChosen={onChosen} />}
+      <div className="shrink-0 border-t p-2">
+        <FolderEntry
+          to={contactsAddress}
+          isCurrent={view === 'contacts'}
+          onChosen={onChosen}
+          label={t('contacts', 'Contacts')}
+          icon={BookUser}
+        />
+      </div>
       {isMaking && (
         <NewMailboxDialog
           onClose={() => setMaking(false)}

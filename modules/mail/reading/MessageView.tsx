@@ -9,6 +9,7 @@ import {
   ReplyAll,
   RotateCw,
   ShieldAlert,
+  Sparkles,
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
@@ -101,6 +102,16 @@ export function MessageView({ message, own, answering, onFold }: Props) {
             shortcut="R"
             onClick={() => answering.reply(message)}
           />
+          {!message.is_outbound && (
+            <span className="contents [&_svg]:text-purple-text">
+              <IconButton
+                icon={Sparkles}
+                size="sm"
+                label={t('draftReply', 'Draft a reply')}
+                onClick={() => answering.draftReply(message)}
+              />
+            </span>
+          )}
         </span>
         <MoreMenu
           label={t('moreForMessage', 'More for this message')}

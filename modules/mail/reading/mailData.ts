@@ -173,8 +173,8 @@ export function pictureSendersQuery(userId: string) {
   return queryOptions({
     queryKey: ['mail-picture-senders', userId],
     queryFn: async () => {
-      const row = backendClient.from('mail_user_prefs').select('picture_senders').eq('user_id', userId)
-      return (await row.maybeSingle().throwOnError()).data?.picture_senders ?? []
+      const rows = backendClient.from('mail_user_prefs').select('picture_senders').eq('user_id', userId)
+      return (await rows.is('workspace_id', null).maybeSingle().throwOnError()).data?.picture_senders ?? []
     },
     staleTime: Infinity,
   })
@@ -182,5 +182,5 @@ export function pictureSendersQuery(userId: string) {
 export const keepPictureSenders = async (userId: string, senders: string[]) =>
   backendClient
     .from('mail_user_prefs')
-    .upsert({ user_id: userId, picture_senders: senders }, { onConflict: 'user_id' })
+    .upsert({ user_id: userId, workspace_id: null, picture_senders: senders }, { onConflict: 'workspace_id,user_id' })
     .throwOnError()

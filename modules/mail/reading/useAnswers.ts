@@ -1,5 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { fillNames, givenName } from '~/packages/core/mail/fillNames'
 import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
 import { writeMoment } from '~/shared/ui/times'
 import { typeAhead } from '~/shared/writing/typeAhead'
@@ -29,15 +31,29 @@ export function useAnswers(own: string[]) {
   }
   // Without a connection the answer begins without the quotation.
   const bodyOf = ({ id }: Message) => queryClient.ensureQueryData(bodyQuery(id)).catch(() => undefined)
-  const begin = async (message: Message, mailFor: (said: Awaited<ReturnType<typeof bodyOf>>) => MailToWrite) => {
+  const begin = async (
+    message: Message,
+    mailFor: (said: Awaited<ReturnType<typeof bodyOf>>) => MailToWrite,
+    isDrafted = false,
+  ) => {
     typeAhead()
-    writeMail(mailFor(await bodyOf(message)))
+    writeMail(mailFor(await bodyOf(message)), { isDrafted })
   }
-  const reply = (message: Message, toAll = false) =>
-    void begin(message, (said) => answerTo(message, said, wordsFor(message), own, toAll))
+  const reply = (message: Message, { toAll = false, isDrafted = false } = {}) =>
+    void begin(message, (said) => answerTo(message, said, wordsFor(message), own, toAll), isDrafted)
   return {
     reply: (message: Message) => reply(message),
-    replyAll: (message: Message) => reply(message, true),
+    replyAll: (message: Message) => reply(message, { toAll: true }),
+    /** Begins a reply with a proposal of what it could say. */
+    draftReply: (message: Message) => reply(message, { isDrafted: true }),
+    /** Begins a reply with a text in which the other person may be named. */
+    replyWith: (message: Message, text: string) =>
+      void begin(message, (said) => {
+        const name = message.is_outbound ? '' : givenName(senderOf(message))
+        const lines = fillNames(text, { name }).split('\n')
+        const body = lines.map((line) => `<p>${escapeMarkup(line)}</p>`).join('')
+        return { ...answerTo(message, said, wordsFor(message), own), body }
+      }),
     forward: (message: Message) => void begin(message, (said) => forwardOf(message, said, wordsFor(message))),
   }
 }

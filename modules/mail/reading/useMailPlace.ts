@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { contactsAddress } from '~/modules/mail/services/contactsAddress'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { linkedMailbox } from './mail'
 
@@ -12,11 +13,14 @@ export function useMailPlace() {
   const [address, setAddress] = useSearchParams()
   // The page follows its address a little later. The next key may be pressed before that, and means the message gone to.
   const [ahead, setAhead] = useState<{ of: URLSearchParams; message?: string }>()
+  const navigate = useNavigate()
+  // The same folders stand beside the contacts, and lead back to the mail.
+  const isInContacts = useLocation().pathname === contactsAddress
   const workspaceId = useWorkspaceId()
   const mailboxes = useQuery({ ...ownMailboxesQuery(workspaceId), enabled: workspaceId !== '' })
   const all = mailboxes.data ?? []
   const changed = (now: URLSearchParams, changes: MailAddress) => {
-    const next = new URLSearchParams(now)
+    const next = new URLSearchParams(isInContacts ? '' : now)
     // From the settings it leads back to the mail.
     next.delete('tab')
     for (const [name, value] of Object.entries(changes)) {
@@ -25,16 +29,18 @@ export function useMailPlace() {
     }
     return next
   }
+  const mailPath = isInContacts ? '/intelligence/mail' : ''
   return {
     mailboxes,
     mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
-    view: address.get('view') || 'inbox',
+    view: isInContacts ? 'contacts' : address.get('view') || 'inbox',
     query: address.get('q') ?? '',
     messageId: ahead?.of === address ? ahead.message : (address.get('message') ?? undefined),
     isComposing: address.has('compose'),
     /** For links. */
-    addressOf: (changes: MailAddress) => `?${changed(address, changes)}`,
+    addressOf: (changes: MailAddress) => `${mailPath}?${changed(address, changes)}`,
     go: (changes: MailAddress & { compose?: undefined }, replace = false) => {
+      if (isInContacts) return void navigate(`${mailPath}?${changed(address, changes)}`)
       if ('message' in changes) setAhead({ of: address, message: changes.message })
       setAddress((now) => changed(now, changes), { replace })
     },

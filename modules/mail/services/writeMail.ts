@@ -31,8 +31,13 @@ export type AskedMail = MailToWrite & { id: string; workspaceId: string }
 /** The mail that is being written over the page in view. */
 export const askedMail = createObservable<AskedMail | undefined>(undefined)
 
+/** The id of the mail for which a draft is wanted as soon as it opens. Opened again later, it stays as it was left. */
+export const draftWish: { current?: string } = {}
+
 /** Opens a mail beside the page. It stays open while the person goes to other pages. */
-export function writeMail(mail: MailToWrite = {}): void {
+export function writeMail(mail: MailToWrite = {}, { isDrafted = false } = {}): void {
   typeAhead()
-  askedMail.set({ ...mail, id: crypto.randomUUID(), workspaceId: getOmnarSession()?.tenant_id ?? '' })
+  const id = crypto.randomUUID()
+  draftWish.current = isDrafted ? id : undefined
+  askedMail.set({ ...mail, id, workspaceId: getOmnarSession()?.tenant_id ?? '' })
 }

@@ -12,7 +12,8 @@ const fields = [
 
 export type ContactCard = Partial<Record<(typeof fields)[number], string | null>>
 
-const escape = (text: string) =>
+/** A value as cards hold it. */
+export const escapeVcardText = (text: string): string =>
   text
     .replaceAll('\\', '\\\\')
     .replaceAll(/\r?\n/g, '\\n')
@@ -21,7 +22,7 @@ const escape = (text: string) =>
 /** A contact as address books read it; null without a name, a number or an address. */
 export function buildVCard(card: ContactCard): string | null {
   const [first = '', last = '', phone, email, organization, jobTitle, website, address, linkedin] = fields.map(
-    (field) => escape((card[field] ?? '').trim()),
+    (field) => escapeVcardText((card[field] ?? '').trim()),
   )
   const fullName = [first, last].filter(Boolean).join(' ')
   const shown = fullName || phone || email

@@ -1,11 +1,14 @@
+import { Users } from 'lucide-react'
 import { useId, useState, type KeyboardEvent, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import { OptionList, optionId } from '~/shared/ui/OptionList'
 import type { Option } from '~/shared/ui/options'
-import { nextOption, searchOptions } from '~/shared/ui/optionSearch'
+import { nextOption } from '~/shared/ui/optionSearch'
 import { TagsBox } from '~/shared/ui/TagsBox'
-import { joinAddresses, readAddresses, type MailContact } from './composedMail'
+import { findMailContacts, joinAddresses, readAddresses, type MailContact } from './composedMail'
+
+const most = 8
 
 const optionOf = ({ email, name, url }: MailContact): Option => ({
   value: email,
@@ -23,6 +26,8 @@ type Props = {
   onText: (text: string) => void
   contacts: MailContact[]
   onSearch?: (text: string) => void
+  /** The person goes on, and leaves a text that is no address. */
+  onLeft?: () => void
   problem?: string
   autoFocus?: boolean
   /** At the end of the row. */
@@ -31,14 +36,27 @@ type Props = {
 
 /** To whom a mail goes: found by name among people, or typed. */
 export function AddressRow(props: Props) {
-  const { label, addresses, onChange, text, onText, contacts, onSearch, problem, autoFocus, children } = props
+  const { label, addresses, onChange, text, onText, contacts, onSearch, onLeft, problem, autoFocus, children } = props
   const { t } = useTranslation('writing')
   const id = useId()
   const [isOpen, setOpen] = useState(false)
   const [wanted, setWanted] = useState(0)
+  /** Their names stay, whatever is searched for next. */
+  const [named, setNamed] = useState<MailContact[]>([])
   const taken = new Set(addresses.map((address) => address.toLowerCase()))
-  const free = contacts.filter(({ email }) => !taken.has(email.toLowerCase()))
-  const rows = text.trim() ? searchOptions(free.map(optionOf), text).slice(0, 8) : []
+  const isFree = ({ email, members }: MailContact) =>
+    (members ?? [email]).some((address) => !taken.has(address.toLowerCase()))
+  const found = text.trim() ? findMailContacts(contacts, text).filter(isFree).slice(0, most) : []
+  const rows = found.map((contact): Option => {
+    const { members, name } = contact
+    if (!members) return optionOf(contact)
+    const note = t('composer.groupSize', {
+      defaultValue_one: '{{count}} person',
+      defaultValue_other: '{{count}} people',
+      count: members.length,
+    })
+    return { value: `group ${name}`, label: name, note, icon: Users }
+  })
   const active = rows[wanted] ? wanted : rows.length - 1
 
   const add = (added: string[], rest = '') => {
@@ -47,9 +65,17 @@ export function AddressRow(props: Props) {
     setWanted(0)
     setOpen(rest !== '')
   }
+  /** A group becomes its addresses. */
+  const choose = (place: number) => {
+    const contact = found[place]
+    if (!contact) return
+    if (!contact.members) setNamed((now) => [...now, contact])
+    add(contact.members ?? [contact.email])
+  }
   const take = (typed: string) => {
-    const { addresses: found, rest } = readAddresses(typed)
-    add(found, rest)
+    const { addresses: read, rest } = readAddresses(typed)
+    add(read, rest)
+    if (rest) onLeft?.()
   }
   const type = (typed: string) => {
     if (/[,;\n]/.test(typed)) return take(typed)
@@ -66,7 +92,7 @@ export function AddressRow(props: Props) {
     else if (isDone && text.trim()) {
       const chosen = isOpen ? rows[active] : undefined
       if (readAddresses(text).addresses.length > 0 || !chosen) take(text)
-      else add([chosen.value])
+      else choose(active)
       // The key goes on to the next field where the text is done.
       if (event.key === 'Tab') return
     } else return
@@ -80,7 +106,8 @@ export function AddressRow(props: Props) {
     'aria-controls': isOpen ? `${id}-list` : undefined,
     'aria-activedescendant': isOpen && rows[active] ? optionId(`${id}-list`, active) : undefined,
   }
-  const nameOf = (email: string) => contacts.find((contact) => contact.email.toLowerCase() === email.toLowerCase())
+  const nameOf = (email: string) =>
+    [...named, ...contacts].find((contact) => contact.email.toLowerCase() === email.toLowerCase())
   const tags = addresses.map((email) => ({ ...optionOf(nameOf(email) ?? { email, name: email }), value: email }))
   return (
     <div className="border-b px-4 py-1">
@@ -117,8 +144,8 @@ export function AddressRow(props: Props) {
                 }}
                 onKeyDown={press}
                 onBlur={() => {
+                  if (text.trim()) take(text)
                   setOpen(false)
-                  if (readAddresses(text).addresses.length > 0) take(text)
                 }}
               />
             }
@@ -130,7 +157,7 @@ export function AddressRow(props: Props) {
               active={active}
               onActive={setWanted}
               isChosen={() => false}
-              onChoose={(option) => add([option.value])}
+              onChoose={(option) => choose(rows.indexOf(option))}
             />
           </FieldPopover>
         </div>

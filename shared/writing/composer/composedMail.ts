@@ -1,12 +1,19 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { searchOptions } from '~/shared/ui/optionSearch'
 
 /** A mail as it is written. The text ends with the signature, in a block of its own. */
 export type ComposedMail = { to: string[]; cc: string[]; bcc: string[]; subject: string; bodyHtml: string }
 
 /** Somebody who is offered while an address is typed. */
-export type MailContact = { email: string; name: string; url?: string | null; note?: string }
+export type MailContact = {
+  email: string
+  name: string
+  url?: string | null
+  /** The addresses of a group, which has none of its own. */
+  members?: string[] | null
+}
 
 /** A file that goes along, from the moment on in which it was chosen. */
 export type ComposedFile = { id: string; name: string; size: number; isUploading?: boolean; problem?: string }
@@ -18,7 +25,8 @@ export type ComposedFiles = {
   onRetry: (id: string) => void
 }
 
-export type AssistMode = 'edit' | 'write_prompt'
+/** Edits what stands there, writes a mail from a line, or an answer to the mail that is answered. */
+export type AssistMode = 'edit' | 'write_prompt' | 'reply'
 
 export type AssistChoice = {
   mode: AssistMode
@@ -29,17 +37,37 @@ export type AssistChoice = {
   outcome?: string
 }
 
+export type AssistAnswer = {
+  subject?: string
+  body?: string
+  /** What to know about it: that it comes from a template. */
+  note?: string
+}
+
 export type ComposerAssist = {
   modes: AssistMode[]
-  /** Answers nothing where the person has been told already why there is none. */
+  /** Proposes a text. What it throws is told; the signal stops it. */
   run: (
     request: AssistChoice & { currentSubject: string; currentBody: string },
-  ) => Promise<{ subject?: string; body?: string } | undefined>
+    signal: AbortSignal,
+  ) => Promise<AssistAnswer>
+  /** What is asked of it as soon as the mail is open. */
+  first?: AssistChoice
 }
 
 /** What AI answers as a text of the mail: markup is cleaned, plain text keeps its lines. */
 export const assistedBody = (answer = ''): string =>
   answer.includes('<') ? cleanHtml(answer) : escapeMarkup(answer).replace(/\r?\n/g, '<br>')
+
+/** Those who fit a text, in their order: first who has a word that begins with it, then who only holds it. */
+export function findMailContacts(contacts: MailContact[], text: string): MailContact[] {
+  const options = contacts.map((contact) => ({ label: contact.name, note: contact.email, contact }))
+  const fitting = new Set(searchOptions(options, text))
+  const wanted = text.trim().toLowerCase()
+  const begins = ({ label, note }: (typeof options)[number]) => ` ${label} ${note}`.toLowerCase().includes(` ${wanted}`)
+  const found = options.filter((option) => fitting.has(option))
+  return [...found.filter(begins), ...found.filter((option) => !begins(option))].map(({ contact }) => contact)
+}
 
 /** The addresses in a typed or pasted text, such as "Ingrid <ingrid@nordhem.example>; henrik@nordhem.example", and the rest. */
 export function readAddresses(text: string): { addresses: string[]; rest: string } {

@@ -1,0 +1,116 @@
+import { isEmail } from '~/packages/core/people/isEmail'
+import { text, type Text } from '~/packages/core/text'
+import { readColumns, type ImportedColumn } from '~/shared/records/importedColumns'
+import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { readDay } from '~/shared/ui/readDay'
+import type { NewMailContact } from './mailContactsData'
+
+export const importFields = [
+  'name',
+  'first_name',
+  'last_name',
+  'email',
+  'company',
+  'job_title',
+  'phone',
+  'groups',
+  'address',
+  'birthday',
+  'notes',
+] as const
+type Field = (typeof importFields)[number]
+type ContactColumn = ImportedColumn<Field>
+
+export const fieldNames: Record<Field, Text> = {
+  name: text('addressBook:name', 'Name'),
+  first_name: text('addressBook:import.firstName', 'First name'),
+  last_name: text('addressBook:import.lastName', 'Last name'),
+  email: text('addressBook:email', 'Email'),
+  company: text('addressBook:company', 'Company'),
+  job_title: text('addressBook:jobTitle', 'Job title'),
+  phone: text('addressBook:phone', 'Phone'),
+  groups: text('addressBook:groups', 'Groups'),
+  address: text('addressBook:address', 'Address'),
+  birthday: text('addressBook:birthday', 'Birthday'),
+  notes: text('addressBook:notes', 'Notes'),
+}
+
+/** By which names columns are known, the most telling first. Labels such as "Email type" say nothing of the person. */
+const guesses: [RegExp, Field | 'skip'][] = [
+  [/(type|label|merkelapp)$/, 'skip'],
+  [/e-?mail|e-?post/, 'email'],
+  [/compan|organi[sz]ation|firma|selskap|bedrift/, 'company'],
+  [/title|position|role|stilling/, 'job_title'],
+  [/phone|mobile|telefon|mobil/, 'phone'],
+  [/group|categor|gruppe|kategori/, 'groups'],
+  [/birth|fødsel|bursdag/, 'birthday'],
+  [/note|merknad|notat/, 'notes'],
+  [/address|street|adresse/, 'address'],
+  [/first|given|fornavn/, 'first_name'],
+  [/last|family|surname|etternavn/, 'last_name'],
+  [/^(full |display )?name$|navn/, 'name'],
+]
+
+export function columnsOfContacts({ headers, rawRows }: DelimitedTable): ContactColumn[] {
+  return readColumns<Field>(headers, rawRows, (names) => {
+    const taken = new Set<Field>()
+    return names.map((name) => {
+      const field = guesses.find(([rule]) => rule.test(name.toLowerCase()))?.[1] ?? 'skip'
+      if (field === 'skip' || taken.has(field)) return 'skip'
+      taken.add(field)
+      return field
+    })
+  })
+}
+
+export type Refusal = { line: number; name: string; reason: 'email' | 'known' | 'twice' | 'day' }
+type Reading = { columns: ContactColumn[]; locale: string; today: string; known: ReadonlySet<string> }
+
+const cellsOf = (columns: ContactColumn[]) => {
+  const places = new Map(columns.map(({ field, place }) => [field, place]))
+  return (cells: string[], field: Field) => cells[places.get(field) ?? -1]?.trim() ?? ''
+}
+
+/** The addresses in a table, as they are compared. */
+export function addressesOfTable({ rawRows }: DelimitedTable, columns: ContactColumn[]): string[] {
+  const of = cellsOf(columns)
+  return [...new Set(rawRows.map((cells) => of(cells, 'email').toLowerCase()).filter(isEmail))]
+}
+
+/** The lines of a table as contacts, and those that cannot come in. Lines count as spreadsheet programs do. */
+export function readContactLines({ rawRows }: DelimitedTable, { columns, locale, today, known }: Reading) {
+  const contacts: NewMailContact[] = []
+  const refusals: Refusal[] = []
+  const taken = new Set<string>()
+  const cellOf = cellsOf(columns)
+  for (const [index, cells] of rawRows.entries()) {
+    if (cells.every((cell) => !cell.trim())) continue
+    const of = (field: Field) => cellOf(cells, field)
+    const email = of('email').toLowerCase()
+    const name = of('name') || [of('first_name'), of('last_name')].filter(Boolean).join(' ')
+    const birthday = of('birthday') ? readDay(of('birthday'), locale, today) : null
+    const refuse = (reason: Refusal['reason']) => refusals.push({ line: index + 2, name: name || email, reason })
+    if (!isEmail(email)) refuse('email')
+    else if (known.has(email)) refuse('known')
+    else if (taken.has(email)) refuse('twice')
+    else if (birthday === undefined) refuse('day')
+    else {
+      taken.add(email)
+      const groups = of('groups').split(/[,;]|:::/)
+      contacts.push({
+        id: crypto.randomUUID(),
+        email,
+        name,
+        company: of('company') || null,
+        job_title: of('job_title') || null,
+        phone: of('phone') || null,
+        address: of('address') || null,
+        notes: of('notes') || null,
+        groups: [...new Set(groups.map((group) => group.replace('*', '').trim()).filter(Boolean))],
+        birthday,
+        source: 'import',
+      })
+    }
+  }
+  return { contacts, refusals }
+}

@@ -1,0 +1,2 @@
+/** Where the address book is. */
+export const contactsAddress = '/intelligence/mail/contacts'

@@ -1,0 +1,108 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { registerSaver } from '~/packages/core/boot/openWork'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { withQuote } from '~/packages/core/mail/quoteBlock'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { showToast } from '~/shared/ui/showToast'
+import type { ComposedMail } from '~/shared/writing/composer/composedMail'
+import type { MailStart } from './draftsData'
+import { forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
+import { useDraftFiles } from './useDraftFiles'
+import { useDraftSaver } from './useDraftSaver'
+
+/** Keeps a mail while it is written: in this browser with each key, and as a draft with its files. */
+export function useKeptMail(asked: AskedMail, start: MailStart, signature: string | undefined) {
+  const { t } = useTranslation('writing')
+  const queryClient = useQueryClient()
+  const { workspaceId, to = '' } = asked
+  const { draftId, quote } = start
+  const written = useRef<KeptMail>(undefined)
+  const { saver, saved } = useDraftSaver(asked, start)
+  const keepDraft = async () => {
+    const mail = written.current
+    if (mail && !keptMail(asked)) keepMail(asked, mail)
+    if (mail) saver.change(mail)
+    await saver.flush()
+  }
+  const { files, add, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+
+  const isUploading = files.items.some((file) => file.isUploading)
+  useEffect(() => {
+    if (!isUploading) return
+    const hold = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', hold)
+    return () => window.removeEventListener('beforeunload', hold)
+  }, [isUploading])
+  const saveAll = useEffectEvent(async () => {
+    await whenStored()
+    await saver.flush()
+  })
+  useEffect(() => registerSaver(() => saveAll()), [])
+
+  // Closed, or another one was begun: what was written stays, and is one click away.
+  const leave = useEffectEvent(() => {
+    void saver.flush().then(
+      () => refreshMail(queryClient),
+      () => undefined,
+    )
+    const next = askedMail.get()
+    if (!keptMail(asked) || (next && placeOf(next) === placeOf(asked))) return
+    showToast({
+      kind: 'info',
+      title: t('composer.kept', 'Your email is kept'),
+      action: { label: t('composer.reopen', 'Open'), onClick: () => askedMail.set(asked) },
+    })
+  })
+  useEffect(() => () => leave(), [])
+
+  const keep = (next: ComposedMail & { mailboxId?: string }) => {
+    // The signature is put together anew when the mail is opened again; only that it was removed is kept.
+    const isSigned = splitSignature(next.bodyHtml).signature !== ''
+    const isUnsigned = !isSigned && (signature ? true : start.isUnsigned)
+    const mail: KeptMail = { ...next, bodyHtml: withQuote(next.bodyHtml, quote), isUnsigned, draftId }
+    const before = written.current
+    written.current = mail
+    const hasWords = htmlToText(splitSignature(next.bodyHtml).body) !== ''
+    const isTouched =
+      mail.subject !== (asked.subject ?? '') || mail.to.join(', ') !== to || mail.cc.join(', ') !== (asked.cc ?? '')
+    const isKept = hasWords || isTouched || mail.bcc.length > 0 || files.items.length > 0
+    if (!isKept) return start.isBegun ? undefined : forgetMail(asked)
+    // What opens as it was stored is no change, nor is a signature that arrives before anything was.
+    const wordsOf = (one: KeptMail) => {
+      const bodyHtml = saved ? one.bodyHtml : splitSignature(one.bodyHtml).body
+      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined })
+    }
+    const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun && !start.isUnsaved
+    if (isSame && keptMail(asked)) return
+    keepMail(asked, { ...mail, isSaved: isSame })
+    if (!isSame) saver.change(mail)
+  }
+  return {
+    files,
+    addFiles: add,
+    whenStored,
+    saver,
+    keep,
+    keepDraft,
+    /** The mail as it was kept last. */
+    current: () => written.current,
+    keepMailbox: (mailboxId: string) => {
+      const mail = written.current
+      if (!mail) return
+      written.current = { ...mail, mailboxId }
+      if (keptMail(asked)) keepMail(asked, written.current)
+      saver.change(written.current)
+    },
+    end: () => {
+      forgetMail(asked)
+      askedMail.set(undefined)
+    },
+    state: isUploading ? { name: 'saving' as const } : saved,
+  }
+}
+
+export type KeptWriting = ReturnType<typeof useKeptMail>

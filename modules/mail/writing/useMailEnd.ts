@@ -1,0 +1,101 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useRef } from 'react'
+import { useNavigate } from 'react-router'
+import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
+import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { withQuote } from '~/packages/core/mail/quoteBlock'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { showToast } from '~/shared/ui/showToast'
+import type { ComposedMail } from '~/shared/writing/composer/composedMail'
+import { ownTextOf, type MailStart } from './draftsData'
+import { keepMail } from './keptMails'
+import type { KeptWriting } from './useKeptMail'
+
+type Options = { asked: AskedMail; start: MailStart; kept: KeptWriting; mailboxId?: string; replyTo?: string }
+
+/** The two ends of a mail: it is sent, or thrown away. */
+export function useMailEnd({ asked, start, kept, mailboxId, replyTo }: Options) {
+  const { t, i18n } = useTranslation('writing')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
+  const { draftId, quote, contactId, dealId, inReplyTo } = start
+  /** The same mail tried again is the same request. */
+  const request = useRef({ id: '', mail: '' })
+  const discard = async () => {
+    const mail = kept.current()
+    await kept.saver.end()
+    kept.end()
+    const moveTo = (folder: string) =>
+      backendClient.rpc('change_mail', { p_ids: [draftId], p_changes: { folder }, p_whole: false })
+    const { error } = await moveTo('trash')
+    if (error && onlineMonitor.online)
+      return showToast({ kind: 'error', title: t('composer.notDiscarded', 'The draft could not be thrown away') })
+    await refreshMail(queryClient)
+    showToast({
+      title: t('composer.discarded', 'Email discarded'),
+      action: {
+        label: t('common:undo', 'Undo'),
+        onClick: async () => {
+          await moveTo('drafts')
+          if (mail) keepMail(asked, mail)
+          askedMail.set({ ...asked, id: crypto.randomUUID() })
+        },
+      },
+    })
+  }
+  const send = async (mail: ComposedMail, at?: Date) => {
+    if (!onlineMonitor.online) {
+      throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
+    }
+    await kept.whenStored()
+    await kept.saver.end()
+    const attachments = kept.files.items.map(({ id }) => id)
+    const content = JSON.stringify([mail, mailboxId, attachments, at])
+    if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
+    const bodyHtml = withQuote(mail.bodyHtml, quote)
+    let answer: { id: string; bodyHtml: string; isWaiting?: boolean }
+    try {
+      answer = await callFunction('mail-send', {
+        ...mail,
+        bodyHtml,
+        workspaceId: asked.workspaceId,
+        mailboxId,
+        requestId: request.current.id,
+        // What is forwarded without a word speaks for itself.
+        bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
+        replyTo,
+        record: { contactId, dealId },
+        attachments,
+        draftId,
+        inReplyToHeader: inReplyTo ?? undefined,
+        scheduledAt: at?.toISOString(),
+      })
+    } catch (error) {
+      kept.saver.goOn()
+      throw error
+    }
+    keepBody(queryClient, answer.id, answer.bodyHtml)
+    kept.end()
+    const time = at?.toLocaleString(i18n.language, { weekday: 'long', hour: 'numeric', minute: '2-digit' })
+    if (time) showToast({ title: t('composer.scheduled', 'Goes out on {{time}}', { time }) })
+    else if (answer.isWaiting)
+      showToast({
+        kind: 'info',
+        title: t('composer.waits', 'Your email waits in the outbox'),
+        text: t('composer.waitsText', 'No mail server is connected yet.'),
+        action: {
+          label: t('composer.openSent', 'Open it'),
+          onClick: () => void navigate(`/intelligence/mail?view=sent&message=${answer.id}`),
+        },
+      })
+    else showToast({ title: t('composer.emailSent', 'Email sent') })
+    await Promise.all([refreshMail(queryClient), refresh('hub_crm_activities')])
+  }
+  return { send, discard }
+}

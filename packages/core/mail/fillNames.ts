@@ -1,0 +1,21 @@
+type Names = {
+  /** Whom the mail goes to. */
+  name?: string
+  /** Who writes it. */
+  ownName?: string
+}
+
+/** "Ingrid" for Ingrid Solberg; empty for an address. */
+export function givenName(name: string | null | undefined): string {
+  const [first = ''] = (name ?? '').trim().split(/\s+/)
+  return first.includes('@') ? '' : first
+}
+
+/** A text in which nothing waits to be filled in: "Hi {{name}}," becomes "Hi Ingrid,", and "Hi," where nobody knows the name. */
+export const fillNames = (text: string, { name = '', ownName = '' }: Names): string =>
+  text
+    .replace(/( ?)\{\{\s*([^{}]*?)\s*\}\}/g, (_, before: string, key: string) => {
+      const value = /^(first_?)?name$/i.test(key) ? name : ''
+      return value && `${before}${value}`
+    })
+    .replace(/( ?)\[(?:your|my) (?:full )?name\]/gi, (_, before: string) => ownName && `${before}${ownName}`)
