@@ -6,7 +6,7 @@ import '~/packages/core/translations'
 import { assistedBody, readAddresses } from './composer/composedMail'
 import { EmailComposer } from './EmailComposer'
 
-it('lets AI edit the text alone, brings it back with one step, and sends what stands there', async () => {
+it('takes a proposal of AI only when it is wanted, brings the old text back, and sends what stands there', async () => {
   const user = userEvent.setup()
   const run = vi.fn(async () => ({ subject: 'Other', body: 'Plates & bowls\nin cobalt' }))
   const send = vi.fn(async () => undefined)
@@ -28,8 +28,12 @@ it('lets AI edit the text alone, brings it back with one step, and sends what st
   const text = await screen.findByRole('textbox', { name: 'Text' }, { timeout: 15_000 })
   await user.click(screen.getByRole('button', { name: 'Polish with AI' }))
   await user.click(await screen.findByRole('menuitem', { name: 'Improve' }))
+  const take = await screen.findByRole('button', { name: 'Use this' })
+  expect(text.innerHTML).toBe('<p>Plates</p>')
+  await user.click(take)
   await waitFor(() => expect(text.innerHTML).toContain('Plates &amp; bowls<br>in cobalt'))
-  expect(run).toHaveBeenCalledWith(expect.objectContaining({ currentSubject: 'Cobalt', currentBody: '<p>Plates</p>' }))
+  const asked = { currentSubject: 'Cobalt', currentBody: '<p>Plates</p>' }
+  expect(run).toHaveBeenCalledWith(expect.objectContaining(asked), expect.anything())
   await user.click(screen.getByRole('button', { name: 'Bring back my text' }))
   await waitFor(() => expect(text.innerHTML).toBe('<p>Plates</p>'))
 

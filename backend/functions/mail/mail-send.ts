@@ -1,6 +1,7 @@
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { deliverMail } from '~/backend/server/mail/deliverMail'
+import { addRecipients } from './sending/addRecipients'
 import { composeMail } from './sending/composeMail'
 import { mailToSend } from './sending/mailToSend'
 import { storeMail } from './sending/storeMail'
@@ -14,6 +15,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   return asService(async (sql) => {
     const sent = { id, bodyHtml: composed.html }
     if (!(await storeMail(sql, composed, userId))) return sent
+    await addRecipients(sql, composed, userId)
     if (scheduledAt) {
       await runLater(sql, 'send-scheduled-mail', { message_id: id }, { at: scheduledAt, key: id })
       return sent

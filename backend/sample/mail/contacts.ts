@@ -95,7 +95,12 @@ export default sample({
         workspace_id: halden,
         user_id: sampleId('Maya Okafor'),
         quick_steps: [
-          { id: 'thank', name: 'Archive and thank', moveTo: 'archive', reply: 'Hi {{name}},\n\nThank you, that helps.' },
+          {
+            id: 'thank',
+            name: 'Archive and thank',
+            moveTo: 'archive',
+            reply: 'Hi {{name}},\n\nThank you, that helps.',
+          },
         ],
         voice_profile: {
           tone: 'friendly',

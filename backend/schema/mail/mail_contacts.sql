@@ -31,7 +31,7 @@ create index if not exists mail_contacts_name on mail_contacts (workspace_id, na
 create or replace function tidy_mail_contact() returns trigger language plpgsql as $$
 begin
   new.email := lower(btrim(new.email));
-  new.name := btrim(new.name);
+  new.name := coalesce(btrim(new.name), '');
   return new;
 end $$;
 create or replace trigger tidy_mail_contact before insert or update of email, name on mail_contacts

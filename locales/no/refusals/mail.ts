@@ -13,6 +13,7 @@ export default {
   'The owner of a mailbox has to be a member of the workspace':
     'Eieren av en postkasse må være medlem av arbeidsområdet',
   'This domain is gone': 'Domenet finnes ikke lenger',
+  'A mail goes to at most 100 addresses': 'En e-post går til høyst 100 adresser',
   'This draft is not there': 'Utkastet finnes ikke',
   'This email was sent already, from another window': 'Denne e-posten er allerede sendt, fra et annet vindu',
   'You may not delete this mailbox': 'Du kan ikke slette denne postkassen',

@@ -14,7 +14,10 @@ const recipientsQuery = (workspaceId: string, text: string) =>
     queryKey: ['mail-recipients', workspaceId, text],
     queryFn: async ({ signal }): Promise<MailContact[]> => {
       const asked = { p_workspace_id: workspaceId, p_text: text, p_limit: text ? offered : known }
-      const { data } = await backendClient.rpc('find_recipients', asked, { get: true }).abortSignal(signal).throwOnError()
+      const { data } = await backendClient
+        .rpc('find_recipients', asked, { get: true })
+        .abortSignal(signal)
+        .throwOnError()
       return data.map(({ email, name, avatar_url, members }) => ({ email, name, url: avatar_url, members }))
     },
     staleTime: 60_000,

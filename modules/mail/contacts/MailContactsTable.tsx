@@ -31,15 +31,7 @@ type Props = {
 }
 
 /** The contacts, and what can be done with several of them at once. */
-export function MailContactsTable({
-  control,
-  parts,
-  openId,
-  changes,
-  onExport,
-  onImport,
-  newContact,
-}: Props) {
+export function MailContactsTable({ control, parts, openId, changes, onExport, onImport, newContact }: Props) {
   const { t } = useTranslation('addressBook')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const page = useQuery(mailContactsPageQuery(workspaceId, control.state, userId))

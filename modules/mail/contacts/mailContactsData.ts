@@ -102,9 +102,8 @@ export const correspondenceQuery = (mailboxId: string) =>
     queryKey: ['mail-correspondence', mailboxId],
     queryFn: async ({ signal }) => {
       const asked = { p_mailbox_id: mailboxId }
-      return (
-        await backendClient.rpc('latest_correspondence', asked, { get: true }).abortSignal(signal).throwOnError()
-      ).data
+      return (await backendClient.rpc('latest_correspondence', asked, { get: true }).abortSignal(signal).throwOnError())
+        .data
     },
     enabled: mailboxId !== '',
     staleTime: 60_000,

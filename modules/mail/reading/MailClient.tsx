@@ -193,9 +193,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
         />
       }
       foot={
-        isMobile &&
-        newest &&
-        newest.folder !== 'scheduled' && <PhoneAnswers message={newest} answering={answering} />
+        isMobile && newest && newest.folder !== 'scheduled' && <PhoneAnswers message={newest} answering={answering} />
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />

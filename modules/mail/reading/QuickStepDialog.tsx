@@ -94,9 +94,13 @@ export function QuickStepDialog({ step, folders, isNew, onSave, onClose }: Props
         <Textarea
           {...field('reply')}
           label={t('quickSteps.reply', 'Begin an answer with')}
-          help={t('quickSteps.replyHelp', 'You see the answer before it goes out. {{placeholder}} becomes the first name.', {
-            placeholder: '{{name}}',
-          })}
+          help={t(
+            'quickSteps.replyHelp',
+            'You see the answer before it goes out. {{placeholder}} becomes the first name.',
+            {
+              placeholder: '{{name}}',
+            },
+          )}
         />
       </div>
     </Dialog>

@@ -37,7 +37,10 @@ export const REPLY_TEMPLATES: Record<ReplyIntent, { professional: Text[] } & Par
   },
   question: {
     professional: [
-      text('writing:reply.question1', 'Thank you for your question. Could you tell me a little more about what you need?'),
+      text(
+        'writing:reply.question1',
+        'Thank you for your question. Could you tell me a little more about what you need?',
+      ),
     ],
     friendly: [text('writing:reply.questionFriendly', 'Good question. Could you tell me a bit more?')],
     direct: [text('writing:reply.questionDirect', 'Could you send me the details?')],

@@ -25,9 +25,14 @@ async function readAnswered(workspaceId: string, { answers }: AskedMail, { inRep
   if (!message) throw new Error('The answered mail is gone')
   const { id, subject, from_name, is_outbound, to_addresses, body_text, body_preview } = message
   const [first] = Array.isArray(to_addresses) ? to_addresses : []
-  const recipient = first && typeof first === 'object' && 'name' in first ? String(first.name ?? '') : ''
+  const recipient = first && typeof first === 'object' && 'name' in first ? first.name : ''
   // After one's own mail the talk goes on with whom it was for.
-  return { id, subject, senderName: (is_outbound ? recipient : from_name) ?? '', body: body_text ?? body_preview ?? '' }
+  return {
+    id,
+    subject,
+    senderName: String((is_outbound ? recipient : from_name) ?? ''),
+    body: body_text ?? body_preview ?? '',
+  }
 }
 
 /** What helps with the words of a mail: edits, whole mails from a line, and replies in the person's own voice. */

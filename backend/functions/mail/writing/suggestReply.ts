@@ -59,10 +59,10 @@ async function readConversation({ asCaller }: FunctionCall, { workspace_id, mess
 /** What the knowledge of the workspace says on it, as far as the caller may read that. */
 const findFacts = async ({ asCaller }: FunctionCall, workspaceId: string, question: string) =>
   asCaller((sql) =>
-    sql.query<{ title: string; body: string }>('select title, left(body, 1500) as body from search_knowledge($1, $2, 5)', [
-      workspaceId,
-      question.slice(0, 1000),
-    ]),
+    sql.query<{ title: string; body: string }>(
+      'select title, left(body, 1500) as body from search_knowledge($1, $2, 5)',
+      [workspaceId, question.slice(0, 1000)],
+    ),
   )
 
 const task =
