@@ -13,6 +13,12 @@ import type { MailStart } from './draftsData'
 import { useAiReplyDraft } from './useAiReplyDraft'
 import { useComposeAssist } from './useComposeAssist'
 
+/** What the first of some addresses is called. */
+function firstNameIn(addresses: unknown): string {
+  const [first] = Array.isArray(addresses) ? addresses : []
+  return typeof first?.name === 'string' ? first.name : ''
+}
+
 /** The mail that is answered: by its id, or for a draft from elsewhere by its Message-ID. */
 async function readAnswered(workspaceId: string, { answers }: AskedMail, { inReplyTo }: MailStart) {
   const messages = backendClient
@@ -24,13 +30,11 @@ async function readAnswered(workspaceId: string, { answers }: AskedMail, { inRep
   const [message] = data
   if (!message) throw new Error('The answered mail is gone')
   const { id, subject, from_name, is_outbound, to_addresses, body_text, body_preview } = message
-  const [first] = Array.isArray(to_addresses) ? to_addresses : []
-  const recipient = first && typeof first === 'object' && 'name' in first ? first.name : ''
   // After one's own mail the talk goes on with whom it was for.
   return {
     id,
     subject,
-    senderName: String((is_outbound ? recipient : from_name) ?? ''),
+    senderName: (is_outbound ? firstNameIn(to_addresses) : from_name) ?? '',
     body: body_text ?? body_preview ?? '',
   }
 }
