@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:website.answer',
-      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and write over its words. Pictures come from your device, the brand or your files.
+      `Open **Create** and choose **Website**. Click a block under **Add**, or drag it onto the page, and write over its words. **Generate with AI** writes a whole part as you describe it. Pictures come from your device, the brand or your files.
 
 Choose **Phone** at the top to change what looks different there: the desktop stays as it is. Under **Pages** you add pages and put them in order. **Share** gives others a link on which they can click through all of them.
 

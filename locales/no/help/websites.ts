@@ -1,7 +1,7 @@
 export default {
   'website.title': 'Bygg et nettsted',
   'website.answer':
-    'Åpne **Skap** og velg **Nettsted**. Klikk på en blokk under **Legg til**, eller dra den inn på siden, og skriv over ordene. Bilder kommer fra enheten din, merkevaren eller filene dine.\n\nVelg **Telefon** øverst for å endre det som skal se annerledes ut der: Siden på datamaskinen blir som den er. Under **Sider** legger du til sider og setter dem i rekkefølge. **Del** gir andre en lenke der de kan klikke seg gjennom alle sammen.\n\nKolleger kan bygge samtidig. Du ser hvem som er på hvilken side, og så lenge dere arbeider på hver deres, blir alt tatt vare på.',
+    'Åpne **Skap** og velg **Nettsted**. Klikk på en blokk under **Legg til**, eller dra den inn på siden, og skriv over ordene. **Lag med KI** skriver en hel del slik du beskriver den. Bilder kommer fra enheten din, merkevaren eller filene dine.\n\nVelg **Telefon** øverst for å endre det som skal se annerledes ut der: Siden på datamaskinen blir som den er. Under **Sider** legger du til sider og setter dem i rekkefølge. **Del** gir andre en lenke der de kan klikke seg gjennom alle sammen.\n\nKolleger kan bygge samtidig. Du ser hvem som er på hvilken side, og så lenge dere arbeider på hver deres, blir alt tatt vare på.',
   'website.open': 'Nytt nettsted',
   'earlierPage.title': 'Gå tilbake til en tidligere tilstand av en side eller e-post',
   'earlierPage.answer':
