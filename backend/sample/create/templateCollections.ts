@@ -7,17 +7,45 @@ const collections = [
   ['Web shop', 'Labels, inserts and posts'],
 ]
 
+/** The same for the catalogue, each below a category. */
+const catalogue = sampleId('Zorvex Templates')
+const shelves = [
+  ['Shops and cafés', 'Menus, price lists and signs', 'Businesses'],
+  ['Studios and agencies', 'Offers, reports and cards', 'Businesses'],
+  ['Seasons', 'For holidays and sales', 'Occasions'],
+]
+
 export default sample({
   rows: () => ({
-    workspace_template_collections: collections.map(([name = '', description], sort_order) => ({
-      id: sampleId(`Templates ${name}`),
-      workspace_id: halden,
+    workspace_template_categories: ['Businesses', 'Occasions'].map((name, sort_order) => ({
+      id: sampleId(`Catalogue ${name}`),
+      workspace_id: catalogue,
       name,
-      slug: name.toLowerCase().replaceAll(' ', '-'),
-      description,
       project_type: 'design',
       sort_order,
-      is_published: true,
     })),
+    workspace_template_collections: [
+      ...shelves.map(([name = '', description, category], sort_order) => ({
+        id: sampleId(`Catalogue ${name}`),
+        workspace_id: catalogue,
+        category_id: sampleId(`Catalogue ${category}`),
+        name,
+        slug: name.toLowerCase().replaceAll(' ', '-'),
+        description,
+        project_type: 'design',
+        sort_order,
+        is_published: true,
+      })),
+      ...collections.map(([name = '', description], sort_order) => ({
+        id: sampleId(`Templates ${name}`),
+        workspace_id: halden,
+        name,
+        slug: name.toLowerCase().replaceAll(' ', '-'),
+        description,
+        project_type: 'design',
+        sort_order,
+        is_published: true,
+      })),
+    ],
   }),
 })

@@ -6,6 +6,21 @@ create or replace function catalogue_workspace() returns uuid language sql stabl
   select c.workspace_id from internal.catalogue c join workspaces w on w.id = c.workspace_id
 $$;
 
+/* The workspace that keeps the catalogue: the one that is named, or else the one in which the templates of the platform lie. */
+create or replace function internal.catalogue_owner() returns uuid language plpgsql stable security definer set search_path = public as $$
+begin
+  return coalesce(catalogue_workspace(),
+    (select workspace_id from design_templates where scope = 'master' and workspace_id is not null order by created_at, id limit 1));
+end $$;
+grant execute on function internal.catalogue_owner to authenticated, service_role;
+
+/* The same for the people who run the platform. Others see what it keeps once it is named. */
+create or replace function catalogue_owner() returns table (id uuid, name text, is_shown boolean)
+language sql stable security definer set search_path = public as $$
+  select w.id, w.name, w.id is not distinct from catalogue_workspace() from workspaces w
+  where w.id = internal.catalogue_owner() and operator_may('templates.view')
+$$;
+
 /* Whether everybody may use a template, wherever they work. */
 create or replace function in_catalogue(scope text, status text, workspace uuid) returns boolean language sql stable as $$
   select status = 'published' and (scope = 'master' or workspace = (select catalogue_workspace()))

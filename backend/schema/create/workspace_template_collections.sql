@@ -10,3 +10,10 @@ create table if not exists workspace_template_collections (
 );
 call workspace_table('workspace_template_collections', 'create');
 call reference('workspace_template_collections', 'category_id', 'workspace_template_categories');
+-- Those of the catalogue are kept in order by the people who run the platform.
+do $$ declare command text; begin
+  foreach command in array array['select', 'insert', 'update', 'delete'] loop
+    call allow_also('workspace_template_collections', command,
+      '(select operator_may(''templates.edit'')) and workspace_id = (select internal.catalogue_owner())');
+  end loop;
+end $$;

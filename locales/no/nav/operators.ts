@@ -4,6 +4,7 @@ export default {
   domains: 'Domener',
   mailQueue: 'Utgående e-post',
   demoRequests: 'Forespørsler om demo',
+  platformTemplates: 'Maler',
   closedForOperators: 'Bare de som driver plattformen, kan åpne den.',
   closedByRole: 'Rollen din på plattformen omfatter ikke dette.',
   'supportView.banner': 'Du ser {{workspace}} som {{as}} og kan ikke endre noe',

@@ -6,6 +6,7 @@ import { Link, useNavigate, useSearchParams } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { byRelevance } from '~/shared/documents/templateRelevance'
 import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -30,6 +31,8 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
   const [id] = useState(() => crypto.randomUUID())
   const template = templates.data?.find((one) => one.id === templateId)
   const dealId = address.get('deal')
+  // What is signed for a deal is its contract.
+  const sorted = byRelevance(dealId ? 'contract' : 'signature', templates.data ?? [], (one) => one)
   const start = { workspaceId, id, ...(dealId && { metadata: { deal_id: dealId } }) }
 
   const begin = useMutation({
@@ -119,7 +122,7 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
             label={t('template', 'Template')}
             value={templateId}
             onChange={setTemplateId}
-            options={(templates.data ?? []).map((one) => ({ value: one.id, label: one.name }))}
+            options={[...sorted.fitting, ...sorted.others].map((one) => ({ value: one.id, label: one.name }))}
           />
         )}
       </div>

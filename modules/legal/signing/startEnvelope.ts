@@ -1,14 +1,15 @@
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
-import { createEnvelope, type ClientSigner, type NewEnvelope } from '~/modules/legal/services/signing/createEnvelope'
+import { createEnvelope, type ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { refusal } from '~/packages/db/backendError'
-import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import type { JsonObject } from '~/packages/db/jsonObject'
 import { literal } from '~/shared/records/filters'
 import type { Option } from '~/shared/ui/options'
 import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
+import { agreementContentOf } from './templates/agreementTemplates'
 import { openPdf } from './sending/renderPdfPages'
 import { readEnvelopeFile, storeEnvelopeFile } from './sending/prepareDocument'
 
@@ -107,8 +108,6 @@ export function withNewIds(signers: ClientSigner[], fields: EnvelopeField[], htm
   }
 }
 
-type TemplateContent = Partial<Pick<NewEnvelope, 'contentFormat' | 'contentHtml' | 'fields' | 'signers'>>
-
 /** What an agreement template begins an envelope with. Its first signer stands for the recipient. */
 export async function startFromTemplate(
   { workspaceId, ...start }: Start,
@@ -121,12 +120,16 @@ export async function startFromTemplate(
     .eq('id', template.id)
     .single()
     .throwOnError()
-  const content = jsonObject(data.content) as TemplateContent
-  const own = withNewIds(content.signers ?? [], content.fields ?? [], content.contentHtml ?? null)
+  const { contentFormat, contentHtml, pdfPath, ...content } = agreementContentOf(data.content)
+  const own = withNewIds(content.signers, content.fields, contentHtml)
   const [first, ...others] = own.signers
   const signers = recipient ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others] : own.signers
-  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name }
-  return (await createEnvelope(workspaceId, { ...envelope, signers, contentFormat: 'html' })).id
+  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name, contentFormat }
+  // Read before anything is made: an envelope without its document would be of no use.
+  const file = contentFormat === 'pdf' && pdfPath ? await readEnvelopeFile(pdfPath) : undefined
+  const { id } = await createEnvelope(workspaceId, { ...envelope, signers })
+  if (file) await setPdf(await fetchEnvelope(id), new Blob([file]))
+  return id
 }
 
 /** A new draft with all of an envelope that was sent, also of its mail: the way to correct it. */

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { documentTypes, isDocumentType, resolveDocumentType } from '~/shared/documents/documentTypes'
+import { byRelevance } from '~/shared/documents/templateRelevance'
 import { isUsable, templateHtmlQuery, templatesQuery } from '~/shared/documents/templatesData'
 import { Select } from '~/shared/ui/Select'
 import { templateItemsQuery } from './templateItems'
@@ -28,6 +29,8 @@ export function TemplateField({ templateId, onChange }: Props) {
     return [{ value: template.id, label: template.name, note: t(label.key, label.english), type }]
   })
   const order = [...offered]
+  const sorted = options.toSorted((one, other) => order.indexOf(one.type) - order.indexOf(other.type))
+  const { fitting, others } = byRelevance('quote', sorted, ({ label, type }) => ({ name: label, category: type }))
   const choose = async (id: string) => {
     const chosen = options.find(({ value }) => value === id)
     if (!chosen) return onChange({ templateId: null, html: null }, '')
@@ -40,10 +43,7 @@ export function TemplateField({ templateId, onChange }: Props) {
   return (
     <Select
       label={t('template', 'Template')}
-      options={[
-        { value: usual, label: t('usualTemplate', 'Usual style') },
-        ...options.toSorted((one, other) => order.indexOf(one.type) - order.indexOf(other.type)),
-      ]}
+      options={[{ value: usual, label: t('usualTemplate', 'Usual style') }, ...fitting, ...others]}
       value={templateId ?? usual}
       onChange={(id) => void choose(id)}
     />

@@ -11,6 +11,7 @@ import {
   fetchEnvelope,
   type WholeEnvelope,
 } from '~/modules/legal/signing/envelopesData'
+import { TemplateEditorScreen } from '~/modules/legal/signing/templates/TemplateEditorScreen'
 import { SendEnvelopeDialog } from '~/modules/legal/signing/sending/SendEnvelopeDialog'
 import { text } from '~/packages/core/text'
 import { RecordView } from '~/shared/records/RecordView'
@@ -38,9 +39,17 @@ const panels = [
 
 /** Where the sender says who signs, and places their fields on the document. */
 export function EnvelopeEditorScreen() {
-  const { t } = useTranslation('esignature')
   const [address] = useSearchParams()
-  const id = address.get('id') ?? ''
+  const templateId = address.get('template')
+  return templateId ? (
+    <TemplateEditorScreen key={templateId} id={templateId} />
+  ) : (
+    <OneEnvelope id={address.get('id') ?? ''} />
+  )
+}
+
+function OneEnvelope({ id }: { id: string }) {
+  const { t } = useTranslation('esignature')
   const envelope = useQuery(envelopeQuery(id))
   const [round, setRound] = useState(0)
   return (
