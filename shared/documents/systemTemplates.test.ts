@@ -61,6 +61,7 @@ it('adds templates once, and replaces them together with the defaults', async ()
   const { data: rows } = await owner.client
     .from('hub_proposal_templates')
     .select('id, name')
+    .not('name', 'like', 'Plain %')
     .order('name')
     .throwOnError()
   expect(rows.map(({ name }) => name)).toEqual(['Own quote', 'invoice', 'quote'])

@@ -14,6 +14,8 @@ const body = v.object({
   subject: v.optional(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(300))),
   message: v.optional(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20_000))),
   html: v.optional(v.pipe(v.string(), v.maxLength(60_000))),
+  /** The paper as the page has drawn it by the template of the company: a PDF file in Base64. */
+  paper: v.optional(v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000))),
 })
 
 /** Sends an invoice to its customer, for whoever sells or keeps the books. */

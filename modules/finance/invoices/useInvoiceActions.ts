@@ -22,6 +22,8 @@ import {
   type ListedInvoice,
 } from './invoicesData'
 
+import { useMailedPaper } from './useMailedPaper'
+
 export type ActedInvoice = Pick<
   ListedInvoice,
   'id' | 'invoice_number' | 'status' | 'total' | 'currency' | 'company' | 'contact' | 'journal_entry_id'
@@ -57,9 +59,11 @@ export function useInvoiceActions() {
     contact_id: contact?.id ?? null,
   })
 
+  const paperOf = useMailedPaper()
   const send = useMutation({
     mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: InvoiceMail }) => {
-      const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id })
+      const paper = await paperOf(invoice.id)
+      const sent = await callFunction('send-invoice-email', { ...mail, invoiceId: invoice.id, paper })
       record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
       return sent.email
     },

@@ -53,20 +53,7 @@ export function AgreementTemplatesScreen() {
   const queryClient = useQueryClient()
   const [importId, setImportId] = useState<string>()
   const refreshTemplates = () => queryClient.invalidateQueries({ queryKey: ['agreement-templates'] })
-  const remove = useMutation({
-    mutationFn: deleteAgreementTemplate,
-    onSettled: refreshTemplates,
-    meta: { failureTitle: t('templateNotDeleted', 'The template could not be deleted') },
-  })
-  const askToDelete = async ({ id, name }: { id: string; name: string }) => {
-    const isSure = await askToConfirm({
-      title: t('deleteOne', 'Delete “{{name}}”?', { name }),
-      text: t('deleteTemplateText', 'Envelopes that were made from it stay as they are.'),
-      action: t('common:delete', 'Delete'),
-      danger: true,
-    })
-    if (isSure) remove.mutate(id)
-  }
+  const askToDelete = useDeletedTemplate()
   const importButton = canSend && (
     <Button variant="primary" icon={Upload} onClick={() => setImportId(crypto.randomUUID())}>
       {t('importAgreement', 'Import')}
@@ -183,4 +170,24 @@ export function AgreementTemplatesScreen() {
       )}
     </Page>
   )
+}
+
+/** Asks, then deletes a template. */
+function useDeletedTemplate() {
+  const { t } = useTranslation('esignature')
+  const queryClient = useQueryClient()
+  const remove = useMutation({
+    mutationFn: deleteAgreementTemplate,
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['agreement-templates'] }),
+    meta: { failureTitle: t('templateNotDeleted', 'The template could not be deleted') },
+  })
+  return async ({ id, name }: { id: string; name: string }) => {
+    const isSure = await askToConfirm({
+      title: t('deleteOne', 'Delete “{{name}}”?', { name }),
+      text: t('deleteTemplateText', 'Envelopes that were made from it stay as they are.'),
+      action: t('common:delete', 'Delete'),
+      danger: true,
+    })
+    if (isSure) remove.mutate(id)
+  }
 }

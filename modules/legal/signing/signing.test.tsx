@@ -12,7 +12,7 @@ import { completedDetail } from './completedDetail'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
-import { pageStarts } from './sending/pageStarts'
+import { pageStarts } from '~/modules/exchange/services/pdf/pageStarts'
 import { scheduledInstant } from './sending/useSendEnvelope'
 import { mustBeSettled, withNewIds } from './startEnvelope'
 

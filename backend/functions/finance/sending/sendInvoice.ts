@@ -20,6 +20,8 @@ type Written = {
   message?: string
   /** The message with its looks. */
   html?: string
+  /** The file that goes along, where the company has a template of its own. */
+  paper?: string
   /** Who sends it; nobody where that happens by itself. */
   from?: { id: string; email: string }
 }
@@ -81,7 +83,10 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true, known: invoice.known })}\n${seller}`
   const shown = await readInvoice(sql, id)
   const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
-  const file = { name: `${number ?? 'Invoice'}.pdf`, content: await invoicePdf(shown, logo) }
+  const content = written.paper
+    ? new Blob([Buffer.from(written.paper, 'base64')], { type: 'application/pdf' })
+    : await invoicePdf(shown, logo)
+  const file = { name: `${number ?? 'Invoice'}.pdf`, content }
   const plain = text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
   const sender = { email: written.from?.email ?? '', name: seller }
   const bodyHtml = withLink(written.html ?? plain.join(''), href)

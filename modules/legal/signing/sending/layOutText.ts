@@ -4,6 +4,8 @@ import { paintCovers } from '~/modules/documents/services/paintCovers'
 import { openBackstage, setUpright } from '~/modules/exchange/services/pdf/backstage'
 import type { Painted, PaintedPage } from '~/modules/exchange/services/pdf/painted'
 import { paintMarkup } from '~/modules/exchange/services/pdf/paintMarkup'
+import { pageStarts, type Stretch } from '~/modules/exchange/services/pdf/pageStarts'
+import { partColumn } from '~/modules/exchange/services/pdf/partColumn'
 import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
 import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
@@ -11,7 +13,6 @@ import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
-import { pageStarts, type Stretch } from './pageStarts'
 
 /** Millimetres on paper. */
 const fieldSizes: Record<FieldType, [width: number, height: number]> = {
@@ -69,31 +70,9 @@ function wholeOf(text: HTMLElement, painted: Painted[], placeOf: (element: Eleme
   return [...lines, ...parts, ...headings]
 }
 
-/** Parts what was painted in one long column into pages. Colours and lines that reach over an end go on behind it. */
+/** The pages, each with its number. */
 function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
-  const pageAt = (place: number) =>
-    Math.max(
-      0,
-      starts.findLastIndex((start) => start <= place),
-    )
-  const texts: Painted[][] = starts.map(() => [])
-  const add = (page: number, item: Painted) => {
-    const [right, down] = [margin, margin - (starts[page] ?? 0)]
-    const turn = item.turn && { ...item.turn, x: item.turn.x + right, y: item.turn.y + down }
-    const moved = { ...item, x: item.x + right, y: item.y + down, turn }
-    texts[page]?.push(moved.kind === 'text' ? { ...moved, baseline: moved.baseline + down } : moved)
-  }
-  for (const item of painted) {
-    const end = item.y + item.height
-    if (item.height === 0 || (item.kind !== 'fill' && item.kind !== 'line')) {
-      add(pageAt(item.height === 0 ? item.y - 1 : item.y + item.height / 2), item)
-      continue
-    }
-    for (let page = pageAt(item.y); page <= pageAt(end - 1); page += 1) {
-      const y = Math.max(item.y, starts[page] ?? 0)
-      add(page, { ...item, y, height: Math.min(end, starts[page + 1] ?? end) - y })
-    }
-  }
+  const texts = partColumn(painted, starts, { left: margin, top: margin })
   const look = { family: "'Golos Text'", weight: 400, isItalic: false, size: 11 }
   return texts.map((text, index) => {
     const number = { text: `${index + 1} / ${texts.length}`, x: width / 2 - 12, y: height - 50, baseline: height - 40 }

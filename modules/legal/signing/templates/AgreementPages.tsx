@@ -59,16 +59,18 @@ type Drawing = { label: string; draw: () => Promise<HTMLCanvasElement | undefine
 function PageDrawing({ label, draw }: Drawing) {
   const place = useRef<HTMLDivElement>(null)
   const first = useRef(draw)
+  const name = useRef(label)
   useEffect(() => {
     let isOver = false
     void first.current().then((canvas) => {
       if (isOver || !canvas) return
       canvas.className = 'w-full'
+      canvas.setAttribute('aria-label', name.current)
       place.current?.replaceChildren(canvas)
     })
     return () => {
       isOver = true
     }
   }, [])
-  return <div ref={place} role="img" aria-label={label} />
+  return <div ref={place} />
 }

@@ -1,0 +1,82 @@
+import { loadPictures } from '~/modules/exchange/services/writing/pictures'
+import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
+import { cleanDocument } from '~/shared/documents/cleanDocument'
+import { inSlices } from '~/shared/drawing/svg/inSlices'
+import { openBackstage } from './backstage'
+import type { PaintedPage } from './painted'
+import { paintMarkup } from './paintMarkup'
+import { pageStarts, type Stretch } from './pageStarts'
+import { partColumn } from './partColumn'
+import { parsePdfColor } from './pdfColors'
+import { writePdf } from './writePdf'
+
+/** Of A4, in whole pixels. */
+const [width, height, margin] = [794, 1123, 40]
+
+/** What a file cannot draw by itself is said in plain colours and letters. */
+function plainLooks(paper: HTMLElement): void {
+  for (const element of paper.querySelectorAll<HTMLElement>('*')) {
+    const { backgroundImage, backgroundColor, textTransform, position } = getComputedStyle(element)
+    // Rings and the like, which lie behind the words.
+    if (position === 'absolute' && !element.hasChildNodes()) {
+      element.remove()
+      continue
+    }
+    const [first] = /(?:rgba?\([^)]+\)|#[\da-f]{3,8})/i.exec(backgroundImage) ?? []
+    if (first && /^rgba\(0, 0, 0, 0\)|transparent$/.test(backgroundColor)) element.style.backgroundColor = first
+    if (textTransform !== 'uppercase') continue
+    for (const node of element.childNodes) if (node instanceof Text) node.data = node.data.toUpperCase()
+  }
+}
+
+/** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
+export async function paperAsPdf(page: string, title: string): Promise<Blob> {
+  const stage = openBackstage()
+  try {
+    const { head, body } = cleanDocument(page)
+    const fonts = document.createElement('style')
+    fonts.textContent = fontImport(documentFonts)
+    const host = document.createElement('div')
+    host.style.cssText = `all:initial;display:block;width:${width}px`
+    // Its style sheets hold for it alone, and those of the application not for it.
+    const paper = document.createElement('div')
+    paper.append(...body.childNodes)
+    const root = host.attachShadow({ mode: 'open' })
+    root.innerHTML = head
+    root.append(paper)
+    stage.append(fonts, host)
+    const images = Array.from(paper.querySelectorAll('img'))
+    const { pictures } = await loadPictures(images)
+    // A logo that is gone leaves no gap.
+    for (const image of images) if (!pictures.has(image.getAttribute('src') ?? '')) image.remove()
+    await Promise.all(images.map((image) => image.decode().catch(() => undefined)))
+    paper.getBoundingClientRect()
+    await document.fonts.ready
+    plainLooks(paper)
+    const origin = paper.getBoundingClientRect()
+    const painted = await inSlices(paintMarkup(paper, { x: origin.left, y: origin.top }))
+    const placeOf = (element: Element): Stretch => {
+      const { top, bottom } = element.getBoundingClientRect()
+      return { top: top - origin.top, bottom: bottom - origin.top }
+    }
+    const whole = Array.from(paper.querySelectorAll('*'))
+      .filter((element) => getComputedStyle(element).breakInside === 'avoid')
+      .map(placeOf)
+    const lines = painted
+      .filter(({ kind }) => kind === 'text' || kind === 'picture')
+      .map(({ y, height: high }) => ({ top: y + high * 0.15, bottom: y + high * 0.85 }))
+    // What is only empty paper needs no page.
+    const length = Math.max(...lines.map(({ bottom }) => bottom), 0) + 8
+    const starts = pageStarts([...whole, ...lines], { length, room: height - 2 * margin, wanted: [] })
+    const sheet = paper.querySelector('.zorvex-doc')
+    const color = sheet ? parsePdfColor(getComputedStyle(sheet).backgroundColor) : undefined
+    async function* pages(): AsyncGenerator<PaintedPage> {
+      for (const text of partColumn(painted, starts, { left: 0, top: margin })) {
+        yield { width, height, ground: color ? [{ kind: 'fill', x: 0, y: 0, width, height, color }] : [], text }
+      }
+    }
+    return await writePdf({ title, language: 'en', pages: pages(), pictures })
+  } finally {
+    stage.remove()
+  }
+}
