@@ -10,6 +10,7 @@ export default nestTexts({
   'sizes.square': 'Kvadratisk innlegg',
   'sizes.portrait': 'Stående innlegg',
   'sizes.story': 'Story',
+  'sizes.banner': 'Banner',
   'sizes.a4': 'A4',
   'sizes.a5': 'A5',
   'sizes.card': 'Visittkort',

@@ -168,7 +168,6 @@ export default {
   'sharedImagesPanel.delete': 'Slett',
   'permissions.lockedImageReplace': 'Dette bildet kan ikke byttes ut',
   'brand.colors': 'Farger',
-  'brand.nothingChosen': 'Velg først det som skal få denne fargen',
   'brand.textsTab': 'Tekster',
   'brand.useKit': 'Tilby disse fargene først, i alle redigeringsprogrammer',
   'brand.useKitNamed': 'Bruk {{name}} i alle redigeringsprogrammer',

@@ -1,4 +1,4 @@
-import { Download, FileUp, Keyboard } from 'lucide-react'
+import { Download, FileUp, Keyboard, Scaling } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
@@ -22,6 +22,7 @@ import { Inspector } from './Inspector'
 import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
 import { selectionActions } from './selectionActions'
 import { StageArea } from './StageArea'
+import { useAskedElement } from './useAskedElement'
 import { useCanvasKeys } from './useCanvasKeys'
 import { useExport } from './useExport'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
@@ -29,6 +30,7 @@ import { ViewAsSwitch } from './ViewAsSwitch'
 
 const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
 const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
+const ResizeDialog = nextPart(() => import('~/modules/canvas/resize/ResizeDialog').then((file) => file.ResizeDialog))
 const ShortcutsDialog = nextPart(() => import('./ShortcutsDialog').then((file) => file.ShortcutsDialog))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
@@ -80,6 +82,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     const selectedId = new URLSearchParams(location.search).get('comment')
     if (selectedId) design.update({ comments: { selectedId } })
   }, [design])
+  useAskedElement()
   const { data: swatches } = useBrandSwatches(editor.effectiveWorkspaceId, {
     enabled: !isViewerRole && !editor.isGuest,
   })
@@ -99,6 +102,13 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const [isExporting, setExporting] = useState(false)
   const [isShowingKeys, setShowingKeys] = useState(false)
   const showKeys = () => setShowingKeys(true)
+  const isResizing = usePart(design.state, (now) => now.isResizing)
+  const resizing: MenuEntry = !isViewerRole &&
+    !isWhiteboard && {
+      label: t('resize.title', 'Resize'),
+      icon: Scaling,
+      onSelect: () => design.update({ isResizing: true }),
+    }
   const exporting: MenuEntry = !!offered && {
     label: t('canvasStyleEditor.export', 'Export'),
     icon: Download,
@@ -118,6 +128,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       backHref={backHref}
       nameEntries={[
         !hasRoomForButtons && exporting,
+        resizing,
         ...(importing ? [importing, 'line' as const, ...nameEntries] : nameEntries),
         'line',
         {
@@ -147,6 +158,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       }
     >
       <StageArea actions={actions} />
+      {isResizing && <ResizeDialog name={name} onClose={() => design.update({ isResizing: undefined })} />}
       {isShowingKeys && <ShortcutsDialog onClose={() => setShowingKeys(false)} />}
       {isExporting && offered && <ExportDialog name={name} {...offered} onClose={() => setExporting(false)} />}
       {!isViewerRole && !editor.isGuest && (

@@ -50,6 +50,8 @@ export type EditorState = {
   strokeColor?: string
   /** Something is being inserted by its name. */
   isInserting?: boolean
+  /** The design is being given another size, or copies in others. */
+  isResizing?: boolean
   /** Of the notes and stamps that are put on a whiteboard next, as the last ones were. */
   note?: { color: string; size: NoteSize }
   stamp?: { emoji: string; size: number }

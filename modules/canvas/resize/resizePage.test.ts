@@ -131,6 +131,10 @@ it('keeps old gaps between texts of a column, and leaves those side by side', ()
   const after = new Map(before.map((element) => [element.id, { ...element, height: 100 }]))
   separateStackedElements(after, before, 1000, 500)
   expect([after.get('b')?.y, after.get('c')?.y]).toEqual([110, 10])
+  const row = [at('title', 0, 0, 400, 50), at('left', 0, 60, 180, 20), at('right', 220, 60, 180, 20)]
+  const below = new Map(row.map((element) => [element.id, element]))
+  separateStackedElements(below, row, 100, 100)
+  expect(Array.from(below.values())).toEqual(row)
 })
 
 it('takes no longer for an element among many', () => {

@@ -28,6 +28,11 @@ function apart(texts: CanvasElement[]): CanvasElement[] {
   return texts.filter(({ id }) => !touching.has(id))
 }
 
+/** Letters that could not become smaller, or have more room now, may stand in other lines than before. */
+function isBrokenAnew(old: CanvasElement, { type, fontSize = 1, width = 1 }: CanvasElement): boolean {
+  return type === 'text' && Math.abs(fontSize / (old.fontSize ?? 1) / (width / (old.width || 1)) - 1) > 0.01
+}
+
 const isWithin = ({ x, y, width, height }: ReturnType<typeof boxOf>, page: Size) =>
   x >= -1 && y >= -1 && x + width <= page.width + 1 && y + height <= page.height + 1
 
@@ -39,10 +44,9 @@ export function resizePage(page: DesignPage, to: Size, measure: MeasureText = ()
   const before = new Map(roots.map((element) => [element.id, element]))
   const resized = new Map<string, CanvasElement>()
   for (const element of scaleElementsProportionally(page.elements, from, to)) {
-    // Letters that could not become smaller take more lines.
-    const height = element.type === 'text' ? measure(element) : undefined
-    const next = height ? { ...element, height } : element
     const old = before.get(element.id)
+    const height = old && isBrokenAnew(old, element) ? measure(element) : undefined
+    const next = height ? { ...element, height } : element
     // What hung over the edge may go on doing so.
     const isKept = old && isWithin(boxOf(old), from) && inferResizeConstraints(old, from).sizeModeX !== 'fill'
     const canShrink = !element.locked && !hasMembers.has(element.id)

@@ -22,20 +22,18 @@ export function separateStackedElements(
   const candidates = before.filter(({ parentId, locked }) => !parentId && !locked).toSorted((a, b) => top(a) - top(b))
   if (candidates.length < 2) return
   const old = new Map(candidates.map((element) => [element.id, element]))
-  const waiting = new Set(candidates.flatMap(({ id }) => resized.get(id) ?? []))
-  for (const opening of waiting) {
-    const column = Array.from(waiting).filter((element) => element === opening || shareColumn(opening, element))
-    for (const element of column) waiting.delete(element)
-    column.sort((a, b) => top(a) - top(b))
-    for (const [at, lower] of column.entries()) {
-      const upper = column[at - 1]
-      if (!upper || top(lower) >= bottom(upper)) continue
-      const [above, below] = [old.get(upper.id), old.get(lower.id)]
+  const placed: CanvasElement[] = []
+  const waiting = candidates.flatMap(({ id }) => resized.get(id) ?? []).toSorted((a, b) => top(a) - top(b))
+  for (const element of waiting) {
+    let moved = element
+    for (const upper of placed) {
+      if (top(moved) >= bottom(upper) || !shareColumn(upper, moved)) continue
+      const [above, below] = [old.get(upper.id), old.get(moved.id)]
       const gap = above && below ? top(below) - bottom(above) : usualGap
       const y = roundPlace(bottom(upper) + Math.max(leastGap, Math.round((gap * newSize) / oldSize)))
-      const moved = { ...lower, y }
-      column[at] = moved
-      resized.set(lower.id, moved)
+      moved = { ...moved, y }
     }
+    if (moved !== element) resized.set(moved.id, moved)
+    placed.push(moved)
   }
 }

@@ -23,6 +23,7 @@ const personalKeys = [
   'zorvex:browser_secret',
   'zorvex:formats',
   'zorvex:diagram_items',
+  'zorvex:local_brand_kits',
   ownerKey,
 ]
 const personalPrefixes = [

@@ -1,24 +1,22 @@
-import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { SwatchBook } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useEditorAdapter } from './editorAdapter'
-import { readColor } from '~/packages/core/brand/readColor'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { colorsOfSettings, normalizeBrandColors } from '~/shared/brand/brandKits'
-import { useAddBrandColor, useBrandKits } from '~/shared/brand/useBrandKits'
+import { useAddBrandColor, useBrandKits, useCreateBrandKit } from '~/shared/brand/useBrandKits'
 import { Button } from '~/shared/ui/Button'
-import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
-import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Tabs } from '~/shared/ui/Tabs'
-import { TextField } from '~/shared/ui/TextField'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { keepFocus } from '~/shared/writing/keepFocus'
 import { BrandPictures } from './BrandPictures'
 import { BrandTexts } from './BrandTexts'
+import { useEditorAdapter } from './editorAdapter'
+import { KitColors } from './KitColors'
+import { OfferedKits } from './LocalBrandKits'
 import { type MediaKind, type OtherSource, useShownPart } from './mediaSearch'
+import { NewColor } from './NewColor'
 
 type Part = 'colors' | MediaKind | 'texts'
 
@@ -65,10 +63,12 @@ function Kits() {
   const { activeBrandKitId, brandKitEnabled, activateKit, deactivateKit } = useActiveBrandKit()
   const { currentWorkspace } = useCurrentWorkspace()
   const first = normalizeBrandColors(colorsOfSettings(currentWorkspace?.settings))
+  const add = useAddBrandColor({ failureTitle: t('brand.addFailed', 'The colour could not be added') })
   return (
     <QueryView query={query} size="panel">
       {(kits) => (
         <>
+          <OfferedKits />
           {kits.map(({ id, name, colors }) => (
             <section key={id} className="pb-5">
               <div className="flex items-center gap-2 pb-2">
@@ -85,17 +85,19 @@ function Kits() {
                 </Tooltip>
               </div>
               <KitColors colors={normalizeBrandColors(colors)} />
-              <NewColor kitId={id} kitName={name} />
+              <NewColor
+                isAdding={add.isPending}
+                onAdd={(color, hex, onSuccess) =>
+                  add.mutate({ kitId: id, kitName: name, name: color, hex }, { onSuccess })
+                }
+              />
             </section>
           ))}
           {kits.length === 0 && (
-            <section className="pb-5">
-              <p className="pb-3 text-sm text-muted-foreground">
-                {t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
-              </p>
+            <>
               <KitColors colors={first} />
-              <NewColor kitName={t('brand.firstKit', 'Brand')} />
-            </section>
+              <BrandKitsEmptyState />
+            </>
           )}
         </>
       )}
@@ -103,87 +105,21 @@ function Kits() {
   )
 }
 
-function KitColors({ colors }: { colors: { name: string; value: string }[] }) {
+/** A workspace begins its first kit with the colours that its settings have. */
+function BrandKitsEmptyState() {
   const { t } = useTranslation('editor')
-  const adapter = useEditorAdapter()
-  const paint = (color: string) => {
-    if (adapter.applyStyleToSelected({ color })) return
-    showToast({
-      id: 'paint',
-      kind: 'info',
-      title: t('brand.nothingChosen', 'Select what should have this colour first'),
-    })
-  }
+  const create = useCreateBrandKit({ failureTitle: t('brand.kitNotCreated', 'The brand kit could not be created') })
   return (
-    <div className="flex flex-wrap gap-2">
-      {colors.map(({ name, value }, index) => {
-        const color = readColor(value)
-        return (
-          color && (
-            // oxlint-disable-next-line react/no-array-index-key -- two may be called alike
-            <Tooltip key={`${name} ${index}`} text={name}>
-              <button
-                type="button"
-                aria-label={name}
-                onClick={() => paint(color)}
-                style={{ background: color }}
-                className="touch-target relative size-8 rounded-md ring-1 ring-foreground/15"
-                {...keepFocus}
-              />
-            </Tooltip>
-          )
-        )
-      })}
-    </div>
-  )
-}
-
-type NewColorProps = { kitId?: string; kitName: string }
-
-function NewColor({ kitId, kitName }: NewColorProps) {
-  const { t } = useTranslation('editor')
-  const [color, setColor] = useState<{ name: string; hex: string }>()
-  const add = useAddBrandColor({ failureTitle: t('brand.addFailed', 'The colour could not be added') })
-  if (!color) {
-    return (
-      <div className="pt-2">
-        <Button size="sm" variant="ghost" icon={Plus} onClick={() => setColor({ name: '', hex: '#31558c' })}>
-          {t('brand.addColor', 'Add colour')}
+    <EmptyState
+      size="panel"
+      icon={SwatchBook}
+      title={t('common:canvas.brandKits.noBrandKitsYet', 'No brand kits yet')}
+      text={t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
+      actions={
+        <Button size="sm" loading={create.isPending} onClick={() => create.mutate(t('brand.firstKit', 'Brand'))}>
+          {t('common:canvas.brandKits.createBrandKit', 'Create brand kit')}
         </Button>
-      </div>
-    )
-  }
-  return (
-    <form
-      className="grid gap-2 pt-3"
-      onSubmit={(event) => {
-        event.preventDefault()
-        const name = color.name.trim() || color.hex.toUpperCase()
-        add.mutate({ kitId, kitName, name, hex: color.hex }, { onSuccess: () => setColor(undefined) })
-      }}
-    >
-      <TextField
-        size="sm"
-        autoFocus
-        label={t('brand.colorName', 'Name')}
-        maxLength={60}
-        value={color.name}
-        onChange={(name) => setColor({ ...color, name })}
-      />
-      <ColorPicker
-        size="sm"
-        label={t('brand.color', 'Colour')}
-        value={color.hex}
-        onChange={(hex) => setColor({ ...color, hex })}
-      />
-      <div className="flex justify-end gap-2">
-        <Button size="sm" variant="ghost" onClick={() => setColor(undefined)}>
-          {t('common:cancel', 'Cancel')}
-        </Button>
-        <Button size="sm" variant="primary" type="submit" loading={add.isPending}>
-          {t('brand.addColor', 'Add colour')}
-        </Button>
-      </div>
-    </form>
+      }
+    />
   )
 }

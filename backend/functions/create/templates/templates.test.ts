@@ -133,3 +133,21 @@ it('shows the catalogue to everyone, and takes templates for it from the platfor
   expect(await ask(`id=${first.id}`)).toMatchObject({ pages: [{ name: 'Front' }] })
   expect(await ask(`id=${own.id}`)).toBe(404)
 })
+
+it('shows the categories of the catalogue to everyone, each with those below it', async () => {
+  const [above, below] = [crypto.randomUUID(), crypto.randomUUID()]
+  const category = (id: string, name: string, parent_id?: string) => ({
+    id,
+    name,
+    slug: id,
+    parent_id: parent_id ?? null,
+  })
+  await backendItself()
+    .from('template_categories')
+    .insert([category(above, 'Print'), category(below, 'Flyers', above)])
+    .throwOnError()
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/categories-tree-api?tree=true`)
+  expect(await answer.json()).toContainEqual(
+    expect.objectContaining({ name: 'Print', children: [expect.objectContaining({ name: 'Flyers', children: [] })] }),
+  )
+})

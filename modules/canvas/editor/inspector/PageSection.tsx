@@ -1,3 +1,4 @@
+import { Scaling } from 'lucide-react'
 import { lengthIn } from '~/packages/core/documents/pageUnits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { updatePage } from '~/modules/canvas/commands/pages'
@@ -6,6 +7,7 @@ import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasE
 import { describeCanvasFormat } from '~/modules/canvas/document/canvasFormat'
 import { pixelsPerUnit } from '~/modules/canvas/document/rulerUnits'
 import { useRulers } from '~/modules/canvas/editor/useRulers'
+import { Button } from '~/shared/ui/Button'
 import { NumberField } from '~/shared/ui/NumberField'
 import { BackgroundOfPage } from './BackgroundOfPage'
 import { ColorsSection } from './ColorsSection'
@@ -69,6 +71,11 @@ export function PageSection() {
           ))}
         </div>
         <p className="text-xs text-muted-foreground">{t(format.key, format.english, format.values)}</p>
+        {!design.isReadOnly && (
+          <Button size="sm" variant="soft" icon={Scaling} onClick={() => design.update({ isResizing: true })}>
+            {t('resize.title', 'Resize')}
+          </Button>
+        )}
         <VideoLength />
       </InspectorSection>
       <InspectorSection title={t('page.background', 'Background')}>

@@ -3,6 +3,7 @@ import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { AssetSignInGate } from '~/shared/drawing/panels/AssetSignInGate'
 import { BrandPanel as SharedBrandPanel } from '~/shared/drawing/panels/BrandPanel'
+import { LocalBrandKits } from '~/shared/drawing/panels/LocalBrandKits'
 import { useObservable } from '~/shared/editor/observable'
 import { useOtherSources } from './useOtherSources'
 
@@ -12,7 +13,14 @@ export function BrandPanel() {
   const others = useOtherSources('brand')
   if (!hasAccount) {
     const there = { pathname: '/create/editor', search: `?design=${designId}&panel=brand` }
-    return <AssetSignInGate href={signInAddress(there)} />
+    return (
+      <DesignAdapter>
+        <div className="min-h-0 flex-1 overflow-y-auto">
+          <LocalBrandKits />
+          <AssetSignInGate href={signInAddress(there)} />
+        </div>
+      </DesignAdapter>
+    )
   }
   return (
     <DesignAdapter>

@@ -9,7 +9,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Tabs } from '~/shared/ui/Tabs'
 import { EditorTypeGrid } from './EditorTypeGrid'
 import { ImportTab } from './ImportTab'
-import { beginWithSize, isPossibleSize, presetSizes } from './pageSize'
+import { beginWithSize, isPossibleSize, presetSizes } from '~/modules/create/services/sizes/pageSize'
 import { type ChosenSize, SizeChoice } from './SizeChoice'
 
 /** Each kind with the address where it begins. */

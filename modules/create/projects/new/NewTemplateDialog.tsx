@@ -10,7 +10,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
 import { ImportTab } from './ImportTab'
-import { isPossibleSize, presetSizes } from './pageSize'
+import { isPossibleSize, presetSizes } from '~/modules/create/services/sizes/pageSize'
 import { type ChosenSize, SizeChoice } from './SizeChoice'
 
 const presets = presetSizes.design ?? []

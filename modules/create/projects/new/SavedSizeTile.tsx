@@ -1,8 +1,8 @@
 import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { CustomSize } from './pageSize'
-import { SizeTile } from './SizeTile'
+import type { CustomSize } from '~/modules/create/services/sizes/pageSize'
+import { SizeTile } from '~/modules/create/services/sizes/SizeTile'
 
 type Props = {
   size: CustomSize

@@ -1,11 +1,11 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import type { PageSize, PresetSize } from './pageSize'
+import type { PageSize, PresetSize } from '~/modules/create/services/sizes/pageSize'
 import { SavedSizeTile } from './SavedSizeTile'
-import { SizeFields } from './SizeFields'
-import { SizeTile } from './SizeTile'
-import { useCustomSizes } from './useCustomSizes'
+import { SizeFields } from '~/modules/create/services/sizes/SizeFields'
+import { SizeTile } from '~/modules/create/services/sizes/SizeTile'
+import { useCustomSizes } from '~/modules/create/services/sizes/useCustomSizes'
 
 export type ChosenSize = {
   size: PageSize

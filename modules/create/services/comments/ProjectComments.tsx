@@ -7,6 +7,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
+import { CommentAvatarStack } from './CommentAvatarStack'
 import { CommentThread } from './CommentThread'
 import type { DesignComment } from './designComment'
 import { MentionForm } from './MentionForm'
@@ -157,7 +158,7 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
     >
       <div ref={row} className="ms-8">
         {isSelected && canComment && <Answer to={thread.id} onSend={(content) => comments.reply(thread, content)} />}
-        <span className="-ms-2 flex gap-1">
+        <span className="-ms-2 flex items-center gap-1">
           {!isSelected && (
             <Button size="xs" variant="ghost" onClick={onSelect}>
               {canComment ? t('comments.reply', 'Reply') : t('comments.show', 'Show')}
@@ -173,6 +174,9 @@ export function Thread({ thread, comments, place, isSelected, onSelect }: Thread
               {thread.resolved ? t('comments.reopen', 'Reopen') : t('comments.resolve', 'Resolve')}
             </Button>
           )}
+          <span className="ms-auto flex">
+            <CommentAvatarStack comments={[thread]} />
+          </span>
         </span>
       </div>
     </CommentThread>

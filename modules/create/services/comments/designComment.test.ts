@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isUnread, type SharedCommentRow, threadsOf, toDesignComment } from './designComment'
+import { isUnread, peopleIn, type SharedCommentRow, threadsOf, toDesignComment } from './designComment'
 
 const row = (more: Partial<SharedCommentRow>) =>
   ({ id: '1', content: 'Hm', created_at: '2026-10-01', position_x: 4, position_y: null, ...more }) as SharedCommentRow
@@ -25,4 +25,11 @@ it('puts answers below their comment, and knows what a person has still to read'
   ])
   expect(more).toEqual([])
   expect(['me', 'a', 'b'].map((person) => thread && isUnread(thread, person))).toEqual([true, false, true])
+})
+
+it('names everybody who took part once, the first to speak first', () => {
+  const said = (id: string, user_id: string, parent_id?: string) => row({ id, user_id, parent_id })
+  const rows = [said('1', 'b'), said('2', 'a', '1'), said('3', 'b', '1'), said('4', 'b')]
+  expect(peopleIn(threadsOf(rows)).map(({ id }) => id)).toEqual(['b', 'a'])
+  expect(peopleIn([])).toEqual([])
 })

@@ -110,3 +110,13 @@ export const isUnread = (thread: DesignComment, userId: string): boolean =>
 export const mentionedIds = (content: string): string[] => [
   ...new Set(mentionedIn(content).map(({ userId }) => userId)),
 ]
+
+/** Who took part, each once, in the order in which they first said something. */
+export function peopleIn(comments: DesignComment[]): { id: string; name: string; url?: string }[] {
+  const people = new Map<string, { id: string; name: string; url?: string }>()
+  for (const { author, replies } of comments) {
+    for (const { id, name, email = '', avatar } of [author, ...replies.map((reply) => reply.author)])
+      if (!people.has(id)) people.set(id, { id, name: name || email, url: avatar })
+  }
+  return Array.from(people.values())
+}

@@ -70,6 +70,7 @@ export const presetSizes: Record<string, PresetSize[] | undefined> = {
     preset(text('projects:sizes.square', 'Square post'), 1080, 1080),
     preset(text('projects:sizes.portrait', 'Portrait post'), 1080, 1350),
     preset(text('projects:sizes.story', 'Story'), 1080, 1920),
+    preset(text('projects:sizes.banner', 'Banner'), 1200, 628),
     preset(text('projects:sizes.a4', 'A4'), 210, 297, 'mm'),
     preset(text('projects:sizes.a5', 'A5'), 148, 210, 'mm'),
     preset(text('projects:sizes.card', 'Business card'), 85, 55, 'mm'),

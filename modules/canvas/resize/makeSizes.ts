@@ -1,0 +1,74 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { layerName } from '~/modules/canvas/editor/panels/layerRows'
+import { actionsBetween } from '~/modules/canvas/history/undoSteps'
+import { heightOfFilled } from '~/modules/canvas/placeholders/heightOfFilled'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import type { PageSize } from '~/modules/create/services/sizes/pageSize'
+import { createTemplate } from '~/modules/create/services/templates/createTemplate'
+import { dpi, toPx } from '~/packages/core/documents/measurementUnit'
+import { text } from '~/packages/core/text'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { DesignMetadata } from '~/shared/drawing/stored/design'
+import { resizePage } from './resizePage'
+
+const resizeLabel = text('editor:history.resize', 'Resize')
+
+export type WantedSize = PageSize & { key: string; name: string }
+
+/** What found no room, to be named and to go to. */
+export type LeftOver = { pageId: string; elementId: string; name: string }
+export type ResizedPages = { pages: DesignPage[]; leftOver: LeftOver[] }
+
+/** Paper has as many pixels an inch as the design had. */
+export function pixelsOf({ width, height, unit }: PageSize, { source_px_per_inch = dpi }: DesignMetadata) {
+  const sharpness = unit === 'px' ? 1 : source_px_per_inch / dpi
+  const lengthOf = (length: number) => Math.max(1, Math.round(toPx(length, unit) * sharpness))
+  return { width: lengthOf(width), height: lengthOf(height) }
+}
+
+export function resizedPages(pages: DesignPage[], size: PageSize, metadata: DesignMetadata): ResizedPages {
+  const made = pages.map((page) => resizePage(page, pixelsOf(size, metadata), heightOfFilled))
+  const leftOver = made.flatMap(({ page, overflowing }) =>
+    page.elements
+      .filter(({ id }) => overflowing.includes(id))
+      .map((element) => ({ pageId: page.id, elementId: element.id, name: layerName(element) })),
+  )
+  return { pages: made.map(({ page }) => page), leftOver }
+}
+
+/** A page that was chosen in millimetres is known by them. */
+function metadataFor(metadata: DesignMetadata, { unit }: PageSize): DesignMetadata {
+  const { source_px_per_inch = dpi, source_unit: _, ...rest } = metadata
+  return unit === 'px' ? rest : { ...rest, source_px_per_inch, source_unit: unit }
+}
+
+export type MadeSize = { id: string; name: string; size: WantedSize; page: DesignPage; leftOver: LeftOver[] }
+
+/** Keeps the design in another size beside the original, a template as a template. With the same id it makes no second one. */
+export async function makeCopy(editor: CanvasEditor, id: string, name: string, size: WantedSize): Promise<MadeSize> {
+  const { design, effectiveWorkspaceId: workspace_id, productMode: product_mode, folderId: folder_id } = editor
+  const metadata = design.metadata.get()
+  const { pages, leftOver } = resizedPages(design.withoutTrial(), size, metadata)
+  const designMetadata = metadataFor(metadata, size)
+  if (design.projectType === 'template')
+    await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, method: 'resize' })
+  else {
+    const place = { id, name, workspace_id, folder_id, product_mode }
+    await createDesignProject({ ...place, ...pixelsOf(size, metadata), pages, designMetadata })
+  }
+  return { id, name, size, page: pages[0]!, leftOver }
+}
+
+/** Gives the pages that are as large as the open one another size, as one step of undo. */
+export function resizeDesign({ design }: CanvasEditor, size: PageSize): LeftOver[] | undefined {
+  const { store, state } = design
+  const pages = store.pages.get()
+  const open = store.page(state.get().pageId)
+  const isMeant = (page: DesignPage) => page.width === open?.width && page.height === open.height
+  const { pages: made, leftOver } = resizedPages(pages.filter(isMeant), size, design.metadata.get())
+  const byId = new Map(made.map((page) => [page.id, page]))
+  const next = pages.map((page) => byId.get(page.id) ?? page)
+  const isDone = design.run({ label: resizeLabel, actions: actionsBetween(pages, next) })
+  if (isDone) design.setMetadata(metadataFor(design.metadata.get(), size), false)
+  return isDone ? leftOver : undefined
+}
