@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
+import type { Json } from '~/packages/db/database.types'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
@@ -12,7 +13,7 @@ const element = (id: string, type: string, more = {}) => ({
   ...more,
 })
 
-async function openDesign(tab: Page, elements: object[] = []) {
+async function openDesign(tab: Page, elements: Json[] = []) {
   const { client, email, workspace_id } = await newOwner(tab.request, 'Kiln of sizes')
   const id = crypto.randomUUID()
   const size = { width: 1080, height: 1080 }

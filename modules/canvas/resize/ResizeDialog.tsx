@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useGoTo } from '~/modules/canvas/editor/useGoTo'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
@@ -61,7 +61,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
   const [own, setOwn] = useState<PageSize>({ width, height, unit: 'px' })
   const [unit, setUnit] = useState<PageSize['unit']>('px')
   /** Tried again, a copy is still the same one. */
-  const ids = useMemo(() => new Map<string, string>(), [])
+  const ids = useRef<Record<string, string>>({})
   const typed: WantedSize = { ...own, key: 'own', name: writeSize(own, i18n.language) }
   const isTyped = isPossibleSize(own) && (own.width !== width || own.height !== height || own.unit !== 'px')
   const wanted = [...sizes.filter(({ key }) => ticked.includes(key)), ...(isTyped ? [typed] : [])]
@@ -78,8 +78,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
       const made: MadeSize[] = []
       for (const size of wanted) {
         const key = `${size.key} ${size.width} ${size.height}`
-        const id = ids.get(key) ?? crypto.randomUUID()
-        ids.set(key, id)
+        const id = (ids.current[key] ??= crypto.randomUUID())
         const copyName = t('resize.copyName', '{{name}}, {{size}}', { name, size: size.name })
         // oxlint-disable-next-line no-await-in-loop -- one after the other, in their order
         made.push(await makeCopy(editor, id, copyName, size))
