@@ -88,6 +88,22 @@ export default sample({
           updated_at: start.at(-45 - index, '10:00'),
         })),
       ],
+      // Written, not designed: it opens in the editor for documents as well.
+      hub_proposal_templates: [
+        {
+          id: sampleId('Template Cover letter'),
+          workspace_id: halden,
+          name: 'Cover letter',
+          description: 'Goes with each first offer',
+          template_type: 'proposal',
+          category: 'sales',
+          html_content:
+            '<h1>Thank you for your interest</h1><p>Dear {{client_name}},</p><p>With this letter you get our offer. Each piece is made by hand in Oslo, so two are never quite the same.</p><p>Call us if you want to see them before you decide.</p>',
+          json_content: { status: 'published' },
+          created_by: sampleId('Maya Okafor'),
+          created_at: start.at(-60, '10:00'),
+        },
+      ],
     }
   },
 })

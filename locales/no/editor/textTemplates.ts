@@ -1,5 +1,6 @@
 export default {
   'textTemplates.title': 'Nytt fra mal',
+  'look.held': 'Malen beholder utseendet til merkevaren',
   'look.fontFixed': 'Malen beholder skriftene til merkevaren',
   'look.sizeFixed': 'Malen beholder tekststørrelsene. Velg heller en stil',
   'look.colorFixed': 'Malen beholder fargene til merkevaren',

@@ -7,11 +7,11 @@ import { backendClient } from '~/packages/db/backendClient'
 export async function readDocument(id: string) {
   const { data } = await backendClient
     .from('workspace_document_projects')
-    .select('content, content_storage_key, page_settings')
+    .select('name, content, content_storage_key, page_settings')
     .eq('id', id)
     .maybeSingle()
     .throwOnError()
   if (!data) return undefined
   const { html } = documentContentToHtml(await loadDocumentBody(data))
-  return { html, settings: normalizePageSettings(Object(data.page_settings)) }
+  return { name: data.name, html, settings: normalizePageSettings(Object(data.page_settings)) }
 }

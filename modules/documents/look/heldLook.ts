@@ -5,6 +5,8 @@ import { AddMarkStep, RemoveMarkStep } from '@tiptap/pm/transform'
 import { isFromColleague } from '~/modules/documents/together/sharedTransactions'
 import type { LookAtom } from '~/packages/core/documents/permissionPreset'
 import { fontStack } from '~/packages/core/documents/webFonts'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 
 /** How texts of the brand are set. What it does not say is as in any document. */
@@ -83,10 +85,17 @@ export const HeldLook = Extension.create<object, Held>({
     return [
       new Plugin({
         key,
-        filterTransaction: (tr) =>
-          !isHeld() || tr.getMeta(key) === true || tr.getMeta('appendedTransaction') || isFromColleague(tr)
-            ? true
-            : !changesLookOnly(tr),
+        filterTransaction(tr) {
+          if (!isHeld() || tr.getMeta(key) === true || tr.getMeta('appendedTransaction') || isFromColleague(tr))
+            return true
+          if (!changesLookOnly(tr)) return true
+          showToast({
+            id: 'held-look',
+            kind: 'info',
+            title: translations.t('editor:look.held', 'The template keeps the look of your brand'),
+          })
+          return false
+        },
         appendTransaction(transactions, _before, { doc, tr }) {
           const { brand } = storage
           const entered = transactions.filter((one) => one.docChanged && one.getMeta(key) !== true)

@@ -1,4 +1,4 @@
-import { Node, nodeInputRule } from '@tiptap/core'
+import { InputRule, Node } from '@tiptap/core'
 import type { Node as ProseNode } from '@tiptap/pm/model'
 import { translations } from '~/packages/core/translations'
 
@@ -67,10 +67,12 @@ export const MergeTag = Node.create({
   // Who knows the names types them.
   addInputRules() {
     return [
-      nodeInputRule({
+      new InputRule({
         find: /\{\{([\p{L}\p{N}_]+)\}\}$/u,
-        type: this.type,
-        getAttributes: ([, name]) => ({ kind: 'field', name }),
+        handler: ({ state, range, match: [, name] }) => {
+          const marks = state.storedMarks ?? state.selection.$from.marks()
+          state.tr.replaceWith(range.from, range.to, this.type.create({ kind: 'field', name }, undefined, marks))
+        },
       }),
     ]
   },

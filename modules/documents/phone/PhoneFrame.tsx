@@ -2,6 +2,7 @@ import {
   ArrowDown,
   ArrowLeft,
   Ellipsis,
+  LayoutTemplate,
   Mails,
   MessageSquareDiff,
   MessageSquarePlus,
@@ -13,7 +14,7 @@ import {
 } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { beginComment } from '~/modules/documents/comments/discussion'
 import { Passages } from '~/modules/documents/comments/Passages'
@@ -25,6 +26,7 @@ import { useExport } from '~/modules/documents/export/useExport'
 import { useSendToSign } from '~/modules/documents/export/useSendToSign'
 import { mergeTagsIn } from '~/modules/documents/merge/mergeTag'
 import { panels } from '~/modules/documents/panels/panels'
+import { useKeepTools } from '~/modules/documents/ribbon/useKeepTools'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
 import { TextHelpers } from '~/modules/documents/screen/TextHelpers'
@@ -90,6 +92,8 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   }
   const { forms, print } = useExport()
   const sign = useSendToSign(() => write(true))
+  const keeping = useKeepTools()
+  const navigate = useNavigate()
   const offered = panels.filter(({ forViewers }) => forViewers || !isReadOnly)
   const panel = offered.find(({ id }) => id === openPanel)
   const entries = [
@@ -137,6 +141,17 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           'line' as const,
           ...forms,
           { label: t('menu.print', 'Print'), icon: Printer, onSelect: () => void print(true) },
+        ]),
+    ...(isGuest
+      ? []
+      : [
+          'line' as const,
+          {
+            label: t('textTemplates.title', 'New from template'),
+            icon: LayoutTemplate,
+            onSelect: () => void navigate(`${isThere ? `?id=${project.id}` : '?mode=blank'}&templates=1`),
+          },
+          ...keeping.entries,
         ]),
     mergeTagsIn(editor.state.doc).length > 0 && {
       label: t('merge.title', 'Write to many people'),
@@ -239,6 +254,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           </div>
         </Sheet>
       )}
+      {keeping.dialogs}
       <PhoneComments />
       <ExportStatus />
       {shown === 'menu' && <MenuSheet title={name} entries={entries} onClose={() => setShown(undefined)} />}

@@ -6,7 +6,7 @@ import {
 import { writeText } from '~/modules/documents/body/writeText'
 import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
-import { drawFirstPage } from './drawFirstPage'
+import { drawFirstPage, type FirstPage, lookOfPage } from './drawFirstPage'
 import { saveDocumentThumbnail } from './saveDocumentThumbnail'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
@@ -19,15 +19,20 @@ type Pictured = {
   workspaceId: string
   editor: Editor
   settings: () => DocumentPageSettings
+  /** What it is called now. */
+  title: () => string
   version: () => number | null
 }
 
 /** Makes a new picture of the document after saves that changed its first page. */
-export function keepPicture({ id, workspaceId, editor, settings, version }: Pictured) {
-  const firstPage = () => {
+export function keepPicture({ id, workspaceId, editor, settings, title, version }: Pictured) {
+  const firstPage = (): FirstPage => {
     const { doc } = editor.state
-    const end = editor.storage.pageBreakSpacer.pages.get().breaks[0]?.position ?? enough
-    return writeText(doc.cut(0, Math.min(Math.floor(end), doc.content.size)))
+    const { breaks, sheets, count } = editor.storage.pageBreakSpacer.pages.get()
+    const end = breaks[0]?.position ?? enough
+    const text = writeText(doc.cut(0, Math.min(Math.floor(end), doc.content.size)))
+    // Its section may have margins of its own.
+    return { text, settings: sheets[0]?.pages.settings ?? settings(), title: title(), pages: Math.max(1, count) }
   }
   let shown: string | undefined
   let giveUp: (() => void) | undefined
@@ -35,10 +40,12 @@ export function keepPicture({ id, workspaceId, editor, settings, version }: Pict
   async function keep(): Promise<void> {
     giveUp?.()
     giveUp = undefined
-    const [text, number] = [firstPage(), version()]
-    if (text === shown || number === null) return
-    shown = text
-    const picture = await drawFirstPage(text, settings())
+    const [page, number] = [firstPage(), version()]
+    // Header, footer and watermark change it as well as the text.
+    const look = lookOfPage(page)
+    if (look === shown || number === null) return
+    shown = look
+    const picture = await drawFirstPage(page)
     if (!picture) return
     await saveDocumentThumbnail(id, picture, workspaceId)
     const address = await uploadVersionThumbnailToStorage(id, number, picture, workspaceId)

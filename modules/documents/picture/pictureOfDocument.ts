@@ -11,13 +11,16 @@ function beginningOf(html: string): string {
     if (length > enough) part.remove()
     length += part.textContent.length
   }
-  const isEmpty = length === 0 && !body.querySelector('img, svg, table')
-  return isEmpty ? '' : body.innerHTML
+  return body.innerHTML
 }
 
 /** The first page of a document as it is stored now, small; nothing of an empty one. */
 export async function pictureOfDocument(id: string): Promise<string | undefined> {
   const stored = await readDocument(id)
-  const text = stored && beginningOf(stored.html)
-  return text ? ((await drawFirstPage(text, stored.settings)) ?? undefined) : undefined
+  if (!stored) return undefined
+  const { name: title, html, settings } = stored
+  const text = beginningOf(html)
+  // How many there are is known once it is opened: until then it is about so many.
+  const pages = Math.ceil(html.length / Math.max(enough, text.length))
+  return (await drawFirstPage({ text, settings, title, pages })) ?? undefined
 }

@@ -3,6 +3,7 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { RibbonButton } from './RibbonButton'
 
 const WorkspaceFolderPicker = lazyPart(() =>
@@ -16,7 +17,7 @@ const EditTextTemplate = lazyPart(() =>
 )
 
 /** Where the document is kept, and what others can begin with. The dialogs stand apart: a folded group closes below them. */
-export function useKeepTools(): { tools: ReactNode; dialogs: ReactNode } {
+export function useKeepTools(): { tools: ReactNode; entries: MenuEntry[]; dialogs: ReactNode } {
   const { t } = useTranslation('editor')
   const { project, name, isReadOnly } = useDocumentEditor()
   const [shown, setShown] = useState<'folder' | 'template' | 'settings'>()
@@ -52,5 +53,26 @@ export function useKeepTools(): { tools: ReactNode; dialogs: ReactNode } {
       {shown === 'settings' && <EditTextTemplate template={{ id: project.id, name }} onClose={close} />}
     </Suspense>
   )
-  return { tools: !isReadOnly && tools, dialogs }
+  const isTemplate = project.book_type === 'template'
+  const entries: MenuEntry[] = isReadOnly
+    ? []
+    : [
+        !isTemplate && {
+          label: t('place.title', 'Save in a folder'),
+          icon: FolderInput,
+          onSelect: () => setShown('folder'),
+        },
+        !isTemplate &&
+          !isHeld && {
+            label: t('templates:saveAs', 'Save as template'),
+            icon: LayoutTemplate,
+            onSelect: () => setShown('template'),
+          },
+        isTemplate && {
+          label: t('textTemplates.settings', 'Template settings'),
+          icon: Settings2,
+          onSelect: () => setShown('settings'),
+        },
+      ]
+  return { tools: !isReadOnly && tools, entries, dialogs }
 }

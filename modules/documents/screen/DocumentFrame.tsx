@@ -16,6 +16,7 @@ import { Immersion } from '~/modules/documents/view/Immersion'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
+import { Tag } from '~/shared/ui/Tag'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useDocumentEditor } from './DocumentEditorContext'
 import { DocumentStage } from './DocumentStage'
@@ -56,6 +57,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
           {!isReadOnly && (
             <>
               <ModeMenu />
+              {isTemplate && <Tag>{t('projects:kinds.template', 'Template')}</Tag>}
               {isTemplate && !isGuest && <TemplateStatus id={project.id} kind="document" saving={session} />}
               {!isGuest && !isTemplate && (
                 <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />

@@ -41,9 +41,9 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const untitled = t('document.untitled', 'Untitled document')
   const { currentWorkspace } = useCurrentWorkspace()
   const [open] = useState(() => {
-    const { body, isNew } = stored
+    const { body, isNew, store } = stored
     // Only here the workspace is surely known, and with it the paper on which a new document begins.
-    const usual = isNew && { page_settings: usualPageSettings(currentWorkspace) }
+    const usual = (isNew || store) && { page_settings: usualPageSettings(currentWorkspace) }
     return openDocument({
       ...stored,
       body: { ...usual, ...body },

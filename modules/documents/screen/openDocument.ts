@@ -149,7 +149,12 @@ export function openDocument({
     write,
     commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),
     joined: () => together.joined(),
-    onSaved: () => store || picture.afterSave(),
+    onSaved() {
+      if (store) return
+      picture.afterSave()
+      // What is published may be behind now.
+      if (project.book_type === 'template') window.dispatchEvent(new Event('zorvex:design-saved'))
+    },
     onLeft: () => store || picture.onLeft(),
   })
   const picture = keepPicture({
@@ -157,6 +162,7 @@ export function openDocument({
     workspaceId: workspace_id,
     editor,
     settings: settings.get,
+    title: () => (isNamedByText ? nameByText() : name),
     version: session.version,
   })
   function returnTo(content: DocumentContent): void {

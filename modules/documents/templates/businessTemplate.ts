@@ -1,4 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
+import { openText } from '~/modules/documents/body/openText'
+import { writeText } from '~/modules/documents/body/writeText'
 import type { DocumentContent } from '~/modules/documents/screen/storedDocument'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { translations } from '~/packages/core/translations'
@@ -28,9 +30,15 @@ export const businessTemplateQuery = (id: string) =>
 
 type Designed = { html_content: string | null; json_content: Parameters<typeof jsonObject>[0] }
 
+/** What this editor writes itself says what it is. */
+const own = '[data-type], [data-image-wrapper], [data-merge], [data-mention]'
+
 /** Whether it has a layout that only the visual editor keeps. */
-export const isDesigned = ({ html_content: html, json_content }: Designed): boolean =>
-  Boolean(jsonObject(json_content).gjsProject) || /<style|<div\b|\sclass=/i.test(html ?? '')
+export function isDesigned({ html_content: html, json_content }: Designed): boolean {
+  if (jsonObject(json_content).gjsProject) return true
+  const page = new DOMParser().parseFromString(html ?? '', 'text/html')
+  return Array.from(page.querySelectorAll('style, div, [class]')).some((element) => !element.closest(own))
+}
 
 type Saved = {
   id: string
@@ -129,16 +137,20 @@ export async function copyAsText(
 ): Promise<void> {
   const { body } = new DOMParser().parseFromString(template.html_content ?? '', 'text/html')
   for (const element of body.querySelectorAll('style, script')) element.remove()
-  for (const element of body.querySelectorAll('*')) {
+  for (const element of body.querySelectorAll('[class], [style]')) {
     element.removeAttribute('class')
     element.removeAttribute('style')
   }
+  // As the editor reads it, so that it opens as a text from then on.
+  const editor = openText(body.innerHTML)
+  const html_content = withoutSection(writeText(editor.state.doc))
+  editor.destroy()
   const name = translations.t('projects:copyName', '{{name}} (Copy)', { name: template.name })
   const row = {
     id,
     name,
     workspace_id: template.workspace_id,
-    html_content: body.innerHTML,
+    html_content,
     json_content: { status: 'draft' },
   }
   await backendClient.from('hub_proposal_templates').upsert(row, { ignoreDuplicates: true }).throwOnError()

@@ -5,8 +5,8 @@ type Options = {
   /** Of the JPEG, 0 to 1. */
   quality?: number
   backgroundColor?: string
-  /** Draws texts in their own fonts, which takes longer. */
-  hasFonts?: boolean
+  /** Rules with the fonts in them in which texts are drawn. Without these they are in those of the device. */
+  fontRules?: string
 }
 
 /** What page builders draw over a page while it is edited. */
@@ -17,7 +17,7 @@ const isOverlay = (node: Node) =>
 
 /** A picture of an element as a JPEG data URL, never larger than the element; null where there is nothing to see. */
 export async function captureElementThumbnail(element: HTMLElement, options: Options = {}): Promise<string | null> {
-  const { maxWidth = 480, quality = 0.8, backgroundColor = '#ffffff', hasFonts = false } = options
+  const { maxWidth = 480, quality = 0.8, backgroundColor = '#ffffff', fontRules } = options
   const { width, height } = element.getBoundingClientRect()
   if (width === 0 || height === 0) return null
   try {
@@ -28,7 +28,7 @@ export async function captureElementThumbnail(element: HTMLElement, options: Opt
       scale: Math.min(1, maxWidth / width),
       quality,
       backgroundColor,
-      font: hasFonts ? undefined : false,
+      font: fontRules ? { cssText: fontRules } : false,
       filter: (node) => !isOverlay(node),
     })
   } catch (error) {
@@ -55,7 +55,7 @@ export async function captureHtmlThumbnail(html: string, css: string, options: P
     width: `${containerWidth}px`,
     border: '0',
   })
-  const styles = css.replace(/<\/style/gi, '')
+  const styles = `${options.fontRules ?? ''}\n${css}`.replace(/<\/style/gi, '')
   frame.srcdoc = `<!doctype html><style>${styles}</style><body style="margin:0;background:${backgroundColor}">${cleanPageMarkup(html)}`
   try {
     await new Promise<void>((resolve) => {
@@ -64,6 +64,7 @@ export async function captureHtmlThumbnail(html: string, css: string, options: P
     })
     const page = frame.contentDocument?.body
     if (!page) return null
+    if (options.fontRules) await page.ownerDocument.fonts.ready
     const height = Math.min(page.scrollHeight, 2 * containerWidth)
     Object.assign(page.style, { height: `${height}px`, overflow: 'hidden' })
     frame.style.height = `${height}px`

@@ -44,7 +44,7 @@ export function TemplatePreview({ template, previous, next, onOpen, actions, fac
   if (!hasRoom) {
     return (
       <Sheet title={template.name} onClose={close} actions={turning} footer={actions}>
-        <p className="tnum border-b px-4 py-2 text-xs text-muted-foreground">{facts}</p>
+        {facts && <p className="tnum border-b px-4 py-2 text-xs text-muted-foreground">{facts}</p>}
         {pages}
       </Sheet>
     )
