@@ -73,6 +73,7 @@ export default nestTexts({
   page: 'Side {{number}}',
   choose: 'Velg {{name}}',
   design: 'Design',
+  document: 'Dokument',
   newFolder: 'Ny mappe',
   backTo: 'Tilbake til {{name}}',
   path: 'Plassering',

@@ -125,7 +125,7 @@ export function renderApproximatePage(
       } else if (element.matches('ul, ol')) drawList(element)
       else if (element.matches('h1, h2, h3, h4, p, pre')) {
         const size = sizes[element.tagName] ?? usualSize
-        const isHeading = /^H/.test(element.tagName)
+        const isHeading = element.tagName.startsWith('H')
         y = write(textRunsOf(element), size, { ...room, y: y + (isHeading ? 13 * scale : 0) }, isHeading) + 10 * scale
       } else draw(element)
     }

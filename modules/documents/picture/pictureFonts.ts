@@ -1,3 +1,4 @@
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
 
 const usual = ['Golos Text', 'Funnel Display']
@@ -9,17 +10,7 @@ const files = new Map<string, Promise<string>>()
 function asData(address: string): Promise<string> {
   const known = files.get(address)
   if (known) return known
-  const reading = fetch(address)
-    .then((answer) => answer.blob())
-    .then(
-      (file) =>
-        new Promise<string>((resolve, reject) => {
-          const reader = new FileReader()
-          reader.addEventListener('load', () => resolve(String(reader.result)))
-          reader.addEventListener('error', () => reject(reader.error ?? new Error('The font could not be read')))
-          reader.readAsDataURL(file)
-        }),
-    )
+  const reading = fetch(address).then(async (answer) => dataUrlOf(await answer.blob()))
   files.set(address, reading)
   return reading
 }

@@ -29,7 +29,7 @@ export type Protection = {
 }
 
 /** With what its template fixes of its look. */
-export type TextProject = Design & { restrictions?: unknown }
+export type TextProject = Design & { restrictions?: unknown; source_template_id?: string | null }
 
 export type StoredDocument = {
   project: TextProject

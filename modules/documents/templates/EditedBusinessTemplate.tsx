@@ -13,6 +13,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { showToast } from '~/shared/ui/showToast'
+import { endsIntoRows } from './plainText'
 import { businessTemplateQuery, copyAsText, isDesigned, storeBusinessTemplate } from './businessTemplate'
 
 const back = '/customers/templates'
@@ -42,7 +43,7 @@ export function EditedBusinessTemplate({ id }: { id: string }) {
       })
     const stored: StoredDocument = {
       project: { ...documentWithoutRow(id, template.workspace_id, template.name), can_edit: canChange },
-      body: { content: template.html_content ?? '', name: template.name },
+      body: { content: endsIntoRows(template.html_content ?? ''), name: template.name },
       store: storeBusinessTemplate(template, tellRefusal),
     }
     return (

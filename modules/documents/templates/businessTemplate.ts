@@ -8,6 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Written } from '~/shared/editor/saving/documentSession'
+import { endsAroundRows, plainTextOf } from './plainText'
 
 const columns = 'id, name, workspace_id, html_content, json_content, updated_at'
 
@@ -96,7 +97,7 @@ export async function saveHubTemplate({
 }
 
 /** The text without the section around it, which papers for customers do not know. */
-const withoutSection = (html: string) => html.replace(/^<section>([\s\S]*)<\/section>$/, '$1')
+const withoutSection = (html: string) => endsAroundRows(html.replace(/^<section>([\s\S]*)<\/section>$/, '$1'))
 
 type Opened = { id: string; name: string; workspace_id: string; updated_at: string }
 
@@ -135,14 +136,8 @@ export async function copyAsText(
   id: string,
   template: Designed & { name: string; workspace_id: string },
 ): Promise<void> {
-  const { body } = new DOMParser().parseFromString(template.html_content ?? '', 'text/html')
-  for (const element of body.querySelectorAll('style, script')) element.remove()
-  for (const element of body.querySelectorAll('[class], [style]')) {
-    element.removeAttribute('class')
-    element.removeAttribute('style')
-  }
   // As the editor reads it, so that it opens as a text from then on.
-  const editor = openText(body.innerHTML)
+  const editor = openText(plainTextOf(template.html_content ?? ''))
   const html_content = withoutSection(writeText(editor.state.doc))
   editor.destroy()
   const name = translations.t('projects:copyName', '{{name}} (Copy)', { name: template.name })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { isDesigned } from './businessTemplate'
+import { endsAroundRows, plainTextOf } from './plainText'
 import { previewLines } from './previewLines'
 import { readTextTemplate } from './textTemplate'
 
@@ -46,4 +47,15 @@ it.each([
   ['blocks of the visual editor', '<p>a</p>', { gjsProject: { pages: [] } }, true],
 ])('tells %s from what was designed elsewhere', (_, html_content, json_content, expected) => {
   expect(isDesigned({ html_content, json_content })).toBe(expected)
+})
+
+it('keeps the words of a designed template, and its repeated rows', () => {
+  const row = '{{#items}}<tr><td><div>{{name}}</div></td><td>{{total}}</td></tr>{{/items}}'
+  const html = `<style>p{}</style><div class="a"><header><div>Offer</div><div>No. <b>1</b></div></header><section><table><tbody>${row}</tbody></table></section><footer>Bye</footer></div>`
+  const text = plainTextOf(html)
+  const cells = '<td><p>{{#items}}{{name}}</p></td><td><p>{{total}}{{/items}}</p></td>'
+  expect(text).toBe(`<p>Offer</p><p>No. <b>1</b></p><table><tbody><tr>${cells}</tr></tbody></table><p>Bye</p>`)
+  expect(endsAroundRows(text)).toContain(
+    '{{#items}}<tr><td><p>{{name}}</p></td><td><p>{{total}}</p></td></tr>{{/items}}',
+  )
 })

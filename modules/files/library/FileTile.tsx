@@ -112,8 +112,13 @@ export const StarMark = ({ isStarred }: Pick<FileRowProps, 'isStarred'>) => {
 
 export function useFileDetail() {
   const { t, i18n } = useTranslation('files')
+  /** What is edited here is named by what it is, not by a format. */
+  const madeHere = ({ web_edit_url: editor }: LibraryFile) => {
+    if (!editor) return undefined
+    return editor.startsWith('/create/document-editor') ? t('document', 'Document') : t('design', 'Design')
+  }
   return (file: LibraryFile) =>
-    [file.web_edit_url ? t('design', 'Design') : formatOf(file), file.size ? writeBytes(file.size, i18n.language) : '']
+    [madeHere(file) ?? formatOf(file), file.size ? writeBytes(file.size, i18n.language) : '']
       .filter(Boolean)
       .join(' · ')
 }

@@ -9,13 +9,16 @@ import { saveDesign, type SavedFigures } from './saveDesign'
 export async function saveAsProject(
   id: string,
   name: string,
-  from: Design,
+  from: Design & { source_template_id?: string | null },
   content: object,
   figures?: SavedFigures,
 ): Promise<void> {
   const { workspace_id, folder_id, product_mode, kind: project_type } = from
   const product = { project_type, product_mode: product_mode ?? undefined }
-  await createDesignProject({ id, name, workspace_id, folder_id, ...product })
+  // What a template fixes of a document holds its copies, too.
+  const template = project_type === 'document' && from.source_template_id
+  const begun = template ? { source_template_id: template } : {}
+  await createDesignProject({ id, name, workspace_id, folder_id, ...product, ...begun })
   const { outcome } = await saveDesign(
     { id, workspace_id, kind: project_type, current_version: null },
     content,
