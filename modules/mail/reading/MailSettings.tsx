@@ -13,6 +13,9 @@ import { MailboxCard } from './MailboxCard'
 import { mailboxStorageQuery } from './mailboxesData'
 
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
+const VoiceSettings = promptPart(() =>
+  import('~/modules/mail/writing/voice/VoiceSettings').then((file) => file.VoiceSettings),
+)
 const SpamSettings = promptPart(() => import('~/modules/mail/services/SpamSettings').then((file) => file.SpamSettings))
 
 /** The mailboxes, and what each of them stores. */
@@ -58,6 +61,9 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
+        <div className="mt-8 border-t pt-8">
+          <VoiceSettings />
+        </div>
         {isAdmin && (
           <div className="mt-8 border-t pt-8">
             <SpamSettings />

@@ -1,9 +1,8 @@
 import type { MailToWrite } from '~/modules/mail/services/writeMail'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { htmlToText } from '~/shared/markup/htmlToText'
 import type { Address } from './mail'
 import type { Message } from './mailData'
-import { forwardedHtml } from './mailBody'
+import { forwardedHtml, plainMailHtml } from './mailBody'
+import { buildQuotedBlock } from './quotedBlock'
 
 type Said = { body_html: string | null; body_text: string | null } | undefined
 
@@ -22,16 +21,26 @@ export const senderOf = ({ from_name, from_address }: Pick<Message, 'from_name' 
 /** "Re: Re: Price list" is about the price list. */
 export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs)\s*:\s*)+/i, '')
 
-const linesOf = (text: string) =>
-  escapeMarkup(text)
-    .split('\n')
-    .map((line) => `<div>${line || '<br>'}</div>`)
-    .join('')
+/** What a message says, clean, with the pictures that came along. */
+function markupOf({ mail_attachments }: Message, said: Said): string {
+  const pictures = mail_attachments.flatMap(({ content_id }) => content_id ?? [])
+  return forwardedHtml(said?.body_html || plainMailHtml(said?.body_text ?? ''), pictures)
+}
 
-type Words = { wrote: string; forwarded: string }
+const quoteOf = (message: Message, said: Said, kind: 'forward' | 'reply'): string =>
+  buildQuotedBlock(
+    {
+      fromName: senderOf(message),
+      fromAddress: message.from_address ?? '',
+      date: message.sent_at ?? message.received_at,
+      subject: message.subject,
+      html: markupOf(message, said),
+    },
+    kind,
+  )
 
 /** An answer to a message: to its sender, or to everybody who has it, but never to oneself. */
-export function answerTo(message: Message, said: Said, { wrote }: Words, own: string[], toAll = false): MailToWrite {
+export function answerTo(message: Message, said: Said, own: string[], toAll = false): MailToWrite {
   const mine = new Set(own.map((address) => address.toLowerCase()))
   const others = (addresses: Address[]) =>
     addresses.map(({ email }) => email).filter((one) => !mine.has(one.toLowerCase()))
@@ -39,26 +48,21 @@ export function answerTo(message: Message, said: Said, { wrote }: Words, own: st
   // After one's own mail the talk goes on with whom it was for.
   const first = message.is_outbound ? to.map(({ email }) => email) : [message.reply_to || message.from_address || '']
   const rest = others([...(message.is_outbound ? [] : to), ...addressesOf(message.cc_addresses)])
-  const text = said?.body_text || htmlToText(said?.body_html ?? '')
   return {
     to: first.join(', '),
     name: message.is_outbound ? undefined : senderOf(message),
     cc: toAll ? rest.filter((one) => !first.includes(one)).join(', ') : undefined,
     subject: `Re: ${withoutPrefixes(message.subject)}`,
-    quote: `<blockquote type="cite"><p>${escapeMarkup(wrote)}</p>${linesOf(text)}</blockquote>`,
+    quote: quoteOf(message, said, 'reply'),
     mailboxId: message.mailbox_id,
     answers: { id: message.id, header: message.message_id_header, threadId: message.thread_id },
   }
 }
 
 /** The message for somebody else, as it was, with its files. */
-export function forwardOf(message: Message, said: Said, { forwarded }: Words): MailToWrite {
-  const pictures = message.mail_attachments.flatMap(({ content_id }) => content_id ?? [])
-  const html = said?.body_html ? forwardedHtml(said.body_html, pictures) : linesOf(said?.body_text ?? '')
-  return {
-    subject: `Fwd: ${withoutPrefixes(message.subject)}`,
-    quote: `<div style="margin-top:16px">${linesOf(forwarded)}</div><br>${html}`,
-    mailboxId: message.mailbox_id,
-    forwards: message.id,
-  }
-}
+export const forwardOf = (message: Message, said: Said): MailToWrite => ({
+  subject: `Fwd: ${withoutPrefixes(message.subject)}`,
+  quote: quoteOf(message, said, 'forward'),
+  mailboxId: message.mailbox_id,
+  forwards: message.id,
+})

@@ -104,7 +104,8 @@ export const plainMailHtml = (text: string): string =>
 
 /** What a mail quotes of the one before stands in the conversation already, and opens with a click. */
 function foldQuote(page: Document, label: string): void {
-  const quote = page.querySelector('blockquote[type="cite"]')
+  const cited = page.querySelector('blockquote[type="cite"]')
+  const quote = cited?.closest('[data-quoted]') ?? cited
   if (!quote || !page.body.textContent?.replace(quote.textContent ?? '', '').trim()) return
   const folded = page.createElement('details')
   const summary = page.createElement('summary')

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { htmlToText } from '~/shared/markup/htmlToText'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { useMailSignature } from '~/shared/signatures/useMailSignature'
@@ -16,6 +16,8 @@ import { NoMailbox } from './NoMailbox'
 import { useKeptMail } from './useKeptMail'
 import { useMailEnd } from './useMailEnd'
 import { useWritingHelp } from './useWritingHelp'
+
+const QuotedMail = promptPart(() => import('~/modules/mail/reading/QuotedMail').then((file) => file.QuotedMail))
 
 /** The mail that is being written, with all that keeping and sending it needs. */
 export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStart }) {
@@ -107,12 +109,13 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
 /** What is answered or forwarded goes along, and need not be in the way. */
 function Quote({ html }: { html: string }) {
   const { t } = useTranslation('writing')
+  const [isOpen, setOpen] = useState(false)
   return (
-    <details className="mt-3 text-sm text-muted-foreground">
-      <summary className="w-fit cursor-pointer rounded-sm bg-muted px-2 text-xs">
+    <details className="mt-3 text-sm" onToggle={(event) => setOpen(event.currentTarget.open)}>
+      <summary className="mb-2 w-fit cursor-pointer rounded-sm bg-muted px-2 text-xs text-muted-foreground">
         {t('composer.showQuote', 'Show what goes along')}
       </summary>
-      <p className="mt-2 border-s-2 ps-3 wrap-anywhere whitespace-pre-line">{htmlToText(html)}</p>
+      {isOpen && <QuotedMail html={html} />}
     </details>
   )
 }

@@ -18,13 +18,27 @@ export type Composed = {
   isAutomatic?: boolean
 }
 
-/** The files of a mail, as far as the caller may read both the mails that have them and the files: a path is soon written. */
-export async function filesOf(sql: Sql, { attachments }: MailToSend): Promise<MailFile[]> {
+/** The names by which a text shows pictures that come along with it. */
+const picturesIn = (html: string) => [
+  ...new Set([...html.matchAll(/\bcid:([^"'\s<>]+)/gi)].map(([, name = '']) => name)),
+]
+
+/**
+ * The files of a mail, as far as the caller may read both the mails that have them and the files: a path is soon written. The
+ * pictures in what is quoted come from the draft, or from the mail that is answered.
+ */
+export async function filesOf(sql: Sql, mail: MailToSend): Promise<MailFile[]> {
+  const { attachments, bodyHtml, draftId, workspaceId, inReplyToHeader } = mail
   return sql.query<MailFile>(
-    `select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where id = any ($1)
-       and exists (select from storage.objects where bucket_id = 'mail_assets' and objects.name = storage_path)
-     order by array_position($1::uuid[], id)`,
-    [attachments],
+    `with wanted as (
+       select a.*, array_position($1::uuid[], id) as place from mail_attachments a where id = any ($1)
+       union all (select distinct on (content_id) a.*, 1000 from mail_attachments a where content_id = any ($2) and message_id in (
+         select $3::uuid union all select id from mail_messages
+         where workspace_id = $4 and mailbox_id in (select my_mailbox_ids()) and message_id_header = $5)))
+     select name, type, size_bytes, storage_path, content_id, created_by from wanted
+     where exists (select from storage.objects where bucket_id = 'mail_assets' and objects.name = storage_path)
+     order by place`,
+    [attachments, picturesIn(bodyHtml), draftId ?? null, workspaceId, inReplyToHeader ?? null],
   )
 }
 
@@ -84,7 +98,8 @@ export async function storeMail(sql: Sql, composed: Composed, userId: string): P
     if (!same) throw new FunctionProblem(409, 'This email was sent already, from another window')
     return false
   }
-  if (files.length < mail.attachments.length) throw new FunctionProblem(400, 'A file is missing. Attach it again')
+  const chosen = files.filter(({ content_id }) => !content_id)
+  if (chosen.length < mail.attachments.length) throw new FunctionProblem(400, 'A file is missing. Attach it again')
   const mailbox = { id: mail.mailboxId, workspace_id: mail.workspaceId }
   const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered: references })
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [mail.requestId, threadId])
