@@ -69,7 +69,6 @@ export default nestTexts({
   'composer.signature': 'Signatur',
   'composer.removeSignature': 'Fjern signaturen',
   'composer.ai.failed': 'KI-hjelpen virket ikke. Prøv igjen.',
-  'composer.ai.notConnected': 'Ingen KI-leverandør er koblet til',
   'composer.ai.unchanged': 'Teksten din er uendret.',
   'composer.ai.assist': 'Forbedre med KI',
   'composer.ai.write': 'Skriv med KI',

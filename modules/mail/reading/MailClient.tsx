@@ -120,7 +120,13 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   usePageTitle(title)
 
   const { at, opened, step, leave, move, remove } = useMailSteps({ rows, conversation, place, actions })
-  const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
+  const { messages } = conversation ? messagesOf(conversation) : { messages: [] }
+  const newest = messages.at(-1)
+  /** Whoever thanks means what the other person said last. */
+  const replyWith = (text: string) => {
+    const last = messages.findLast(({ is_outbound }) => !is_outbound) ?? newest
+    if (last) answering.replyWith(last, text)
+  }
   /** Whoever goes through their mail by keys answers a message that is still on its way, too. */
   const answer = async (how: 'reply' | 'replyAll' | 'forward') => {
     if (!messageId) return
@@ -186,7 +192,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
           actions={actions}
           onMove={move}
           onDelete={remove}
-          onReply={(text) => newest && answering.replyWith(newest, text)}
+          onReply={replyWith}
           onStep={step}
           canStep={{ back: at > 0, on: at < rows.length - 1 }}
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}

@@ -48,7 +48,7 @@ function Body({ message, html, shown }: Props & { html: string }) {
   }, [html, areShown, own, quoteLabel])
   return (
     <>
-      {hasBlocked && !areShown && (
+      {hasBlocked && areShown !== true && (
         <div className="mb-3 flex flex-wrap items-center gap-x-2 gap-y-1 rounded-md bg-muted py-1.5 ps-3 pe-1.5 text-xs text-muted-foreground">
           <ImageOff size={14} aria-hidden />
           <span className="min-w-0 flex-[1_1_14rem]">
@@ -57,9 +57,11 @@ function Body({ message, html, shown }: Props & { html: string }) {
           <Button size="xs" variant="soft" onClick={show}>
             {t('showPictures', 'Show pictures')}
           </Button>
-          <Button size="xs" variant="ghost" onClick={showAlways}>
-            {t('alwaysShow', 'Always from this sender')}
-          </Button>
+          {!message.is_outbound && (
+            <Button size="xs" variant="ghost" onClick={showAlways}>
+              {t('alwaysShow', 'Always from this sender')}
+            </Button>
+          )}
         </div>
       )}
       <MailFrame title={message.subject || t('message', 'Message')} document={document} />

@@ -3,9 +3,12 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { withoutOutsideAddresses } from '~/shared/markup/cleanStyle'
 
+/** All pictures, none, or those that the mail itself brings and not what it quotes. */
+export type ShownFrom = boolean | 'own'
+
 export type MailPictures = {
   /** Whether pictures may be fetched from others, who then know that the mail was opened. */
-  areShown: boolean
+  areShown: ShownFrom
   /** Where the pictures lie that came along, by the names that the text has for them. */
   own: Record<string, string>
 }
@@ -27,7 +30,8 @@ function keepRoom(picture: Element): void {
 
 /** Runs over each element once its attributes are clean. Pictures of others are held back, and marked. */
 function mailSanitizerHook(node: Element): void {
-  const { areShown, own } = pictures
+  const { own } = pictures
+  const areShown = pictures.areShown === 'own' ? !node.closest('[data-quoted]') : pictures.areShown
   const style = node.getAttribute('style') ?? ''
   for (const name of ['href', 'src', 'background']) {
     // A path without a host would lead to this application.
@@ -115,7 +119,7 @@ function foldQuote(page: Document, label: string): void {
 }
 
 /** The document of the frame. Whatever the cleaning has missed, its policy holds back. */
-export function frameDocument(clean: string, areShown: boolean, quoteLabel: string): string {
+export function frameDocument(clean: string, areShown: ShownFrom, quoteLabel: string): string {
   const own = `${location.origin} ${backendAddress} data:`
   const policy = [
     `default-src 'none'`,

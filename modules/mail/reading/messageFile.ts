@@ -4,7 +4,7 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { addressesOf, senderOf } from './answers'
 import type { Message } from './mailData'
-import { cleanMail, plainMailHtml } from './mailBody'
+import { cleanMail, plainMailHtml, type ShownFrom } from './mailBody'
 
 export type Said = { body_html: string | null; body_text: string | null }
 
@@ -13,7 +13,7 @@ const dateOf = ({ sent_at, received_at }: Message, language: string) =>
   new Date(sent_at ?? received_at).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'medium' })
 
 /** The message as a page of its own, for the printer, with the pictures that the screen shows. */
-export async function printMail(message: Message, said: Said, language: string, areShown: boolean): Promise<void> {
+export async function printMail(message: Message, said: Said, language: string, areShown: ShownFrom): Promise<void> {
   const page = window.open('', '_blank', 'width=900,height=700')
   if (!page) return
   const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)

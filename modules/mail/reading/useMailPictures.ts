@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import type { ShownFrom } from './mailBody'
 import { keepPictureSenders, type Message, pictureSendersQuery } from './mailData'
 
 /** Whether pictures of others are shown, on the screen and on paper: fetching them tells the sender. */
@@ -18,8 +19,11 @@ export function useMailPictures(message: Message) {
     onMutate: () => setWanted(true),
     onSettled: () => queryClient.invalidateQueries(pictureSendersQuery(userId)),
   })
+  const isTrusted = isWanted || senders.includes(sender)
+  // In one's own mail others may be quoted, whose pictures tell them the same.
+  const areShown: ShownFrom = !isTrusted && message.is_outbound ? 'own' : isTrusted
   return {
-    areShown: message.is_outbound || isWanted || senders.includes(sender),
+    areShown,
     show: () => setWanted(true),
     showAlways: () => showAlways(),
   }

@@ -1,4 +1,5 @@
-import { errorMessageOf, refusal } from '~/packages/db/backendError'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
+import { refusal } from '~/packages/db/backendError'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 
 type Fields = { action: string; [field: string]: unknown }
@@ -8,7 +9,7 @@ type Answer = { subject?: string; body?: string; text?: string; description?: st
 export async function askMailAi(workspaceId: string, fields: Fields, signal?: AbortSignal): Promise<Answer> {
   const response = await omnarFetch('mail-ai', { body: { ...fields, workspace_id: workspaceId }, signal })
   const answer: Answer & { error?: string; message?: string } = await response.json().catch(() => ({}))
-  if (!response.ok) throw refusal(answer.error ?? answer.message ?? 'AI request failed')
-  if (answer.error) throw refusal(errorMessageOf(answer.error))
+  const problem = answer.error ?? (response.ok ? undefined : (answer.message ?? 'AI request failed'))
+  if (problem) throw refusal(await translateRefusal(problem))
   return answer
 }

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { normalizeBackendError, raised } from '~/packages/db/backendError'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
@@ -62,10 +63,12 @@ export function useAssistance({ assist, editor, mail, onChange }: Options) {
       marked?.forget()
       if (own.signal.aborted) return
       setProposal(undefined)
+      // What was refused, as without a provider, would be refused again.
+      const isRefused = normalizeBackendError(error).code === raised
       showToast({
-        kind: 'error',
-        title: t('composer.ai.failed', 'AI assist failed. Please try again.'),
-        text: failureText(error),
+        kind: isRefused ? 'info' : 'error',
+        title: isRefused ? failureText(error) : t('composer.ai.failed', 'AI assist failed. Please try again.'),
+        text: t('composer.ai.unchanged', 'Your text is unchanged.'),
       })
     }
     if (running.current === own) stop()

@@ -1,62 +1,30 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
-import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { halden, sampleId } from '~/backend/server/samples/sample'
 import type { AskMessage } from '~/packages/core/ai/askMessages'
-import type { Database } from '~/packages/db/database.types'
-
-type Backend = { address: string; stop: () => Promise<void> }
-type Start = (folder: string, script: undefined, settings: Record<string, string>) => Promise<Backend>
-const tool = <T>(name: string): Promise<T> => import(resolve(`tools/${name}.mjs`))
+import { backendWithAi } from '~/tools/backendWithAi'
 
 const secret = 'ends in December'
 const asked: string[] = []
 /** Repeats what it was told, without naming a document; asked for words to find, it repeats the question. */
-const provider = createServer((request, response) => {
-  void request.toArray().then((pieces) => {
-    const { messages, stream } = JSON.parse(Buffer.concat(pieces).toString())
-    const told = JSON.stringify(messages)
-    asked.push(told)
-    const content = stream ? `It ${told.includes(secret) ? secret : 'is not known'}.` : 'gas contract end'
-    if (!stream) return response.end(JSON.stringify({ choices: [{ message: { content } }] }))
-    response.write(`data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n\n`)
-    // This one goes on until somebody stops it.
-    if (!told.includes('Question: Tell me everything')) response.end('data: [DONE]\n\n')
+const start = () =>
+  backendWithAi((request, response) => {
+    void request.toArray().then((pieces) => {
+      const { messages, stream } = JSON.parse(Buffer.concat(pieces).toString())
+      const told = JSON.stringify(messages)
+      asked.push(told)
+      const content = stream ? `It ${told.includes(secret) ? secret : 'is not known'}.` : 'gas contract end'
+      if (!stream) return response.end(JSON.stringify({ choices: [{ message: { content } }] }))
+      response.write(`data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n\n`)
+      // This one goes on until somebody stops it.
+      if (!told.includes('Question: Tell me everything')) response.end('data: [DONE]\n\n')
+    })
   })
-})
-let folder: string
-let backend: Backend
-
-beforeAll(async () => {
-  await new Promise<void>((done) => provider.listen(0, '127.0.0.1', done))
-  folder = await mkdtemp(join(tmpdir(), 'zorvex-ask-'))
-  await (await tool<{ copyPreparedData: (to: string) => Promise<void> }>('preparedData')).copyPreparedData(folder)
-  const AI_GATEWAY_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
-  const { startBackend } = await tool<{ startBackend: Start }>('startBackend')
-  backend = await startBackend(folder, undefined, { AI_GATEWAY_URL })
-}, 120_000)
-afterAll(async () => {
-  await backend?.stop()
-  provider.closeAllConnections()
-  provider.close()
-  await rm(folder, { recursive: true, force: true })
-})
-
-async function signIn(name: string) {
-  const client: SupabaseClient<Database> = createClient(backend.address, 'sb_publishable_local', {
-    auth: { persistSession: false },
-  })
-  const password = process.env.SAMPLE_PASSWORD ?? ''
-  const { data } = await client.auth.signInWithPassword({ email: `${name}@halden.example`, password })
-  return { client, headers: { authorization: `Bearer ${data.session?.access_token}` } }
-}
+let backend: Awaited<ReturnType<typeof start>>
+beforeAll(async () => void (backend = await start()), 120_000)
+afterAll(() => backend?.stop())
 
 it('passes nothing on from a document that was closed since, not even by way of earlier answers', async () => {
-  const [maya, aiko] = await Promise.all([signIn('maya'), signIn('aiko')])
+  const [maya, aiko] = await Promise.all([backend.signIn('maya'), backend.signIn('aiko')])
   const session_id = crypto.randomUUID()
   let time = Date.now()
   const send = (body: object) =>
@@ -96,7 +64,7 @@ it('passes nothing on from a document that was closed since, not even by way of 
 })
 
 it('is told what is known of the business whenever it writes for it', async () => {
-  const { headers } = await signIn('maya')
+  const { headers } = await backend.signIn('maya')
   asked.length = 0
   const body = JSON.stringify({ prompt: 'Write a letter' })
   const answer = await fetch(`${backend.address}/functions/v1/zorvex-ai`, { method: 'POST', headers, body })

@@ -120,3 +120,30 @@ it('lets administrators make mailboxes at verified domains of their workspace on
   expect(moved.error?.code).toBe('42501')
   await mailboxes().update({ display_name: 'Help' }).eq('id', mailboxId).throwOnError()
 })
+
+it('takes the pictures of a quoted mail along, and none of a mail that the writer may not read', async () => {
+  const { workspaceId: workspace_id, people, mailboxId: mailbox_id, mail } = await mailTeam()
+  const { client, userId } = people.editor
+  const path = `${userId}/${crypto.randomUUID()}.png`
+  await client.storage.from('mail_assets').upload(path, new Blob(['picture'], { type: 'image/png' }))
+  const message = { id: crypto.randomUUID(), message_id_header: `<${crypto.randomUUID()}@nordhem.example>` }
+  await backendItself()
+    .from('mail_messages')
+    .insert({ ...message, workspace_id, mailbox_id, folder: 'inbox' })
+    .throwOnError()
+  const picture = { name: 'plate.png', storage_path: path, content_id: 'plate@1' }
+  await backendItself()
+    .from('mail_attachments')
+    .insert({ ...picture, workspace_id, message_id: message.id })
+    .throwOnError()
+  const bodyHtml = '<p>Blue</p><blockquote><img src="cid:plate@1"><img src="cid:other"></blockquote>'
+  const reply = { ...mail, bodyHtml, inReplyToHeader: message.message_id_header }
+  await callFunction(client, 'mail-send', reply)
+  const filesOf = async (id: string) =>
+    (await backendItself().from('mail_attachments').select('name, content_id').eq('message_id', id)).data
+  expect(await filesOf(reply.requestId)).toEqual([{ name: 'plate.png', content_id: 'plate@1' }])
+
+  const stranger = await mailTeam()
+  await callFunction(stranger.people.editor.client, 'mail-send', { ...reply, ...stranger.mail, bodyHtml })
+  expect(await filesOf(stranger.mail.requestId)).toEqual([])
+})

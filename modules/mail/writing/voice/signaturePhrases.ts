@@ -13,10 +13,14 @@ const normalizePhrase = (piece: string): string =>
     .replace(/^[\s>*•–—"“”'-]+|["“”'\s]+$/g, '')
     .trim()
 
+/** How people turn to each other says more of them than what a mail was about. */
+const turnsToSomebody = /\b(you|your|please|thank|happy|glad|let me know|forward to|du|deg|dere|gjerne|takk|håper)\b/i
+
 /** What comes back again and again is somebody's own. Figures, addresses and names in it belong to one mail. */
 function phraseScore(phrase: string, times: number): number {
   const isOfOneMail = /\d|@|https?:|www\./.test(phrase) || /\S\s+\p{Lu}\p{Ll}/u.test(phrase)
-  return times * 100 - Math.abs(phrase.length - 45) - (isOfOneMail ? 80 : 0)
+  const own = turnsToSomebody.test(phrase) ? 150 : 0
+  return Math.min(times, 5) * 40 + own - Math.abs(phrase.length - 45) - (isOfOneMail ? 80 : 0)
 }
 
 /** The phrases that tell a person's sent mail from that of others, the most telling first. */

@@ -1,0 +1,40 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
+import type { Database } from '~/packages/db/database.types'
+
+type Backend = { address: string; stop: () => Promise<void> }
+type Start = (folder: string, script: undefined, settings: Record<string, string>) => Promise<Backend>
+const tool = <T>(name: string): Promise<T> => import(resolve(`tools/${name}.mjs`))
+
+/** A backend for one test file, with the sample workspace and an AI provider that answers as the test says. */
+export async function backendWithAi(answer: RequestListener) {
+  const provider = createServer(answer)
+  await new Promise<void>((done) => provider.listen(0, '127.0.0.1', done))
+  const folder = await mkdtemp(join(tmpdir(), 'zorvex-ai-'))
+  await (await tool<{ copyPreparedData: (to: string) => Promise<void> }>('preparedData')).copyPreparedData(folder)
+  const AI_GATEWAY_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
+  const { startBackend } = await tool<{ startBackend: Start }>('startBackend')
+  const backend = await startBackend(folder, undefined, { AI_GATEWAY_URL })
+  return {
+    address: backend.address,
+    /** Signs a sample member in, by first name. */
+    async signIn(name: string) {
+      const client: SupabaseClient<Database> = createClient(backend.address, 'sb_publishable_local', {
+        auth: { persistSession: false },
+      })
+      const password = process.env.SAMPLE_PASSWORD ?? ''
+      const { data } = await client.auth.signInWithPassword({ email: `${name}@halden.example`, password })
+      return { client, headers: { authorization: `Bearer ${data.session?.access_token}` } }
+    },
+    async stop() {
+      await backend.stop()
+      provider.closeAllConnections()
+      provider.close()
+      await rm(folder, { recursive: true, force: true })
+    },
+  }
+}
