@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { SigningLook } from '~/packages/core/signing/openedSigning'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { brandRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
@@ -8,6 +9,8 @@ type Props = {
   title: string
   workspace: WorkspaceSigns & { name: string }
   color: string | null
+  /** Of pages for which the workspace has chosen more than its colour. */
+  look?: Pick<SigningLook, 'logo' | 'hasLogo' | 'hasName' | 'ground' | 'picture'>
   /** At the end of the header. */
   actions?: ReactNode
   /** On for pages that search engines may list. */
@@ -15,15 +18,32 @@ type Props = {
   children: ReactNode
 }
 
+/** For what stands on a ground that the workspace has chosen: words need one on which they can be read. */
+export const sheetOnGround = 'in-data-ground:rounded-xl in-data-ground:bg-card in-data-ground:shadow-sm'
+
+/** The same for a page that holds a few words in its middle. */
+export const mainOnGround = `in-data-ground:my-auto in-data-ground:flex-none ${sheetOnGround}`
+
 /** A page for customers, in the name and the colour of the workspace that they deal with. */
-export const CustomerFrame = ({ title, workspace, color, actions, isPublic, children }: Props) => (
-  <div className="flex min-h-dvh flex-col bg-background">
+export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic, children }: Props) => (
+  <div
+    data-ground={look?.ground || look?.picture ? true : undefined}
+    className="flex min-h-dvh flex-col bg-background bg-cover bg-fixed bg-center"
+    style={{
+      backgroundColor: look?.ground ?? undefined,
+      backgroundImage: look?.picture ? `url(${JSON.stringify(look.picture)})` : undefined,
+    }}
+  >
     <title>{title}</title>
     {!isPublic && <meta name="robots" content="noindex" />}
     {color && <style>{brandRules(color)}</style>}
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
-      <WorkspaceAvatar workspace={workspace} size={24} />
-      <p className="min-w-0 flex-1 truncate text-sm font-semibold">{workspace.name}</p>
+      {look?.hasLogo === false ? null : look?.logo ? (
+        <img src={look.logo} alt="" className="h-8 max-w-40 object-contain" />
+      ) : (
+        <WorkspaceAvatar workspace={workspace} size={24} />
+      )}
+      <p className="min-w-0 flex-1 truncate text-sm font-semibold">{look?.hasName === false ? null : workspace.name}</p>
       {actions}
     </header>
     {children}

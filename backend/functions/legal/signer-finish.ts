@@ -7,6 +7,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { runLater } from '~/backend/server/jobs/runLater'
 import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { askNextSigners } from './signing/askToSign'
+import { attachmentFolder } from './signing/attachments'
 import { checkAnswers } from './signing/checkAnswers'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf, type Signer } from './signing/readSigner'
@@ -70,7 +71,8 @@ async function sign(call: FunctionCall, link: OpenLink, sent: v.InferOutput<type
     // The first press has done it, though its answer was lost.
     if (signer.status === 'signed') return { success: true }
     if (signer.status === 'declined') throw new FunctionProblem(409, refusals.declined!)
-    const answers = await checkAnswers(sql, signer, sent.answers)
+    const own = signer.fields.filter(({ signerId }) => signerId === signer.id)
+    const answers = await checkAnswers(sql, { fields: own, attached: attachmentFolder(signer) }, sent.answers)
     await sql.query(
       `update inkvalor_envelope_signers set status = 'signed', signed_at = now(), answers = $2 where id = $1`,
       [signer.id, answers],

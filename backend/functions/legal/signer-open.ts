@@ -9,8 +9,10 @@ import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
+import { fieldOfSigner } from './signing/fieldOfSigner'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf } from './signing/readSigner'
+import { backgroundAddress, readLook } from './signing/signingLook'
 
 const tries = perMinute(60)
 const texts = perMinute(2)
@@ -26,23 +28,17 @@ const body = v.variant('action', [
 const day = 24 * 3600
 
 const around = `
-  select jsonb_build_object('name', coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name), 'logo_url', w.logo_url,
-      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
-    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
-    jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender,
-    coalesce(e.signer_instructions, w.settings ->> 'signing_page_welcome_message', '') as welcome,
-    coalesce(w.settings ->> 'signing_page_legal_disclaimer', '') as legal,
-    coalesce(w.settings ->> 'signing_page_completion_message', '') as completion
+  select jsonb_build_object('name', coalesce(p.display_name, w.name), 'email', u.email) as sender, e.signer_instructions as instructions
   from inkvalor_envelopes e join workspaces w on w.id = e.workspace_id left join profiles p on p.user_id = e.created_by
     left join auth.users u on u.id = e.created_by
   where e.id = $1`
 
-type Around = Pick<OpenedSigning, 'workspace' | 'color' | 'sender' | 'welcome' | 'legal' | 'completion'>
+type Around = Pick<OpenedSigning, 'sender'> & { instructions: string | null }
 
 async function view(call: FunctionCall, link: OpenLink, proof: string | null | undefined): Promise<OpenedSigning> {
   // A colleague may be the one who signs; a program that looks into mail is not.
   const isPerson = await isReadByCustomer({ ...call, userId: null }, link)
-  const { signer, state, surroundings, hasKey } = await call.asService(async (sql) => {
+  const { signer, state, surroundings, look, hasKey } = await call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id)
     const state = stateOf(signer, await isProven(sql, call.backend.secrets, signer, proof))
     if (state === 'open' && isPerson && signer.status === 'notified') {
@@ -58,13 +54,17 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
       ])
     }
     const [surroundings] = await sql.query<Around>(around, [signer.envelope_id])
-    return { signer, state, surroundings: surroundings!, hasKey: (await keysOfSigner(sql, signer)).length > 0 }
+    const look = await readLook(sql, signer.workspace_id)
+    return { signer, state, surroundings: surroundings!, look, hasKey: (await keysOfSigner(sql, signer)).length > 0 }
   })
   const pages = state === 'open' ? signer.pdf_pages : []
   const paths = state === 'open' ? [signer.pdf_url ?? '', ...pages.map(({ path }) => path)] : []
   const addresses = await publicLinks({ ...call, caller: service }, 'agreement-files', paths, day)
   return {
-    ...surroundings,
+    ...look,
+    picture: await backgroundAddress(call, signer.workspace_id, look.picture),
+    sender: surroundings.sender,
+    welcome: surroundings.instructions ?? look.welcome,
     state,
     id: signer.envelope_id,
     document: signer.document,
@@ -77,14 +77,8 @@ async function view(call: FunctionCall, link: OpenLink, proof: string | null | u
     },
     file: addresses[signer.pdf_url ?? ''] ?? null,
     pages: pages.map(({ path, width, height }) => ({ address: addresses[path] ?? '', width, height })),
-    fields: pages.length === 0 ? [] : signer.fields.flatMap((field) => ownField(field, signer.id)),
+    fields: pages.length === 0 ? [] : signer.fields.filter(({ signerId }) => signerId === signer.id).map(fieldOfSigner),
   }
-}
-
-function ownField(field: Awaited<ReturnType<typeof readSigner>>['fields'][number], signerId: string) {
-  if (field.signerId !== signerId) return []
-  const { id, type, label, required, page = 0, x = 0, y = 0, width = 0.2, height = 0.03 } = field
-  return [{ id, type, label, required, value: '', page, x, y, width, height }]
 }
 
 /** Follows from what was written down when the text was sent, so that no table holds it. */

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { drawnName } from './envelopes/drawnName'
 import { sealedPaper } from './envelopes/sealedPaper'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -142,12 +142,6 @@ const isClosed = ({ status }: Sent) => status !== 'draft'
 /** Where its document lies: closed, or ready for when it goes out. */
 const folderOf = (envelope: Sent) =>
   `${halden}/inkvalor_envelopes/${idOf(envelope)}/${envelope.status === 'scheduled' ? 'ready' : 'sealed'}`
-
-/** As a signer drew their name, in a file of their first name. */
-const drawnName = (name: string) => {
-  const file = `backend/sample/legal/envelopes/${name.split(' ')[0]!.toLowerCase()}.png`
-  return `data:image/png;base64,${readFileSync(file, 'base64')}`
-}
 
 function closedRow(envelope: Sent, people: { id: string }[]) {
   const { hash, placeOf } = sealedPaper(envelope.text)

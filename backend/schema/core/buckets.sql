@@ -34,8 +34,8 @@ call bucket('call-recordings', '{own}', '{own}', megabytes => 500);
 call bucket('content-media', '{own}', '{own}', megabytes => 2000);
 call bucket('event-media', '{own}', '{own}', megabytes => 2000);
 
-call bucket('agreement-files', '{esignature}', '{esignature}',
-  named_by => '{inkvalor_envelopes,null::text,inkvalor_agreement_templates,null::text}');
+call bucket('agreement-files', '{esignature}', '{esignature}', named_by => '{inkvalor_envelopes,null::text,inkvalor_agreement_templates,null::text,
+  inkvalor_powerforms,null::text,inkvalor_powerform_submissions,null::text}');
 -- Whoever works with customers stores their contracts, and who sees one reads it.
 call bucket('contracts', '{esignature}', '{esignature,crm}', named_by => '{contracts,null::text}');
 call bucket('equity-documents', '{finance}', '{finance}');

@@ -18,6 +18,8 @@ import { EnvelopeBadge } from './EnvelopeBadge'
 import { envelopeColumns } from './envelopeColumns'
 import { allEnvelopes, envelopeGroups, envelopeList, type EnvelopeGroup } from './envelopeList'
 import { envelopeCountsQuery, envelopesPageQuery, pageSize } from './envelopesData'
+import { SigningSettingsLink } from '~/modules/legal/services/signing/SigningSettingsLink'
+import { SigningTabs } from '~/modules/legal/services/signing/SigningTabs'
 import { MySignings } from '~/modules/legal/services/signing/MySignings'
 import { NewEnvelopeDialog } from './NewEnvelopeDialog'
 import { SendEnvelopeDialog } from './sending/SendEnvelopeDialog'
@@ -85,11 +87,13 @@ function SentEnvelopes() {
             ) : (
               <IconButton icon={Users} label={t('distribute', 'Distribute')} onClick={toDistribution} />
             ))}
+          <SigningSettingsLink />
           {newEnvelope}
         </>
       }
     >
       <MySignings className="mx-4 mb-4 md:mx-6" />
+      <SigningTabs value="envelopes" />
       <StatePills
         states={envelopeGroups}
         all={allEnvelopes}

@@ -1,131 +1,43 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
-import { ArrowRight } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
-import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { byRelevance } from '~/shared/documents/templateRelevance'
-import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
-import { Combobox } from '~/shared/ui/Combobox'
-import { Dialog } from '~/shared/ui/Dialog'
-import { FileDrop } from '~/shared/ui/FileDrop'
-import type { Option } from '~/shared/ui/options'
-import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { findDocuments, startFromDocument, startFromFile, startFromTemplate } from './startEnvelope'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { ChooseDocumentDialog, type ChosenDocument } from './ChooseDocumentDialog'
+import { startFromDocument, startFromFile, startFromTemplate } from './startEnvelope'
 import { useEnvelopes } from './useEnvelopes'
 
-/** Asks what people are to sign, then opens the editor with it. */
+/** Begins an envelope with what people are to sign. The agreement that the workspace uses most stands there already. */
 export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('esignature')
-  const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const [address] = useSearchParams()
   const { refresh } = useEnvelopes()
-  const templates = useQuery(agreementTemplatesQuery(workspaceId))
-  const [source, setSource] = useState<'pdf' | 'document' | 'template'>('pdf')
-  const [document, setDocument] = useState<Option | null>(null)
-  const [templateId, setTemplateId] = useState<string | null>(null)
+  const { default_msa_template_id: usual } = useWorkspaceSettings().settings
   const [id] = useState(() => crypto.randomUUID())
-  const template = templates.data?.find((one) => one.id === templateId)
   const dealId = address.get('deal')
-  // What is signed for a deal is its contract.
-  const sorted = byRelevance(dealId ? 'contract' : 'signature', templates.data ?? [], (one) => one)
   const start = { workspaceId, id, ...(dealId && { metadata: { deal_id: dealId } }) }
 
-  const begin = useMutation({
-    mutationFn: async (file?: File) => {
-      if (file) return startFromFile(start, file)
-      if (source === 'document' && document) return startFromDocument(start, document.value)
-      if (source === 'template' && template) return startFromTemplate(start, template)
-      throw new Error(t('chooseOne', 'Choose a document first'))
-    },
-    onSuccess: (made) => {
-      void refresh()
-      void navigate(envelopeEditorAddress(made))
-    },
-    meta: { failureTitle: t('notStarted', 'The document could not be opened') },
-  })
-  /** Whoever comes from a file has chosen it already. */
-  const goOn = useEffectEvent(async () => {
-    const kept = await readPendingImport()
-    if (kept) begin.mutate(new File([kept.data], kept.name, { type: kept.type }), { onSuccess: removePendingImport })
-  })
-  const hasFile = address.has('file')
-  useEffect(() => {
-    if (hasFile) void goOn()
-  }, [hasFile])
+  async function begin(chosen: ChosenDocument): Promise<string> {
+    const made =
+      'file' in chosen
+        ? await startFromFile(start, chosen.file)
+        : 'documentId' in chosen
+          ? await startFromDocument(start, chosen.documentId)
+          : await startFromTemplate(start, chosen.template)
+    void refresh()
+    return envelopeEditorAddress(made)
+  }
   return (
-    <Dialog
+    <ChooseDocumentDialog
       title={t('nav:newEnvelope', 'New Envelope')}
       text={t('newText', 'Choose what people are to sign. Then you place their fields.')}
+      // What is signed for a deal is its contract.
+      purpose={dealId ? 'contract' : 'signature'}
+      usualTemplate={typeof usual === 'string' ? usual : null}
+      begin={begin}
       onClose={onClose}
-      action={
-        source === 'pdf'
-          ? undefined
-          : {
-              label: t('goOn', 'Continue'),
-              onClick: () => begin.mutate(undefined),
-              loading: begin.isPending,
-              disabled: source === 'document' ? !document : !template,
-            }
-      }
-    >
-      <div className="grid gap-4">
-        <SegmentedRadioGroup
-          label={t('source', 'Source')}
-          hideLabel
-          value={source}
-          onChange={setSource}
-          options={[
-            { value: 'pdf', label: t('file', 'File') },
-            { value: 'document', label: t('written', 'Written document') },
-            { value: 'template', label: t('template', 'Template') },
-          ]}
-        />
-        {source === 'pdf' && (
-          <FileDrop
-            label={t('paperFile', 'PDF or Word file')}
-            hideLabel
-            accept=".pdf,.docx,application/pdf"
-            maxBytes={50 * 1024 * 1024}
-            disabled={begin.isPending}
-            help={begin.isPending ? t('opening', 'Opening the document…') : undefined}
-            onFiles={([file]) => file && begin.mutate(file)}
-          />
-        )}
-        {source === 'document' && (
-          <RecordPicker
-            label={t('document', 'Document')}
-            value={document}
-            onChange={(next) => {
-              begin.reset()
-              setDocument(next)
-            }}
-            find={(text, signal) => findDocuments(workspaceId, text, signal)}
-          />
-        )}
-        {source === 'document' && begin.isError && document && (
-          // It says what has to be done there first, such as settling suggestions.
-          <Link
-            to={`/create/document-editor?id=${document.value}`}
-            className="flex items-center gap-1.5 text-sm font-medium text-primary-text hover:underline"
-          >
-            <ArrowRight size={16} aria-hidden />
-            {t('openDocument', 'Open “{{name}}”', { name: document.label })}
-          </Link>
-        )}
-        {source === 'template' && (
-          <Combobox
-            label={t('template', 'Template')}
-            value={templateId}
-            onChange={setTemplateId}
-            options={[...sorted.fitting, ...sorted.others].map((one) => ({ value: one.id, label: one.name }))}
-          />
-        )}
-      </div>
-    </Dialog>
+    />
   )
 }

@@ -11,7 +11,7 @@ import type { Option } from '~/shared/ui/options'
 import { clientSigners, fetchEnvelope, saveEnvelope, type WholeEnvelope } from './envelopesData'
 import { agreementContentOf } from './templates/agreementTemplates'
 import { openPdf } from './sending/renderPdfPages'
-import { readEnvelopeFile, storeEnvelopeFile } from './sending/prepareDocument'
+import { envelopeFolder, readEnvelopeFile, storeFileToSign } from './sending/prepareDocument'
 
 const common = { templateId: null, fields: [], signingOrder: 'sequential', importMode: 'vector', signers: [] }
 
@@ -28,24 +28,22 @@ async function mustBePdf(file: Blob): Promise<void> {
 /** Puts a PDF file into a draft. */
 export async function setPdf(envelope: Pick<WholeEnvelope, 'id' | 'workspace_id' | 'updated_at'>, file: Blob) {
   await mustBePdf(file)
-  const pdf_url = await storeEnvelopeFile(envelope, 'document.pdf', new Blob([file], { type: 'application/pdf' }))
+  const pdf_url = await storeFileToSign(
+    envelopeFolder(envelope),
+    'document.pdf',
+    new Blob([file], { type: 'application/pdf' }),
+  )
   return { pdf_url, updated_at: await saveEnvelope(envelope, { pdf_url, pdf_pages: null, content_format: 'pdf' }) }
 }
 
 type Start = { workspaceId: string; id: string; metadata?: JsonObject }
 
-/** A draft with a PDF file. The same id makes the same one again, so a second try leaves no half of it behind. */
-export async function startFromPdf({ workspaceId, ...start }: Start, file: File): Promise<string> {
-  await mustBePdf(file)
-  const name = file.name.replace(/\.pdf$/i, '')
-  const { id } = await createEnvelope(workspaceId, { ...common, ...start, name, contentFormat: 'pdf' })
-  await setPdf(await fetchEnvelope(id), file)
-  return id
-}
-
-/** A draft with a file of people: a PDF as it is, or a text of Word on its pages. */
-export async function startFromFile(start: Start, file: File): Promise<string> {
-  if (!/\.docx?$/i.test(file.name)) return startFromPdf(start, file)
+/** A file of people as the PDF that is signed: as it is, or a text of Word on its pages. */
+export async function fileToSign(file: File): Promise<File> {
+  if (!/\.docx?$/i.test(file.name)) {
+    await mustBePdf(file)
+    return file
+  }
   const [{ readWordFile }, { wordProblemText }, { wordAsPdf }] = await Promise.all([
     import('~/modules/exchange/services/word/readWord'),
     import('~/modules/exchange/services/word/wordProblems'),
@@ -55,7 +53,16 @@ export async function startFromFile(start: Start, file: File): Promise<string> {
   if (typeof text === 'string') throw refusal(wordProblemText(text))
   mustBeSettled(text.html)
   const name = file.name.replace(/\.docx?$/i, '')
-  return startFromPdf(start, new File([await wordAsPdf(text, name)], `${name}.pdf`, { type: 'application/pdf' }))
+  return new File([await wordAsPdf(text, name)], `${name}.pdf`, { type: 'application/pdf' })
+}
+
+/** A draft with a file of people. The same id makes the same one again, so a second try leaves no half of it behind. */
+export async function startFromFile({ workspaceId, ...start }: Start, chosen: File): Promise<string> {
+  const file = await fileToSign(chosen)
+  const name = file.name.replace(/\.pdf$/i, '')
+  const { id } = await createEnvelope(workspaceId, { ...common, ...start, name, contentFormat: 'pdf' })
+  await setPdf(await fetchEnvelope(id), file)
+  return id
 }
 
 /** Written documents by name, the last changed first. */
@@ -80,8 +87,8 @@ export function mustBeSettled(html: string): void {
   }
 }
 
-/** A draft with the text of a document, as it is written now. */
-export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
+/** The text of a document, as it is written now. */
+export async function readWrittenDocument(documentId: string): Promise<{ name: string; contentHtml: string }> {
   const { data } = await backendClient
     .from('workspace_document_projects')
     .select('name, content, content_storage_key')
@@ -90,8 +97,12 @@ export async function startFromDocument({ workspaceId, ...start }: Start, docume
     .throwOnError()
   const { html } = documentContentToHtml(await loadDocumentBody(data))
   mustBeSettled(html)
-  const text = { name: data.name ?? '', contentHtml: html, contentFormat: 'html' as const }
-  return (await createEnvelope(workspaceId, { ...common, ...start, ...text })).id
+  return { name: data.name ?? '', contentHtml: html }
+}
+
+export async function startFromDocument({ workspaceId, ...start }: Start, documentId: string): Promise<string> {
+  const text = await readWrittenDocument(documentId)
+  return (await createEnvelope(workspaceId, { ...common, ...start, ...text, contentFormat: 'html' })).id
 }
 
 /** New people and fields with the same places: an id belongs to one envelope. */
@@ -108,27 +119,33 @@ export function withNewIds(signers: ClientSigner[], fields: EnvelopeField[], htm
   }
 }
 
+/** The document of an agreement template, with people and fields of its own. */
+export async function readAgreementTemplate(id: string) {
+  const { data } = await backendClient
+    .from('inkvalor_agreement_templates')
+    .select('content')
+    .eq('id', id)
+    .single()
+    .throwOnError()
+  const { contentFormat, contentHtml, pdfPath, ...content } = agreementContentOf(data.content)
+  const own = withNewIds(content.signers, content.fields, contentHtml)
+  // Read before anything is made: an envelope without its document would be of no use.
+  const file = contentFormat === 'pdf' && pdfPath ? new Blob([await readEnvelopeFile(pdfPath)]) : undefined
+  return { ...own, contentFormat, file }
+}
+
 /** What an agreement template begins an envelope with. Its first signer stands for the recipient. */
 export async function startFromTemplate(
   { workspaceId, ...start }: Start,
   template: { id: string; name: string },
   recipient?: { name: string; email: string },
 ): Promise<string> {
-  const { data } = await backendClient
-    .from('inkvalor_agreement_templates')
-    .select('content')
-    .eq('id', template.id)
-    .single()
-    .throwOnError()
-  const { contentFormat, contentHtml, pdfPath, ...content } = agreementContentOf(data.content)
-  const own = withNewIds(content.signers, content.fields, contentHtml)
+  const { file, ...own } = await readAgreementTemplate(template.id)
   const [first, ...others] = own.signers
   const signers = recipient ? [{ id: crypto.randomUUID(), order: 1, ...first, ...recipient }, ...others] : own.signers
-  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name, contentFormat }
-  // Read before anything is made: an envelope without its document would be of no use.
-  const file = contentFormat === 'pdf' && pdfPath ? await readEnvelopeFile(pdfPath) : undefined
+  const envelope = { ...common, ...start, ...own, templateId: template.id, name: template.name }
   const { id } = await createEnvelope(workspaceId, { ...envelope, signers })
-  if (file) await setPdf(await fetchEnvelope(id), new Blob([file]))
+  if (file) await setPdf(await fetchEnvelope(id), file)
   return id
 }
 

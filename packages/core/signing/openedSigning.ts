@@ -10,17 +10,28 @@ export type SigningField = FieldBox & Pick<EnvelopeField, 'id' | 'type' | 'label
  */
 export type SigningState = 'open' | 'code' | 'waiting' | 'signed' | 'completed' | 'declined' | 'voided' | 'expired'
 
-export type OpenedSigning = {
-  state: SigningState
-  id: string
-  document: string
+/** How a workspace wants its signing pages to look, and what they say. */
+export type SigningLook = {
   workspace: WorkspaceSigns & { name: string }
   color: string | null
-  sender: { name: string; email: string | null }
-  signer: { name: string; email: string; isCopy: boolean; phoneEnd: string; hasKey: boolean }
+  /** In place of the signs of the workspace. */
+  logo: string | null
+  hasLogo: boolean
+  hasName: boolean
+  /** The colour behind the page, and an address of the picture there. */
+  ground: string | null
+  picture: string | null
   welcome: string
   legal: string
   completion: string
+}
+
+export type OpenedSigning = SigningLook & {
+  state: SigningState
+  id: string
+  document: string
+  sender: { name: string; email: string | null }
+  signer: { name: string; email: string; isCopy: boolean; phoneEnd: string; hasKey: boolean }
   /** The document as a file, for whoever cannot read pictures of its pages. */
   file: string | null
   pages: { address: string; width: number; height: number }[]

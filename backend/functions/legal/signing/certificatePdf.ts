@@ -15,6 +15,9 @@ export type Certified = {
   workspace: string
   document_hash: string | null
   events: CertifiedEvent[]
+  /** What the id belongs to, and what stands for each signer: with an envelope the link in their mail. */
+  label?: string
+  proof?: string
 }
 
 const words: Record<string, string> = {
@@ -22,6 +25,7 @@ const words: Record<string, string> = {
   notified: 'Was asked to sign by mail',
   reminded: 'Was reminded by mail',
   opened: 'Opened the document',
+  code_sent: 'Was sent a code by mail',
   verified: 'Confirmed who they are',
   signed: 'Signed',
   completed: 'All have signed',
@@ -30,7 +34,8 @@ const words: Record<string, string> = {
 const time = new Intl.DateTimeFormat('en-GB', { dateStyle: 'medium', timeStyle: 'medium', timeZone: 'UTC' })
 
 /** What was written down while people signed, as a paper that goes with the document. */
-export async function certificatePdf({ id, name, workspace, document_hash, events }: Certified): Promise<Uint8Array> {
+export async function certificatePdf(certified: Certified): Promise<Uint8Array> {
+  const { id, name, workspace, document_hash, events, label = 'Envelope', proof = 'Link in their mail' } = certified
   const pdf = await createPdf({ title: `Certificate of ${name}`, readFile: readPublicFile })
   const { margin, width } = pdf
   const room = width - 2 * margin
@@ -39,16 +44,16 @@ export async function certificatePdf({ id, name, workspace, document_hash, event
   let y = await pdf.text('Certificate of completion', margin, 26, { size: 20, bold: true, width: room })
   y = await pdf.text(name, margin, y + 2, { size: 12, width: room })
   y = await pdf.text(workspace, margin, y + 1, { ...grey, width: room })
-  for (const [label, value] of [
-    ['Envelope', id],
+  for (const [title, value] of [
+    [label, id],
     ['Fingerprint of the document (SHA-256)', document_hash ?? 'None'],
   ] as const) {
-    await pdf.text(label, margin, y + 5, grey)
+    await pdf.text(title, margin, y + 5, grey)
     y = await pdf.text(value, margin, y + 10, { size: 9, width: room })
   }
   const signed = events.filter(({ event_type }) => event_type === 'signed')
   const proofs = (email: string | null) => [
-    'Link in their mail',
+    proof,
     ...events.flatMap((event) => (event.event_type === 'verified' && event.email === email && event.by) || []),
   ]
   await pdf.text('Signatures', margin, y + 8, { size: 13, bold: true })

@@ -1,9 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import type { FieldType } from '~/packages/core/signing/envelopeFields'
-import { attachmentFolder } from './attachments'
-import type { Signer } from './readSigner'
+import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 
 const picture = /^data:image\/png;base64,[A-Za-z0-9+/]+=*$/
 
@@ -24,9 +22,12 @@ async function canBeDrawn(answer: string): Promise<boolean> {
   }
 }
 
-/** The answers to the signer's own fields, once all that are required are there. */
-export async function checkAnswers(sql: Sql, signer: Signer, given: Record<string, string>) {
-  const own = signer.fields.filter(({ signerId }) => signerId === signer.id)
+/** The answers to a person's own fields, once all that are required are there. `attached` is the folder of their files. */
+export async function checkAnswers(
+  sql: Sql,
+  { fields: own, attached }: { fields: EnvelopeField[]; attached: string },
+  given: Record<string, string>,
+): Promise<Record<string, string>> {
   const missing = own.filter(({ id, required }) => required && !given[id]?.trim()).length
   if (missing > 0) throw new FunctionProblem(422, `Please complete all required fields (${missing} remaining)`)
   const answers: Record<string, string> = {}
@@ -44,7 +45,7 @@ export async function checkAnswers(sql: Sql, signer: Signer, given: Record<strin
   const files = isOf('attachment')
   const stored = await sql.query<{ name: string }>(
     `select name from storage.objects where bucket_id = 'agreement-files' and name = any ($1) and starts_with(name, $2)`,
-    [files, attachmentFolder(signer)],
+    [files, attached],
   )
   if (stored.length < new Set(files).size) throw new FunctionProblem(422, 'An attached file is gone. Attach it again')
   return answers

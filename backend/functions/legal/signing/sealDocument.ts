@@ -7,21 +7,33 @@ import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 
 const bucket = 'agreement-files'
 
-type Document = { id: string; workspace_id: string; pdf_url: string; pdf_pages: EnvelopePage[] }
+type Document = {
+  /** In which all files of the record lie. */
+  folder: string
+  /** Where they are closed, in that folder. */
+  sealed?: string
+  pdf_url: string
+  pdf_pages: EnvelopePage[]
+}
+type Sealed = Pick<Document, 'pdf_url' | 'pdf_pages'> & { document_hash: string }
 
 /**
  * Copies the file and the pictures of its pages to where nobody replaces them: what people sign stays as they saw it. `copied`
  * gets the bytes that are new on the disk, to be removed if the transaction fails.
  */
-export async function sealDocument(sql: Sql, { files }: Backend, document: Document, copied: string[]): Promise<void> {
-  const folder = `${document.workspace_id}/inkvalor_envelopes/${document.id}/`
+export async function sealDocument(
+  sql: Sql,
+  { files }: Backend,
+  { folder, sealed = 'sealed', ...document }: Document,
+  copied: string[],
+): Promise<Sealed> {
   async function seal(path: string, name: string) {
-    // A name is soon written: only what was stored for this envelope goes out with it.
+    // A name is soon written: only what was stored for this record goes out with it.
     if (!path.startsWith(folder)) throw new FunctionProblem(422, 'The document is not ready to be signed')
     const object = await findObject(sql, { bucket, name: path })
     const version = await files.copy(object.version)
     copied.push(version)
-    const target = `${folder}sealed/${name}`
+    const target = `${folder}${sealed}/${name}`
     const metadata = { ...object.metadata, eTag: `"${version}"` }
     await saveObject(sql, { bucket, name: target }, { ...object, owner_id: null, version, metadata }, false)
     return { target, version, size: object.metadata.size }
@@ -40,10 +52,5 @@ export async function sealDocument(sql: Sql, { files }: Backend, document: Docum
     const { target } = await seal(page.path, `page-${index + 1}.${page.path.split('.').at(-1)}`)
     pages.push({ ...page, path: target })
   }
-  await sql.query('update inkvalor_envelopes set pdf_url = $2, pdf_pages = $3, document_hash = $4 where id = $1', [
-    document.id,
-    file.target,
-    JSON.stringify(pages),
-    hash.digest('hex'),
-  ])
+  return { pdf_url: file.target, pdf_pages: pages, document_hash: hash.digest('hex') }
 }

@@ -41,11 +41,13 @@ async function release(
     throw new FunctionProblem(409, 'This envelope is closed. Make a copy to send it again')
   }
   if (found.problem) throw new FunctionProblem(422, found.problem)
-  await sealDocument(sql, backend, found, copied)
+  const folder = `${found.workspace_id}/inkvalor_envelopes/${id}/`
+  const { pdf_url, pdf_pages, document_hash } = await sealDocument(sql, backend, { ...found, folder }, copied)
   await sql.query(
-    `update inkvalor_envelopes set status = 'sent', sent_at = now(), expires_at = now() + make_interval(days => expires_after_days)
+    `update inkvalor_envelopes set status = 'sent', sent_at = now(), expires_at = now() + make_interval(days => expires_after_days),
+       pdf_url = $2, pdf_pages = $3, document_hash = $4
      where id = $1`,
-    [id],
+    [id, pdf_url, JSON.stringify(pdf_pages), document_hash],
   )
   await sql.query(
     `select internal.note_envelope(id, 'sent', member => coalesce($2, created_by)) from inkvalor_envelopes where id = $1`,

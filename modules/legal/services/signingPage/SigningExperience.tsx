@@ -1,8 +1,8 @@
 import { ArrowDown, CircleX, Ellipsis, FileText } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { OpenedSigning, SigningField } from '~/packages/core/signing/openedSigning'
-import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import type { OpenedSigning, SigningField, SigningLook } from '~/packages/core/signing/openedSigning'
+import { CustomerFrame, sheetOnGround } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -19,7 +19,8 @@ const AttachmentSheet = lazy(() => import('./AttachmentSheet').then((file) => ({
 const DeclineDialog = lazy(() => import('./DeclineDialog').then((file) => ({ default: file.DeclineDialog })))
 
 export type SigningPageProps = SigningOptions &
-  Pick<OpenedSigning, 'document' | 'workspace' | 'color' | 'welcome' | 'legal' | 'file' | 'pages'> & {
+  SigningLook &
+  Pick<OpenedSigning, 'document' | 'file' | 'pages'> & {
     /** Stores a file that is attached, and answers its key. */
     onAttach?: (file: File) => Promise<string>
     /** Missing where the device of the person proves nothing. */
@@ -71,6 +72,7 @@ export function SigningExperience(props: SigningPageProps) {
   return (
     <CustomerFrame
       {...{ title, workspace, color }}
+      look={props}
       actions={
         <DropdownMenu
           align="end"
@@ -92,7 +94,12 @@ export function SigningExperience(props: SigningPageProps) {
       }
     >
       <main className="min-w-0 flex-1 overflow-x-auto py-4 sm:px-4 sm:py-8">
-        <div className="mx-auto max-w-[840px] px-4 pb-4 sm:px-0">
+        <div
+          className={classes(
+            'mx-auto max-w-[840px] px-4 pb-4 sm:px-0 in-data-ground:mb-4 in-data-ground:px-4 in-data-ground:pt-4 max-sm:in-data-ground:mx-4',
+            sheetOnGround,
+          )}
+        >
           <h1 className="heading text-2xl wrap-anywhere">{title}</h1>
           {welcome && <p className="mt-1 text-sm whitespace-pre-line text-muted-foreground">{welcome}</p>}
         </div>

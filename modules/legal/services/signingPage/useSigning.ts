@@ -17,6 +17,8 @@ export type SigningOptions = {
   accessToken?: string
   /** That the person has shown who they are, where that is asked. */
   proof?: string
+  /** In place of both: what a browser got whose visitor has confirmed their address. */
+  visit?: string
   /** Under which the device keeps what is filled in, until the person is done. */
   localProgressKey?: string
   onComplete: (fields: SigningField[]) => Promise<void>
@@ -29,7 +31,7 @@ const tell = (title: string) => showToast({ id: toastId, kind: 'error', title, d
 
 /** All that a person does on the page on which they sign. */
 export function useSigning(options: SigningOptions) {
-  const { navigationOrder: order, signer, accessToken, proof, localProgressKey, onComplete, onDecline } = options
+  const { navigationOrder: order, signer, accessToken, proof, visit, localProgressKey, onComplete, onDecline } = options
   const { t } = useTranslation('signing')
   const [fields, setFields] = useState(() => withProgress(options.fields, localProgressKey, signer))
   const [current, setCurrent] = useState(() => Math.max(0, nextMissing(fields, order)))
@@ -90,8 +92,8 @@ export function useSigning(options: SigningOptions) {
     if (known) return void window.open(known, '_blank', 'noopener')
     const tab = window.open('', '_blank')
     try {
-      if (!accessToken) throw new Error('Missing signing token')
-      const body = { accessToken, proof, storageKey: value }
+      if (!accessToken && !visit) throw new Error('Missing signing token')
+      const body = visit ? { visit, storageKey: value } : { accessToken, proof, storageKey: value }
       const { url } = await callAsVisitor<{ url?: string }>('/functions/v1/signer-generate-signed-url', body)
       if (!url) throw new Error('No preview URL returned')
       setAddresses((all) => ({ ...all, [value]: url }))

@@ -98,7 +98,7 @@ export function FieldsPanel() {
 
 function FieldRow({ field }: { field: EnvelopeField }) {
   const { t } = useTranslation('esignature')
-  const { content, selected, removeField } = useEnvelopeEditor()
+  const { content, selected, removeField, hasRecipients } = useEnvelopeEditor()
   const { signers } = useObservable(content)
   const isSelected = useObservable(selected) === field.id
   const { label } = fieldKinds[field.type]
@@ -129,7 +129,7 @@ function FieldRow({ field }: { field: EnvelopeField }) {
             <Placement size={12} className="text-subtle-foreground" aria-hidden />
           </span>
           <span className="block truncate text-xs text-muted-foreground">
-            {name}
+            {hasRecipients && name}
             {field.anchorText && ` “${field.anchorText.slice(0, 15)}...”`}
           </span>
         </span>

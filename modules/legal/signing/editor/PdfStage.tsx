@@ -138,7 +138,7 @@ const steps: Record<string, [x: number, y: number]> = {
 function PlacedField({ field }: { field: EnvelopeField }) {
   const { t } = useTranslation('esignature')
   const { selected, changeField, removeField, refusal } = useEnvelopeEditor()
-  const { icon: Icon, name, label, className, isSelected } = useFieldLook(field)
+  const { icon: Icon, name, label, words, className, isSelected } = useFieldLook(field)
   const isClosed = useObservable(refusal) !== undefined
   const { page = 0, x = 0, y = 0, width = 0.2, height = 0.04 } = field
   const stored = { page, x, y, width, height }
@@ -201,7 +201,7 @@ function PlacedField({ field }: { field: EnvelopeField }) {
         className={classes('flex size-full items-center gap-1 px-1', !isClosed && 'cursor-move touch-none', className)}
       >
         <Icon size={12} className="shrink-0" aria-hidden />
-        {field.type !== 'checkbox' && <span className="truncate">{name}</span>}
+        {field.type !== 'checkbox' && <span className="truncate">{words}</span>}
       </button>
       {isSelected && !isClosed && (
         // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a comfort of the mouse

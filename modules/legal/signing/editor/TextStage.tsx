@@ -149,7 +149,7 @@ export function TextStage() {
 }
 
 function InlineField({ field }: { field: EnvelopeField }) {
-  const { selected, removeField } = useEnvelopeEditor()
+  const { selected, removeField, hasRecipients } = useEnvelopeEditor()
   const { icon: Icon, name, label, className } = useFieldLook(field)
   return (
     <button
@@ -164,9 +164,7 @@ function InlineField({ field }: { field: EnvelopeField }) {
       className={classes('mx-0.5 inline-flex h-7 max-w-full items-center gap-1 px-2 align-middle', className)}
     >
       <Icon size={12} className="shrink-0" aria-hidden />
-      <span className="truncate">
-        {label}, {name}
-      </span>
+      <span className="truncate">{hasRecipients ? `${label}, ${name}` : label}</span>
     </button>
   )
 }

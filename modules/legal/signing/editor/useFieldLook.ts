@@ -21,16 +21,19 @@ const edges: Record<Tone, string> = {
 /** The look of a field: colour and name of whoever fills it in. */
 export function useFieldLook(field: EnvelopeField) {
   const { t } = useTranslation('esignature')
-  const { content, selected } = useEnvelopeEditor()
+  const { content, selected, hasRecipients } = useEnvelopeEditor()
   const { signers } = useObservable(content)
   const isSelected = useObservable(selected) === field.id
   const tone = signerTone(signers, field.signerId)
-  const name = signers.find(({ id }) => id === field.signerId)?.name ?? t('unknown', 'Unknown')
   const { label, icon } = fieldKinds[field.type]
+  const kind = field.label || t(label.key, label.english)
+  const name = signers.find(({ id }) => id === field.signerId)?.name ?? t('unknown', 'Unknown')
   return {
     icon,
     name,
-    label: field.label || t(label.key, label.english),
+    label: kind,
+    /** What stands on it: whose it is, where that differs. */
+    words: hasRecipients ? name : kind,
     isSelected,
     className: classes(
       'overflow-hidden rounded-xs border text-2xs font-medium select-none',

@@ -1,7 +1,8 @@
 import { Ban, CircleX, Hourglass, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenedSigning, SigningState } from '~/packages/core/signing/openedSigning'
-import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
+import { classes } from '~/shared/ui/classes'
 import { StateFrame } from '~/shared/ui/StateFrame'
 
 /** Says why there is nothing to sign, and whom to ask. */
@@ -39,8 +40,8 @@ export function ClosedSigning({ signing }: { signing: OpenedSigning }) {
   }
   const [icon, reason, text] = reasons[state] ?? reasons.voided!
   return (
-    <CustomerFrame {...{ title, workspace, color }}>
-      <main className="flex flex-1 flex-col items-center justify-center px-4 py-12">
+    <CustomerFrame {...{ title, workspace, color }} look={signing}>
+      <main className={classes('flex flex-1 flex-col items-center justify-center px-4 py-12', mainOnGround)}>
         <StateFrame size="page" icon={icon} tone="bg-muted text-muted-foreground" title={reason} text={text} />
         <p className="max-w-100 text-center text-sm text-muted-foreground">
           <span className="block font-medium text-foreground wrap-anywhere">{title}</span>

@@ -2,9 +2,10 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
-import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
 import { askForCode, enterCode } from './signerCalls'
 
@@ -37,8 +38,13 @@ export function CodeQuestion({ access, signing, onProven }: Props) {
       ? t('codeWrong', 'That is not the code')
       : undefined
   return (
-    <CustomerFrame {...{ title, workspace, color }}>
-      <main className="mx-auto grid w-full max-w-100 flex-1 content-center justify-items-center gap-5 px-4 py-12 text-center">
+    <CustomerFrame {...{ title, workspace, color }} look={signing}>
+      <main
+        className={classes(
+          'mx-auto grid w-full max-w-100 flex-1 content-center justify-items-center gap-5 px-4 py-12 text-center',
+          mainOnGround,
+        )}
+      >
         <div>
           <h1 className="heading text-2xl">{t('codeTitle', 'Show that it is you')}</h1>
           <p className="mt-2 text-base text-muted-foreground">

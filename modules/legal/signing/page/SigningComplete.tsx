@@ -6,9 +6,10 @@ import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
 import { mailSignInLink } from './signerAccount'
 import { proofOf } from './signerCalls'
@@ -67,8 +68,8 @@ export function SigningComplete({ access, signing }: Props) {
   })
 
   return (
-    <CustomerFrame {...{ title, workspace, color }}>
-      <main className="mx-auto grid w-full max-w-100 flex-1 content-center gap-8 px-4 py-12">
+    <CustomerFrame {...{ title, workspace, color }} look={signing}>
+      <main className={classes('mx-auto grid w-full max-w-100 flex-1 content-center gap-8 px-4 py-12', mainOnGround)}>
         {asksForAccount ? (
           <SignerAccountOffer signer={signer} agreementId={signing.id} onBack={() => setAsksForAccount(false)} />
         ) : (

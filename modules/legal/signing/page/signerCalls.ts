@@ -1,7 +1,7 @@
-import { callAsVisitor, visitorHeaders, visitorToken } from '~/packages/core/identity/callAsVisitor'
+import { uploadAttachment } from '~/modules/legal/services/signingPage/uploadAttachment'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
 import { normalizeBackendError } from '~/packages/db/backendError'
-import { backendAddress } from '~/packages/db/backendSettings'
 import { tabText } from '~/packages/db/textStore'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import type { DeviceQuestion } from '~/shared/signing/verifyBiometric'
@@ -50,14 +50,5 @@ export async function confirmByDevice(access: LinkAccess): Promise<string | unde
 }
 
 /** Stores a file that somebody attaches, and answers its key. */
-export async function attachFile(access: LinkAccess, file: File): Promise<string> {
-  const query = new URLSearchParams({ link: access.link, name: file.name, proof: proofOf(access) ?? '' })
-  const answer = await fetch(`${backendAddress}/functions/v1/signer-upload?${query}`, {
-    method: 'POST',
-    headers: { ...visitorHeaders(await visitorToken()), 'content-type': file.type || 'application/octet-stream' },
-    body: file,
-  })
-  const said: { storageKey: string } = await answer.json().catch(() => null)
-  if (!answer.ok) throw normalizeBackendError(said)
-  return said.storageKey
-}
+export const attachFile = (access: LinkAccess, file: File) =>
+  uploadAttachment({ link: access.link, proof: proofOf(access) ?? '' }, file)

@@ -8,14 +8,18 @@ import { openPdf, renderPdfPages } from './renderPdfPages'
 
 const bucket = 'agreement-files'
 
-/** Stores a file for an envelope, each time in a folder of its own: nothing that is there is replaced. */
-export async function storeEnvelopeFile(
-  envelope: Pick<WholeEnvelope, 'id' | 'workspace_id'>,
+/** In which all files of an envelope lie. */
+export const envelopeFolder = ({ id, workspace_id }: Pick<WholeEnvelope, 'id' | 'workspace_id'>) =>
+  `${workspace_id}/inkvalor_envelopes/${id}`
+
+/** Stores a file that is to be signed, each time in a part of its own: nothing that is there is replaced. */
+export async function storeFileToSign(
+  folder: string,
   name: string,
   file: Blob,
-  folder: string = crypto.randomUUID(),
+  part: string = crypto.randomUUID(),
 ): Promise<string> {
-  const path = `${envelope.workspace_id}/inkvalor_envelopes/${envelope.id}/${folder}/${name}`
+  const path = `${folder}/${part}/${name}`
   const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
   if (error) throw error
   return path
@@ -28,20 +32,25 @@ export async function readEnvelopeFile(path: string): Promise<ArrayBuffer> {
   return answer.arrayBuffer()
 }
 
+type Laid = Pick<WholeEnvelope, 'name' | 'content_format' | 'content_html' | 'fields' | 'pdf_url' | 'pdf_pages'>
+export type DocumentToSign = Laid & { folder: string }
+export type PreparedDocument = { pdf_pages: EnvelopePage[]; pdf_url?: string; fields?: Laid['fields'] }
+
 /**
  * Makes the file and the pictures of its pages that people will sign. A page without a picture would move all fields behind it,
- * so then nothing goes out. Answers the time of the last change.
+ * so then nothing goes out. Undefined where all of it is ready.
  */
-export async function prepareDocument(envelope: WholeEnvelope, onProgress: (share: number) => void): Promise<string> {
-  // What waits to be sent was made ready when that was planned.
-  if (envelope.status !== 'draft') return envelope.updated_at
-  const { layOutText } = envelope.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
-  const laidOut = await layOutText?.(envelope.name, envelope.content_html ?? '', envelope.fields)
-  if (!laidOut && envelope.pdf_pages && envelope.pdf_pages.length > 0) return envelope.updated_at
-  if (!laidOut && !envelope.pdf_url) {
+export async function layOutDocument(
+  { folder, ...document }: DocumentToSign,
+  onProgress: (share: number) => void,
+): Promise<PreparedDocument | undefined> {
+  const { layOutText } = document.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
+  const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields)
+  if (!laidOut && document.pdf_pages && document.pdf_pages.length > 0) return undefined
+  if (!laidOut && !document.pdf_url) {
     throw refusal(translations.t('esignature:noDocument', 'The document is missing. Add a PDF file first'))
   }
-  const bytes = laidOut?.file ?? (await readEnvelopeFile(envelope.pdf_url!))
+  const bytes = laidOut?.file ?? (await readEnvelopeFile(document.pdf_url!))
   const { pages, pageCount } = await renderPdfPages(bytes, {
     onPage: (drawn, count) => onProgress((drawn / count) * 0.6),
   })
@@ -55,13 +64,13 @@ export async function prepareDocument(envelope: WholeEnvelope, onProgress: (shar
     )
   }
   const pdf = await openPdf(bytes)
-  const folder = crypto.randomUUID()
+  const part = crypto.randomUUID()
   const stored: EnvelopePage[] = []
   try {
     const store = async (picture: string, index: number): Promise<EnvelopePage> => {
       const { width, height } = (await pdf.getPage(index + 1)).getViewport({ scale: 1 })
       const file = await (await fetch(picture)).blob()
-      return { path: await storeEnvelopeFile(envelope, `page-${index + 1}.jpg`, file, folder), width, height }
+      return { path: await storeFileToSign(folder, `page-${index + 1}.jpg`, file, part), width, height }
     }
     while (stored.length < pageCount) {
       const { length: first } = stored
@@ -73,14 +82,19 @@ export async function prepareDocument(envelope: WholeEnvelope, onProgress: (shar
   } finally {
     void pdf.loadingTask.destroy()
   }
-  const values = laidOut && {
+  if (!laidOut) return { pdf_pages: stored }
+  const file = new Blob([laidOut.file], { type: 'application/pdf' })
+  return {
+    pdf_pages: stored,
     fields: laidOut.fields,
-    pdf_url: await storeEnvelopeFile(
-      envelope,
-      'document.pdf',
-      new Blob([laidOut.file], { type: 'application/pdf' }),
-      folder,
-    ),
+    pdf_url: await storeFileToSign(folder, 'document.pdf', file, part),
   }
-  return saveEnvelope(envelope, { ...values, pdf_pages: stored })
+}
+
+/** Has the document of a draft ready to be sent. Answers the time of the last change. */
+export async function prepareDocument(envelope: WholeEnvelope, onProgress: (share: number) => void): Promise<string> {
+  // What waits to be sent was made ready when that was planned.
+  if (envelope.status !== 'draft') return envelope.updated_at
+  const ready = await layOutDocument({ ...envelope, folder: envelopeFolder(envelope) }, onProgress)
+  return ready ? saveEnvelope(envelope, ready) : envelope.updated_at
 }

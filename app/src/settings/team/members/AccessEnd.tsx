@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { shortDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
-import { lastDay } from './lastDay'
+import { lastDay } from '~/shared/ui/lastDay'
 
 /** Until when somebody belongs to the workspace; amber once it is near, red when it is over. */
 export function AccessEnd({ at }: { at: string }) {

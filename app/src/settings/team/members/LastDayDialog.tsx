@@ -4,7 +4,7 @@ import type { Member } from '~/packages/core/people/membersData'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { useToday } from '~/shared/ui/useToday'
-import { lastDay } from './lastDay'
+import { lastDay } from '~/shared/ui/lastDay'
 
 type Props = { members: Member[]; isSaving: boolean; onSave: (day: string | null) => void; onClose: () => void }
 

@@ -8,7 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { workspaceApiAction } from '~/packages/core/workspace/workspaceApi'
 import { saveCsv } from '~/shared/records/csv'
 import { showToast } from '~/shared/ui/showToast'
-import { endOfDay } from './lastDay'
+import { endOfDay } from '~/shared/ui/lastDay'
 import { sendPasswordReset } from './memberChanges'
 import { exportColumns, exportRow } from './members'
 

@@ -1,4 +1,4 @@
-import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf } from './days'
 
 /** Access ends with the midnight after a person's last day. */
 export const endOfDay = (day: string): string => dateOf(addDays(day, 1)).toISOString()

@@ -1,0 +1,106 @@
+import { randomInt } from 'node:crypto'
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
+import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
+import { codeHash } from './signLinks/codeHash'
+import { findVisit, noteEntry } from './signLinks/visits'
+
+const tries = perMinute(20)
+const [minute, hour, day] = [60_000, 3_600_000, 24 * 3_600_000]
+/** Whoever knows an address could fill its mailbox. */
+const mailsTo = sharedLimiter('sign link address', 1, minute)
+const mailsOfEntry = sharedLimiter('sign link entry', 10, day)
+const mailsFrom = sharedLimiter('sign link place', 60, hour)
+
+const line = v.pipe(v.string(), v.trim(), v.maxLength(254))
+const body = v.object({
+  ...linkFields,
+  email: v.pipe(line, v.toLowerCase()),
+  name: v.pipe(line, v.nonEmpty()),
+  consentGiven: v.optional(v.boolean()),
+  timezone: v.optional(v.pipe(v.string(), v.maxLength(100))),
+  deviceInfo: v.optional(v.pipe(v.string(), v.maxLength(400))),
+  /** What this browser got when it confirmed the address before. */
+  visit: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(100)))),
+})
+
+type Sent = v.InferOutput<typeof body>
+
+/** The entry of this address, new or begun before. Nothing of it is told or changed before its mailbox has answered. */
+async function entryOf(sql: Sql, link: OpenLink, sent: Sent): Promise<{ id: string; status: string }> {
+  const [entry] = await sql.query<{ id: string; status: string }>(
+    `insert into inkvalor_powerform_submissions (powerform_id, workspace_id, signer_name, signer_email, consent_at, timezone, device_info)
+     values ($1, $2, $3, $4, now(), $5, $6)
+     on conflict (powerform_id, signer_email) where status <> 'expired' do update set updated_at = now() returning id, status`,
+    [link.id, link.workspace_id, sent.name, sent.email, sent.timezone ?? null, sent.deviceInfo ?? null],
+  )
+  return entry!
+}
+
+/** Mails a code to whoever wants to sign, unless this browser has confirmed their address before. */
+export default edgeFunction(async (call) => {
+  const sent = await readBody(call.request, body)
+  const link = await openLink(call, 'agreement', sent, tries)
+  if (!isEmailAddress(sent.email)) throw new FunctionProblem(422, 'Enter an email address')
+  const [known] = await call.asService((sql) =>
+    sql.query<{ id: string; status: string }>(
+      `select id, status from inkvalor_powerform_submissions where powerform_id = $1 and signer_email = $2 and status <> 'expired'`,
+      [link.id, sent.email],
+    ),
+  )
+  if (!known && !sent.consentGiven) throw new FunctionProblem(422, 'Agree to sign electronically first')
+  if (known && (await call.asService((sql) => findVisit(sql, sent.visit))) === known.id) {
+    if (known.status === 'completed') return { error: 'You have signed this document already', alreadyCompleted: true }
+    return { submissionId: known.id, alreadyVerified: true }
+  }
+  const { database } = call.backend
+  if (!(await mailsFrom.take(database, call.from))) {
+    throw new FunctionProblem(429, 'Too many codes were asked for from here. Try again in an hour')
+  }
+  if (!(await mailsTo.take(database, sent.email))) {
+    // After a reload, or a second click, the code is on its way already.
+    const [recent] = await call.asService((sql) =>
+      sql.query(
+        `select from internal.sign_link_codes where submission_id = $1 and tries = 0 and sent_at > now() - interval '1 minute'`,
+        [known?.id],
+      ),
+    )
+    if (known && recent) return { submissionId: known.id }
+    throw new FunctionProblem(429, 'A code was sent a moment ago. Ask for a new one in a minute')
+  }
+  if (!(await mailsOfEntry.take(database, `${link.id} ${sent.email}`))) {
+    throw new FunctionProblem(429, 'Too many codes today. Try again tomorrow')
+  }
+  return call.asService(async (sql) => {
+    const { id: submissionId } = await entryOf(sql, link, sent)
+    const code = String(randomInt(1_000_000)).padStart(6, '0')
+    await sql.query(
+      `insert into internal.sign_link_codes (submission_id, code_hash) values ($1, $2)
+       on conflict (submission_id) do update set code_hash = excluded.code_hash, sent_at = now(), tries = 0`,
+      [submissionId, codeHash(call, submissionId, code)],
+    )
+    const [form] = await sql.query<{ name: string; workspace: string }>(
+      `select v.name, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace
+       from inkvalor_powerforms f join sign_link_versions v on v.id = f.version_id join workspaces w on w.id = f.workspace_id where f.id = $1`,
+      [link.id],
+    )
+    // Nothing that a stranger typed goes out in the name of the company, and no colleague gets a copy of the code.
+    const text = [
+      `${code} is your code to sign “${form!.name}” for ${form!.workspace}.`,
+      'It works for ten minutes. If you did not ask for it, you can ignore this mail.',
+    ]
+    await sendMessage(sql, {
+      kind: 'mail',
+      to: sent.email,
+      subject: `Your code: ${code}`,
+      text: text.join('\n\n'),
+      code,
+    })
+    await noteEntry(sql, call, submissionId, 'code_sent', 'Verification code sent')
+    return { submissionId }
+  })
+})

@@ -1,0 +1,72 @@
+import { PDFDocument } from '@cantoo/pdf-lib'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { certificatePdf, type CertifiedEvent } from '~/backend/functions/legal/signing/certificatePdf'
+import { stampPdf } from '~/backend/functions/legal/signing/stampPdf'
+import { readSealed, storeSealed } from '~/backend/functions/legal/signing/storeSealed'
+import { entryFolder, readEntry, type Entry } from './visits'
+
+type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
+type Place = { backend: Backend; asService: Transaction }
+
+export type EntryPaper = 'signed' | 'certificate' | 'complete'
+
+async function completed({ asService }: Place, id: string): Promise<Entry> {
+  const entry = await asService((sql) => readEntry(sql, id))
+  if (entry.status !== 'completed') throw new FunctionProblem(409, 'This person has not signed yet')
+  return entry
+}
+
+async function certificate({ asService }: Place, entry: Entry): Promise<Uint8Array> {
+  const events = await asService((sql) =>
+    sql.query<CertifiedEvent>(
+      `select event_type, person_name, email, ip_address, null as by, created_at as at from sign_link_events
+       where submission_id = $1 and event_type in ('code_sent', 'verified', 'signed') order by created_at, id`,
+      [entry.id],
+    ),
+  )
+  return certificatePdf({
+    ...entry,
+    name: entry.document,
+    events,
+    label: 'SignLink entry',
+    proof: 'Code from their mail',
+  })
+}
+
+async function together(files: Uint8Array[]): Promise<Uint8Array> {
+  const whole = await PDFDocument.create()
+  for (const file of files) {
+    // oxlint-disable-next-line no-await-in-loop -- pages keep their order
+    const part = await PDFDocument.load(file, { ignoreEncryption: true, updateMetadata: false })
+    // oxlint-disable-next-line no-await-in-loop
+    for (const page of await whole.copyPages(part, part.getPageIndices())) whole.addPage(page)
+  }
+  return whole.save()
+}
+
+/** A paper of an entry that was completed. Document and certificate are made once, from the version that the person has signed. */
+export async function readEntryPaper(
+  place: Place,
+  id: string,
+  paper: EntryPaper,
+): Promise<{ file: Uint8Array; path: string; filename: string }> {
+  const entry = await completed(place, id)
+  const { backend, asService } = place
+  const read = async (kind: 'signed' | 'certificate') => {
+    const path = `${entryFolder(entry)}${kind}.pdf`
+    await storeSealed(backend, asService, path, async () => ({
+      type: 'application/pdf',
+      bytes:
+        kind === 'certificate'
+          ? await certificate(place, entry)
+          : await stampPdf(await readSealed(backend, asService, entry.pdf_url), entry.fields, entry.answers ?? {}),
+    }))
+    return { path, file: await readSealed(backend, asService, path) }
+  }
+  const filename = `${entry.document}-${entry.signer_email}-${paper}.pdf`
+  if (paper !== 'complete') return { ...(await read(paper)), filename }
+  const [signed, certified] = [await read('signed'), await read('certificate')]
+  return { path: signed.path, file: await together([signed.file, certified.file]), filename }
+}

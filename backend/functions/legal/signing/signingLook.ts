@@ -1,0 +1,40 @@
+import { service, type Sql } from '~/backend/server/database/database'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+import type { SigningLook } from '~/packages/core/signing/openedSigning'
+
+type Found = Omit<SigningLook, 'picture'> & { picture: string | null }
+
+/** In the words and colours that the workspace has chosen for its signing pages. */
+const read = `
+  select jsonb_build_object('name', coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name), 'logo_url', w.logo_url,
+      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
+    case when w.settings ->> 'signing_page_show_branding' is distinct from 'false' then
+      coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) end as color,
+    nullif(w.settings ->> 'branding_logo_url', '') as logo,
+    w.settings ->> 'signing_page_show_logo' is distinct from 'false' as "hasLogo",
+    w.settings ->> 'signing_page_show_branding' is distinct from 'false' as "hasName",
+    nullif(w.settings ->> 'signing_page_background_color', '') as ground,
+    nullif(w.settings ->> 'signing_page_background_image', '') as picture,
+    coalesce(w.settings ->> 'signing_page_welcome_message', '') as welcome,
+    coalesce(w.settings ->> 'signing_page_legal_disclaimer', '') as legal,
+    coalesce(w.settings ->> 'signing_page_completion_message', '') as completion
+  from workspaces w where w.id = $1`
+
+export const readLook = async (sql: Sql, workspaceId: string): Promise<Found> =>
+  (await sql.query<Found>(read, [workspaceId]))[0]!
+
+/**
+ * An address for a day of the picture behind a page. Settings are written by people: only pictures that were stored for such pages
+ * are opened to everybody.
+ */
+export async function backgroundAddress(
+  call: FunctionCall,
+  workspaceId: string,
+  path: string | null | undefined,
+): Promise<string | null> {
+  const isBackground =
+    path?.startsWith(`${workspaceId}/signing-bg-`) || path?.startsWith(`${workspaceId}/signlink-branding/`)
+  if (!path || !isBackground || path.includes('..')) return null
+  return (await publicLinks({ ...call, caller: service }, 'agreement-files', [path], 24 * 3600))[path] ?? null
+}
