@@ -11,6 +11,10 @@ function rule(selector: string, primary: string, isDark: boolean): string {
 export const brandRules = (primary: string): string =>
   rule('html:root', primary, false) + rule('html.dark,html .on-ink', primary, true)
 
+/** The same for a part of a page alone, whose frame keeps its own colour. */
+export const partRules = (part: string, primary: string): string =>
+  rule(`html ${part}`, primary, false) + rule(`html.dark ${part}`, primary, true)
+
 type RegisteredBrand = Pick<BrandRow, 'css_class' | 'accent_color' | 'is_system'>
 
 /** The class under which a page wears a registered brand. Names and colours that are none could write rules of their own. */

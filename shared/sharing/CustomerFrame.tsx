@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 import type { SigningLook } from '~/packages/core/signing/openedSigning'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
-import { brandRules } from '~/shared/brand/brandRules'
+import { brandRules, partRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import { classes } from '~/shared/ui/classes'
 
 type Props = {
   /** Of the window. */
@@ -15,6 +16,8 @@ type Props = {
   actions?: ReactNode
   /** On for pages that search engines may list. */
   isPublic?: boolean
+  /** Shown within another page, to whoever chooses its look. */
+  isSample?: boolean
   children: ReactNode
 }
 
@@ -25,18 +28,22 @@ export const sheetOnGround = 'in-data-ground:rounded-xl in-data-ground:bg-card i
 export const mainOnGround = `in-data-ground:my-auto in-data-ground:flex-none ${sheetOnGround}`
 
 /** A page for customers, in the name and the colour of the workspace that they deal with. */
-export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic, children }: Props) => (
+export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic, isSample, children }: Props) => (
   <div
+    data-sample={isSample || undefined}
     data-ground={look?.ground || look?.picture ? true : undefined}
-    className="flex min-h-dvh flex-col bg-background bg-cover bg-fixed bg-center"
+    className={classes(
+      'flex flex-col bg-background bg-cover bg-center',
+      isSample ? 'min-h-full text-foreground' : 'min-h-dvh bg-fixed',
+    )}
     style={{
       backgroundColor: look?.ground ?? undefined,
       backgroundImage: look?.picture ? `url(${JSON.stringify(look.picture)})` : undefined,
     }}
   >
-    <title>{title}</title>
-    {!isPublic && <meta name="robots" content="noindex" />}
-    {color && <style>{brandRules(color)}</style>}
+    {!isSample && <title>{title}</title>}
+    {!isPublic && !isSample && <meta name="robots" content="noindex" />}
+    {color && <style>{isSample ? partRules('[data-sample]', color) : brandRules(color)}</style>}
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
       {look?.hasLogo === false ? null : look?.logo ? (
         <img src={look.logo} alt="" className="h-8 max-w-40 object-contain" />

@@ -49,4 +49,21 @@ export default {
   'You may not send this envelope': 'Du kan ikke sende denne konvolutten',
   '{{a}} does not answer at the moment ({{b}})': '{{a}} svarer ikke akkurat nå ({{b}})',
   '{{a}} is not set up on this server': '{{a}} er ikke satt opp på denne serveren',
+  'A code was sent a moment ago. Ask for a new one in a minute': 'En kode ble nettopp sendt. Be om en ny om et minutt',
+  'Agree to sign electronically first': 'Godta først å signere elektronisk',
+  'Confirm your email address first': 'Bekreft e-postadressen din først',
+  'Enter an email address': 'Skriv en e-postadresse',
+  'Please add at least one field before saving.': 'Legg til minst ett felt før du lagrer.',
+  'Publish this SignLink from its page': 'Publiser denne SignLinken fra siden dens',
+  'The last day of this SignLink has passed. Choose a later one':
+    'Den siste dagen for denne SignLinken er over. Velg en senere dag',
+  'The time to sign this document is over': 'Fristen for å signere dette dokumentet er ute',
+  'This SignLink no longer exists': 'Denne SignLinken finnes ikke lenger',
+  'This entry no longer exists, or you do not have access':
+    'Denne signeringen finnes ikke lenger, eller du har ikke tilgang',
+  'This person has not signed yet': 'Denne personen har ikke signert ennå',
+  'Too many codes today. Try again tomorrow': 'For mange koder i dag. Prøv igjen i morgen',
+  'Too many codes were asked for from here. Try again in an hour':
+    'Det er bedt om for mange koder herfra. Prøv igjen om en time',
+  'You may not publish this SignLink': 'Du kan ikke publisere denne SignLinken',
 }

@@ -13,6 +13,7 @@ import { RecordView } from '~/shared/records/RecordView'
 import { StateBadge } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { CopyField } from '~/shared/sharing/CopyField'
+import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -80,6 +81,7 @@ function Opened({ link }: { link: SignLink }) {
   ) : null
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <SigningColors />
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
         <BackToList href={signLinkList.href} />
         <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{name}</h1>

@@ -12,6 +12,7 @@ import { blobOfDataUrl } from '~/shared/files/dataUrl'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { RecordView } from '~/shared/records/RecordView'
 import { StateBadge } from '~/shared/records/states'
+import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
@@ -66,6 +67,7 @@ function Opened({ entry }: { entry: SignLinkEntry }) {
       path={<BackToList href={signLinkAddress(entry.powerform_id)} label={entry.link.name} />}
       beside={<StateBadge states={entryStatuses} state={entryStatus(status)} stored={status} />}
     >
+      <SigningColors />
       {status === 'completed' && <Papers entry={entry} />}
       <PropertyList>
         <Property label={t('email', 'Email')} value={signer_email} show={(text) => text} />

@@ -55,7 +55,7 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
   const words = {
     save: t('save', 'Save'),
     noField: t('signLinkFieldEditor.addAtLeastOneField', 'Please add at least one field before saving.'),
-    failed: t('signLinkFieldEditor.failedToSave', 'Failed to save PowerForm'),
+    failed: t('signLinkFieldEditor.failedToSave', 'Failed to save SignLink'),
   }
   return (
     <OpenedFieldEditor

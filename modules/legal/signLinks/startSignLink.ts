@@ -11,24 +11,24 @@ export async function startSignLink(start: { workspaceId: string; id: string }, 
     await import('~/modules/legal/signing/startEnvelope')
   if ('file' in chosen) {
     const file = await fileToSign(chosen.file)
-    const { storeFileToSign } = await import('~/modules/legal/signing/sending/prepareDocument')
     const name = file.name.replace(/\.pdf$/i, '')
     const content = new Blob([file], { type: 'application/pdf' })
-    const pdf_url = await storeFileToSign(signLinkFolder({ id, workspace_id }), 'document.pdf', content)
+    const pdf_url = await storeFileToSign(folder, 'document.pdf', content)
     await createSignLink({ id, workspace_id, name, content_format: 'pdf', pdf_url })
   } else if ('documentId' in chosen) {
     const { name, contentHtml } = await readWrittenDocument(chosen.documentId)
     await createSignLink({ id, workspace_id, name, content_format: 'html', content_html: contentHtml })
   } else {
     // Of a template for several people a visitor is the first one.
-    const { contentHtml, fields, signers } = await readAgreementTemplate(chosen.template.id)
+    const { contentHtml, contentFormat, file, fields, signers } = await readAgreementTemplate(chosen.template.id)
     const own = fields.filter(({ signerId }) => !signers[0] || signerId === signers[0].id)
     await createSignLink({
       id,
       workspace_id,
       name: chosen.template.name,
-      content_format: 'html',
+      content_format: contentFormat,
       content_html: contentHtml,
+      pdf_url: file && (await storeFileToSign(folder, 'document.pdf', new Blob([file], { type: 'application/pdf' }))),
       fields: own.map((field) => ({ ...field, signerId: visitorId })),
     })
   }

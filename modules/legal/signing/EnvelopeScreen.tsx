@@ -8,6 +8,7 @@ import { envelopeEditorAddress, isRecalled } from '~/modules/legal/services/sign
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Person } from '~/shared/people/Person'
 import { RecordView } from '~/shared/records/RecordView'
+import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -117,6 +118,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
 
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <SigningColors />
       <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
         <BackToList href={envelopeList.href} />
         <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{name}</h1>

@@ -94,6 +94,7 @@ function SentEnvelopes() {
     >
       <MySignings className="mx-4 mb-4 md:mx-6" />
       <SigningTabs value="envelopes" />
+      <div className="h-3 shrink-0" />
       <StatePills
         states={envelopeGroups}
         all={allEnvelopes}

@@ -6,7 +6,7 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { BrandImageField } from './BrandImageField'
+import { BrandImageField } from '~/shared/brand/BrandImageField'
 import { LogoProposals } from './LogoProposals'
 import type { WorkspaceForm } from './useWorkspaceForm'
 

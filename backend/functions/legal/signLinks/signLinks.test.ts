@@ -79,7 +79,8 @@ it('is signed once by whoever confirms their address, who gets a copy by mail', 
   expect((await PDFDocument.load(pdfBase64)).getPageCount()).toBe(2)
   const { viewer } = team.people
   expect(await callFunction(viewer.client, 'generate-signed-signlink', { submissionId })).toEqual({ refused: 404 })
-  const { data: events } = await form.client.from('sign_link_events').select('event_type').order('created_at')
+  const noted = form.client.from('sign_link_events').select('event_type').eq('submission_id', submissionId)
+  const { data: events } = await noted.order('created_at')
   expect(events?.map(({ event_type }) => event_type)).toEqual(['code_sent', 'verified', 'signed', 'package_downloaded'])
 })
 

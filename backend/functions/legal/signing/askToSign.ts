@@ -1,9 +1,9 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { html } from '~/backend/server/pages/html'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
+import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
 import { signingLink } from './signingLink'
 
 type Asked = {
@@ -20,6 +20,7 @@ type Asked = {
   workspace: string
   sender: string | null
   logo: string | null
+  color: string | null
   settings: Json
 }
 
@@ -27,34 +28,13 @@ type Asked = {
 const read = `
   select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions, e.expires_at::text, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
-    coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo, w.settings
+    coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
+    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
     left join profiles p on p.user_id = coalesce($2, e.created_by)
   where s.id = $1`
 
 const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
-
-/** The words of the workspace for its mails, where it has some. */
-function wordsOf(asked: Asked, isReminder: boolean) {
-  const settings = jsonObject(asked.settings)
-  const own = (key: string) => {
-    const text = settings[`${isReminder ? 'reminder' : 'envelope'}_email_${key}`]
-    return typeof text === 'string' && text.trim() ? text.trim() : undefined
-  }
-  const from = asked.sender ? `${asked.sender} at ${asked.workspace}` : asked.workspace
-  const usual = isReminder ? `Reminder: please sign “${asked.document}”` : `Please sign “${asked.document}”`
-  return {
-    subject: (!isReminder && asked.email_subject) || own('subject') || usual,
-    heading: own('heading') ?? usual,
-    message:
-      (!isReminder && asked.email_message) ||
-      own('body') ||
-      (isReminder ? `${from} still waits for your signature.` : `${from} asks you to read and sign this document.`),
-    button: own('button_text') ?? 'Read and sign',
-    footer: own('footer'),
-    replyTo: typeof settings.envelope_email_reply_to === 'string' ? settings.envelope_email_reply_to : undefined,
-  }
-}
 
 /** Mails a signer the link to what they sign, the same one each time, in the name of the sender or of whoever reminds. */
 export async function askToSign(
@@ -67,28 +47,40 @@ export async function askToSign(
   const [asked] = await sql.query<Asked>(read, [signerId, by])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
-  const { subject, heading, message, button, footer, replyTo } = wordsOf(asked, isReminder)
+  const settings = jsonObject(asked.settings)
+  const variables = {
+    signer_name: asked.name,
+    sender_name: asked.sender,
+    company: asked.workspace,
+    document_title: asked.document,
+  }
+  const own = isReminder ? {} : { subject: asked.email_subject, body: asked.email_message }
+  const { subject, body, ...words } = signingMailWords(settings, isReminder ? 'reminder' : 'envelope', variables, own)
   const until = asked.expires_at && `You can sign until ${day.format(new Date(asked.expires_at))}.`
-  const paragraphs = [`Hi ${asked.name},`, message, asked.signer_instructions, until].filter(Boolean)
-  const own = 'This link is yours alone. Please do not pass it on.'
+  const paragraphs = [`Hi ${asked.name},`, body, asked.signer_instructions, until].filter((text) => text !== null)
+  const note = 'This link is yours alone. Please do not pass it on.'
+  const { envelope_email_reply_to: replyTo } = settings
   // A mail program shows pictures by whole addresses alone.
   const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]
-  const designed = html`${logo && html`<img src="${logo}" alt="${asked.workspace}" style="max-height:40px" />`}
-    <h1 style="font:600 22px sans-serif">${heading}</h1>
-    ${paragraphs.map((text) => html`<p style="white-space:pre-line">${text}</p>`)}
-    <p><a href="${href}">${button}</a></p>
-    <p style="color:#666">${own}</p>
-    ${footer && html`<p style="color:#666;white-space:pre-line">${footer}</p>`}`
+  const markup = signingMailMarkup({
+    ...words,
+    paragraphs,
+    href,
+    note,
+    company: asked.workspace,
+    logo,
+    color: asked.color,
+  })
   await sendToCustomer(
     sql,
     asked.workspace_id,
     asked.email,
     {
       subject,
-      replyTo,
-      text: [...paragraphs, href, own, footer ?? asked.workspace].filter(Boolean).join('\n\n'),
-      html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
-      link: { label: button, href },
+      replyTo: typeof replyTo === 'string' ? replyTo : undefined,
+      text: [...paragraphs, href, note, words.footer || asked.workspace].filter(Boolean).join('\n\n'),
+      html: markup,
+      link: { label: words.button_text, href },
     },
     ['sales', 'support'],
   )

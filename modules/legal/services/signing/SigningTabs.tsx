@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { SigningColors } from './useBrandColorVariables'
 import { Tabs } from '~/shared/ui/Tabs'
 
 const addresses = { envelopes: '/ops/autosign/envelopes', links: '/ops/autosign/links' }
@@ -9,15 +10,18 @@ export function SigningTabs({ value }: { value: keyof typeof addresses }) {
   const { t } = useTranslation('esignature')
   const navigate = useNavigate()
   return (
-    <Tabs
-      isPageWide
-      label={t('nav:sign', 'Sign')}
-      value={value}
-      onChange={(next) => void navigate(addresses[next])}
-      tabs={[
-        { value: 'envelopes', label: t('envelopes', 'Envelopes') },
-        { value: 'links', label: t('signLinks', 'SignLinks') },
-      ]}
-    />
+    <>
+      <SigningColors />
+      <Tabs
+        isPageWide
+        label={t('nav:sign', 'Sign')}
+        value={value}
+        onChange={(next) => void navigate(addresses[next])}
+        tabs={[
+          { value: 'envelopes', label: t('envelopes', 'Envelopes') },
+          { value: 'links', label: t('signLinks', 'SignLinks') },
+        ]}
+      />
+    </>
   )
 }

@@ -25,6 +25,8 @@ export type SigningPageProps = SigningOptions &
     onAttach?: (file: File) => Promise<string>
     /** Missing where the device of the person proves nothing. */
     deviceCheck?: DeviceCheck
+    /** Shown to whoever chooses its look. */
+    isSample?: boolean
   }
 
 /** Where a person reads a document, fills in their fields and signs, or declines. It knows only fields and what to do with them. */
@@ -73,6 +75,7 @@ export function SigningExperience(props: SigningPageProps) {
     <CustomerFrame
       {...{ title, workspace, color }}
       look={props}
+      isSample={props.isSample}
       actions={
         <DropdownMenu
           align="end"
@@ -96,7 +99,7 @@ export function SigningExperience(props: SigningPageProps) {
       <main className="min-w-0 flex-1 overflow-x-auto py-4 sm:px-4 sm:py-8">
         <div
           className={classes(
-            'mx-auto max-w-[840px] px-4 pb-4 sm:px-0 in-data-ground:mb-4 in-data-ground:px-4 in-data-ground:pt-4 max-sm:in-data-ground:mx-4',
+            'mx-auto max-w-[840px] px-4 pb-4 sm:px-0 in-data-ground:mb-4 in-data-ground:p-4! max-sm:in-data-ground:mx-4',
             sheetOnGround,
           )}
         >

@@ -7,6 +7,8 @@ import { CopiesTo, SignerLine, SigningSteps } from '~/modules/legal/signing/reci
 import { checkFieldsBeforeSend } from '~/modules/legal/signing/editor/checkFieldsBeforeSend'
 import { clientSigners, envelopeQuery, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
 import { browserZone, dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+import { fillSigningWords } from '~/packages/core/signing/signingMail'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -55,7 +57,15 @@ type FormProps = Props & { envelope: WholeEnvelope; settings: Record<string, unk
 
 function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
   const { t, i18n } = useTranslation('esignature')
-  const usual = (key: string) => (typeof settings[key] === 'string' ? settings[key] : '')
+  const { name: company = '' } = useCurrentWorkspace().currentWorkspace ?? {}
+  /** What is known by now stands in it; the rest is filled in for each signer. */
+  const usual = (key: string) =>
+    fillSigningWords(typeof settings[key] === 'string' ? settings[key] : '', {
+      signer_name: '{{signer_name}}',
+      sender_name: '{{sender_name}}',
+      company: typeof settings.branding_company_name === 'string' ? settings.branding_company_name : company,
+      document_title: envelope.name,
+    })
   const [mode, setMode] = useState<'now' | 'later'>('now')
   const [zone, setZone] = useState<string | null>(envelope.scheduled_timezone ?? browserZone())
   const planned = envelope.scheduled_send_at && dateToZonedWallTime(envelope.scheduled_send_at, zone ?? browserZone())

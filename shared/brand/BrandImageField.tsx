@@ -6,7 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
-import { refuseBrandImage, uploadBrandImage, type BrandImage } from './workspaceData'
+import { refuseBrandImage, uploadBrandImage, type BrandImage } from './brandImages'
 
 type Props = {
   label: string

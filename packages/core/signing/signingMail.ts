@@ -1,0 +1,98 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+
+/** The first mail to a signer, and those that remind them. */
+export type SigningMailKind = 'envelope' | 'reminder'
+
+const parts = ['subject', 'heading', 'body', 'button_text', 'footer'] as const
+type Part = (typeof parts)[number]
+export type SigningMailKey = `${SigningMailKind}_email_${Part}`
+
+/** What workspaces start with. In braces stands what differs from mail to mail. */
+export const usualSigningMail: Record<SigningMailKey, string> = {
+  envelope_email_subject: 'Please sign “{{document_title}}”',
+  envelope_email_heading: 'Please sign “{{document_title}}”',
+  envelope_email_body: '{{sender_name}} at {{company}} asks you to read and sign this document.',
+  envelope_email_button_text: 'Read and sign',
+  envelope_email_footer: '',
+  reminder_email_subject: 'Reminder: please sign “{{document_title}}”',
+  reminder_email_heading: 'Reminder: please sign “{{document_title}}”',
+  reminder_email_body: '{{sender_name}} at {{company}} still waits for your signature.',
+  reminder_email_button_text: 'Read and sign',
+  reminder_email_footer: '',
+}
+
+export type SigningMailVariables = {
+  signer_name: string
+  /** Null where the sender is gone: then the company writes. */
+  sender_name: string | null
+  company: string
+  document_title: string
+}
+
+/** Puts in what a mail is about. Braces with other words stay, so that their writer sees them. */
+export function fillSigningWords(words: string, { sender_name, ...variables }: SigningMailVariables): string {
+  const known: Partial<Record<string, string>> = { ...variables, sender_name: sender_name ?? variables.company }
+  return words
+    .replaceAll('{{sender_name}} at {{company}}', sender_name ? '{{sender_name}} at {{company}}' : '{{company}}')
+    .replaceAll(/\{\{\s*(\w+)\s*\}\}/g, (braces, name: string) => known[name] ?? braces)
+}
+
+/** The words of a mail: those of this one, else of the workspace, else the usual ones. */
+export function signingMailWords(
+  settings: Record<string, unknown>,
+  kind: SigningMailKind,
+  variables: SigningMailVariables,
+  own: Partial<Record<Part, string | null>> = {},
+): Record<Part, string> {
+  const wordsOf = (part: Part) => {
+    const key = `${kind}_email_${part}` as const
+    const chosen = settings[key]
+    const words = own[part]?.trim() || (typeof chosen === 'string' && chosen.trim()) || usualSigningMail[key]
+    return fillSigningWords(words, variables)
+  }
+  return {
+    subject: wordsOf('subject'),
+    heading: wordsOf('heading'),
+    body: wordsOf('body'),
+    button_text: wordsOf('button_text'),
+    footer: wordsOf('footer'),
+  }
+}
+
+type Letter = Record<'heading' | 'button_text' | 'footer', string> & {
+  paragraphs: string[]
+  href: string
+  /** That the link is for the reader alone. */
+  note: string
+  company: string
+  /** A whole address: mail programs know no other. */
+  logo?: string
+  /** As "#33483f". */
+  color?: string | null
+}
+
+/** White or black, whichever can be read on a colour. */
+function inkOn(color: string): string {
+  const [red = 0, green = 0, blue = 0] = (color.match(/[\da-f]{2}/gi) ?? []).map((part) => Number.parseInt(part, 16))
+  return red * 0.299 + green * 0.587 + blue * 0.114 > 150 ? '#111111' : '#ffffff'
+}
+
+/** The designed form of a mail to a signer, for the mail itself and for the sample of it. */
+export function signingMailMarkup(letter: Letter): string {
+  const { heading, paragraphs, href, button_text, note, footer, company, logo, color } = letter
+  const ground = color && /^#[\da-f]{6}$/i.test(color) ? color : '#1f2937'
+  const text = escapeMarkup
+  const button = `display:inline-block;padding:10px 20px;border-radius:8px;background:${ground};color:${inkOn(ground)};font-weight:600;text-decoration:none`
+  return [
+    '<div style="font:16px/1.5 sans-serif;max-width:560px;color:#111827">',
+    logo && `<img src="${text(logo)}" alt="${text(company)}" style="max-height:40px" />`,
+    `<h1 style="font:600 22px/1.3 sans-serif">${text(heading)}</h1>`,
+    ...paragraphs.map((words) => `<p style="white-space:pre-line">${text(words)}</p>`),
+    `<p style="margin:24px 0"><a href="${text(href)}" style="${button}">${text(button_text)}</a></p>`,
+    `<p style="color:#666">${text(note)}</p>`,
+    footer && `<p style="color:#666;white-space:pre-line">${text(footer)}</p>`,
+    '</div>',
+  ]
+    .filter(Boolean)
+    .join('')
+}
