@@ -46,14 +46,18 @@ const folderOf = (link: Link) => `${halden}/inkvalor_powerforms/${idOf(link)}/se
 function fieldsOf(link: Link) {
   const { placeOf } = sealedPaper(link.text)
   const common = { signerId: 'visitor', required: true, value: '', label: '', placementMode: 'inline' }
-  const company = placeOf(1, 'date')
   return [
     { ...common, id: sampleId(`signature ${link.name}`), type: 'signature', ...placeOf(0, 'signature') },
     { ...common, id: sampleId(`date ${link.name}`), type: 'date', ...placeOf(0, 'date') },
     {
       ...common,
-      ...{ id: sampleId(`company ${link.name}`), type: 'text', required: false, label: 'Company' },
-      ...{ ...company, x: placeOf(0, 'signature').x, width: 0.4 },
+      ...placeOf(1, 'date'),
+      id: sampleId(`company ${link.name}`),
+      type: 'text',
+      required: false,
+      label: 'Company',
+      x: placeOf(0, 'signature').x,
+      width: 0.4,
     },
   ]
 }

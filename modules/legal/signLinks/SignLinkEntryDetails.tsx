@@ -50,7 +50,10 @@ const looks: Record<string, [icon: LucideIcon, tone: Tone]> = {
 function Opened({ entry }: { entry: SignLinkEntry }) {
   const { t } = useTranslation('esignature')
   const { signer_name, signer_email, status, events, fields, answers } = entry
-  const filled = fields.filter((field) => !isPicture(field) && typeof answers[field.id] === 'string')
+  const filled = fields.flatMap((field) => {
+    const answer = answers[field.id]
+    return !isPicture(field) && typeof answer === 'string' ? { field, answer } : []
+  })
   const words: Record<string, string> = {
     code_sent: t('entryEvent.codeSent', 'asked for a code'),
     verified: t('entryEvent.verified', 'confirmed the email address'),
@@ -85,8 +88,8 @@ function Opened({ entry }: { entry: SignLinkEntry }) {
         <section className="mt-5 border-t pt-4">
           <h2 className="mb-1 text-sm font-semibold">{t('filledIn', 'Filled in')}</h2>
           <PropertyList>
-            {filled.map((field) => (
-              <Answer key={field.id} field={field} answer={String(answers[field.id])} />
+            {filled.map(({ field, answer }) => (
+              <Answer key={field.id} field={field} answer={answer} />
             ))}
           </PropertyList>
         </section>

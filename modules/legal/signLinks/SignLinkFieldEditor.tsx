@@ -96,7 +96,9 @@ function Editor({ link, onReload }: { link: SignLink; onReload: () => void }) {
           }
         }
         const leave = () => void navigate(signLinkAddress(link.id))
-        const saveAndLeave = async () => void ((await save()) && leave())
+        const saveAndLeave = async () => {
+          if (await save()) leave()
+        }
         const saveAndPublish = async () => {
           if (!(await save())) return
           publish.mutate(link.id, {

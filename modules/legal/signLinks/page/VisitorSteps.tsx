@@ -144,15 +144,12 @@ function Person({ link, opened, visitor, onChange }: Props) {
 
 /** How many seconds are left until then. */
 function useSecondsLeft(until: number): number {
-  const read = () => Math.max(0, Math.ceil((until - Date.now()) / 1000))
-  const [left, setLeft] = useState(read)
+  const [now, setNow] = useState(Date.now)
   useEffect(() => {
-    setLeft(read())
-    const timer = setInterval(() => setLeft(read()), 500)
+    const timer = setInterval(() => setNow(Date.now()), 500)
     return () => clearInterval(timer)
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- follows from the time
-  }, [until])
-  return left
+  }, [])
+  return Math.min(60, Math.max(0, Math.ceil((until - now) / 1000)))
 }
 
 function Code({ link, visitor, onChange }: Props) {
