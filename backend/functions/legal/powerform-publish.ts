@@ -35,9 +35,9 @@ export default edgeFunction(async (call) => {
     return await call.asService(async (sql) => {
       const [found] = await sql.query<Found>(find, [id])
       if (!found) throw new FunctionProblem(404, 'This SignLink no longer exists')
+      if (found.is_over) throw new FunctionProblem(422, 'The last day of this SignLink has passed. Choose a later one')
       // The first of two clicks has done it.
       if (found.is_current) return { accessLink: found.access_link ?? '' }
-      if (found.is_over) throw new FunctionProblem(422, 'The last day of this SignLink has passed. Choose a later one')
       if (!found.has_fields) throw new FunctionProblem(422, 'Please add at least one field before saving.')
       if (!found.pdf_url || !found.pdf_pages) throw new FunctionProblem(422, 'The document is not ready to be signed')
       const version = crypto.randomUUID()

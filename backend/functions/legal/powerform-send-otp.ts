@@ -15,6 +15,7 @@ const [minute, hour, day] = [60_000, 3_600_000, 24 * 3_600_000]
 const mailsTo = sharedLimiter('sign link address', 1, minute)
 const mailsOfEntry = sharedLimiter('sign link entry', 10, day)
 const mailsFrom = sharedLimiter('sign link place', 60, hour)
+const mailsOfLink = sharedLimiter('sign link', 1000, hour)
 
 const line = v.pipe(v.string(), v.trim(), v.maxLength(254))
 const body = v.object({
@@ -58,8 +59,8 @@ export default edgeFunction(async (call) => {
     return { submissionId: known.id, alreadyVerified: true }
   }
   const { database } = call.backend
-  if (!(await mailsFrom.take(database, call.from))) {
-    throw new FunctionProblem(429, 'Too many codes were asked for from here. Try again in an hour')
+  if (!(await mailsFrom.take(database, call.from)) || !(await mailsOfLink.take(database, link.id))) {
+    throw new FunctionProblem(429, 'Too many codes were asked for. Try again in an hour')
   }
   if (!(await mailsTo.take(database, sent.email))) {
     // After a reload, or a second click, the code is on its way already.

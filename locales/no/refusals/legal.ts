@@ -16,6 +16,7 @@ export default {
   'The document is not a PDF file': 'Dokumentet er ikke en PDF-fil',
   'The document is not ready to be signed': 'Dokumentet er ikke klart til signering',
   'The file is empty': 'Filen er tom',
+  'No more files can be attached here today': 'Du kan ikke legge ved flere filer her i dag',
   'The file is larger than 20 MB': 'Filen er større enn 20 MB',
   'The register of this country cannot be asked': 'Vi kan ikke slå opp i registeret i dette landet',
   'The signature could not be read. Sign again': 'Signaturen kunne ikke leses. Signer på nytt',
@@ -63,7 +64,6 @@ export default {
     'Denne signeringen finnes ikke lenger, eller du har ikke tilgang',
   'This person has not signed yet': 'Denne personen har ikke signert ennå',
   'Too many codes today. Try again tomorrow': 'For mange koder i dag. Prøv igjen i morgen',
-  'Too many codes were asked for from here. Try again in an hour':
-    'Det er bedt om for mange koder herfra. Prøv igjen om en time',
+  'Too many codes were asked for. Try again in an hour': 'Det er bedt om for mange koder. Prøv igjen om en time',
   'You may not publish this SignLink': 'Du kan ikke publisere denne SignLinken',
 }

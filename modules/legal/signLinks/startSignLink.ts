@@ -7,8 +7,11 @@ type Chosen = { file: File } | { documentId: string } | { template: { id: string
 /** Makes a link with a document, and answers where its fields are placed. The same id makes the same link again. */
 export async function startSignLink(start: { workspaceId: string; id: string }, chosen: Chosen): Promise<string> {
   const { id, workspaceId: workspace_id } = start
-  const { fileToSign, readAgreementTemplate, readWrittenDocument } =
-    await import('~/modules/legal/signing/startEnvelope')
+  const folder = signLinkFolder({ id, workspace_id })
+  const [{ fileToSign, readAgreementTemplate, readWrittenDocument }, { storeFileToSign }] = await Promise.all([
+    import('~/modules/legal/signing/startEnvelope'),
+    import('~/modules/legal/signing/sending/prepareDocument'),
+  ])
   if ('file' in chosen) {
     const file = await fileToSign(chosen.file)
     const name = file.name.replace(/\.pdf$/i, '')
