@@ -85,6 +85,8 @@ const settingsFor = (address, dns, mail) => ({
   NOTETAKER_SIGNING_SECRET: 'signed by the note-taker',
   TEXTS_ADDRESS: 'https://texts.example/messages',
   TEXTS_KEY: 'secret',
+  NORDIC_PRINT_ADDRESS: 'https://printer.example/orders',
+  NORDIC_PRINT_KEY: 'secret',
 })
 
 export async function runOutsideServices() {

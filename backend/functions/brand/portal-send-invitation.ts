@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
@@ -8,13 +9,28 @@ import { isEmail } from '~/packages/core/people/isEmail'
 const mails = sharedLimiter('portal invitation', 200, 24 * 60 * 60_000)
 const body = v.object({ portalId: v.pipe(v.string(), v.uuid()), email: v.pipe(v.string(), v.trim(), v.maxLength(254)) })
 
+/* Portals, and the shops of those who may sell or look after portals. */
 const mine = `
-  select p.name, p.status, p.workspace_id, w.name as workspace from portals p join workspaces w on w.id = p.workspace_id
-  where p.id = $1 and p.workspace_id in (select my_workspaces('assets', 'contribute'))`
+  select p.name, p.status = 'published' as is_open, false as is_shop, p.workspace_id, w.name as workspace
+  from portals p join workspaces w on w.id = p.workspace_id
+  where p.id = $1 and p.workspace_id in (select my_workspaces('assets', 'contribute'))
+  union all
+  select s.name, s.status = 'active', true, s.workspace_id, w.name from sales_portals s join workspaces w on w.id = s.workspace_id
+  where s.id = $1 and s.workspace_id in (select my_workspaces('assets', 'contribute') union select my_workspaces('sales', 'contribute'))`
 
-type Portal = { name: string; status: string; workspace_id: string; workspace: string }
+type Portal = { name: string; is_open: boolean; is_shop: boolean; workspace_id: string; workspace: string }
 
-/** Mails somebody outside their own link to a portal. A second invitation brings the same link again. */
+const add = (table: string) => `
+  insert into ${table} (portal_id, workspace_id, email, sent_at, created_by) values ($1, $2, $3, now(), $4)
+  on conflict (portal_id, lower(email)) do update set sent_at = now(), is_active = true returning id`
+
+async function invite(sql: Sql, { is_shop, workspace_id }: Portal, portalId: string, email: string, by: string | null) {
+  const table = is_shop ? 'sales_portal_invitations' : 'portal_invitations'
+  const [invitation] = await sql.query<{ id: string }>(add(table), [portalId, workspace_id, email, by])
+  return invitation!.id
+}
+
+/** Mails somebody outside their own link to a portal or a shop. A second invitation brings the same link again. */
 export default edgeFunction(async (call) => {
   const { portalId, email } = await readBody(call.request, body)
   const [portal] = await call.asCaller((sql) => sql.query<Portal>(mine, [portalId]))
@@ -24,20 +40,25 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(429, 'Too many invitations for today. Try again tomorrow')
   }
   return call.asService(async (sql) => {
-    const [invitation] = await sql.query<{ id: string }>(
-      `insert into portal_invitations (portal_id, workspace_id, email, sent_at, created_by) values ($1, $2, $3, now(), $4)
-       on conflict (portal_id, lower(email)) do update set sent_at = now(), is_active = true returning id`,
-      [portalId, portal.workspace_id, email, call.userId],
-    )
-    const secret = await linkSecret(sql, call.backend.secrets, { kind: 'portal-invitation', id: invitation!.id })
-    const later = portal.status === 'published' ? '' : ' It opens as soon as it is published.'
+    const { is_shop: isShop, is_open, workspace } = portal
+    const id = await invite(sql, portal, portalId, email, call.userId)
+    const kind = isShop ? 'shop-invitation' : 'portal-invitation'
+    const secret = await linkSecret(sql, call.backend.secrets, { kind, id })
+    const name = portal.name.replaceAll(/\s+/g, ' ')
+    const later = is_open ? '' : ' It opens as soon as it is published.'
+    const words = isShop
+      ? `${workspace} has opened a shop for you: “${name}”.`
+      : `${workspace} has put together a page for you: “${name}”.`
     await sendMessage(sql, {
       kind: 'mail',
       to: email,
-      subject: `${portal.workspace} invites you to “${portal.name.replaceAll(/\s+/g, ' ')}”`,
-      text: `${portal.workspace} has put together a page for you: “${portal.name}”.${later}\n\nThe link is yours alone. Please do not pass it on.`,
-      link: { label: 'Open the page', href: `${call.backend.address}/p/portal/${secret}` },
+      subject: `${workspace} invites you to “${name}”`,
+      text: `${words}${later}\n\nThe link is yours alone. Please do not pass it on.`,
+      link: {
+        label: isShop ? 'Open the shop' : 'Open the page',
+        href: `${call.backend.address}${isShop ? '/brand/portals/shop/' : '/p/portal/'}${secret}`,
+      },
     })
-    return { success: true, id: invitation!.id }
+    return { success: true, id }
   })
 })

@@ -13,5 +13,10 @@ create table if not exists print_orders (
 -- Names and addresses of customers are nothing for all who design.
 call managed_table('print_orders', 'create');
 call read_only('print_orders');
+-- What is printed: the template, the copies and the printer, and what the customer filled in and chose.
+alter table print_orders add column if not exists details_json jsonb not null default '{}', add column if not exists sales_portal_id uuid;
+call reference('print_orders', 'sales_portal_id', 'sales_portals');
+-- Whoever sells looks after what was ordered in a shop.
+call allow_also('print_orders', 'select', $$sales_portal_id is not null and workspace_id in (select my_workspaces('sales', 'contribute'))$$);
 call allow_also('print_orders', 'select', $$(select operator_may('print_orders.view'))$$);
 create index if not exists print_orders_time on print_orders (created_at desc);

@@ -16,6 +16,7 @@ create or replace function internal.tell_of_customer(
     and (select coalesce(settings #> array['crm_notifications', setting], 'true') <> 'false' from workspaces where id = workspace)
 $$;
 revoke execute on function internal.tell_of_customer from public, anon, authenticated;
+grant execute on function internal.tell_of_customer to service_role;
 
 /* A single new contact who may buy something. Whoever brings many in at once knows of them. */
 create or replace function tell_of_lead() returns trigger language plpgsql security definer set search_path = public as $$

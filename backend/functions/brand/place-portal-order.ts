@@ -1,0 +1,183 @@
+import * as v from 'valibot'
+import { contactOf } from '~/backend/functions/growth/customers/contactOf'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { linkFields, perMinute } from '~/backend/server/links/openLink'
+import { inCoins } from '~/packages/core/coins'
+import { most } from '~/packages/core/storefront/cart'
+import { type ShopOrderAnswer, type ShopProduct, writeAddress } from '~/packages/core/storefront/shop'
+import { customerFields, shippingFields } from './shops/customerFields'
+import { openShop, type OpenedShop } from './shops/openShop'
+import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
+
+const tries = perMinute(30)
+const ofMachine = limiter(20, 60 * 60_000)
+const mails = sharedLimiter('shop order', 10, 24 * 60 * 60_000)
+const id = v.pipe(v.string(), v.uuid())
+
+const body = v.object({
+  ...linkFields,
+  /** Of the cart, so that the same one makes one order, however often it is sent. */
+  id,
+  lines: v.pipe(
+    v.array(
+      v.object({
+        portal_product_id: id,
+        quantity: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(most)),
+        options: v.optional(v.record(v.string(), v.string()), {}),
+      }),
+    ),
+    v.minLength(1),
+    v.maxLength(100),
+  ),
+  /** What the page shows. With another one nothing is ordered. */
+  total: v.number(),
+  customer: customerFields,
+  shipping: v.nullish(shippingFields),
+})
+type Asked = v.InferOutput<typeof body>
+
+const offers = `
+  select s.id as portal_product_id, s.product_id as id, s.name, s.unit_price::float8, s.tax_rate::float8, s.choices,
+    (select i.id from erp_inventory_items i where i.product_id = s.product_id order by i.created_at, i.id limit 1) as item_id
+  from internal.products_of_shop($1) s where s.id = any ($2)`
+
+type Offered = Pick<ShopProduct, 'portal_product_id' | 'id' | 'name' | 'unit_price' | 'tax_rate' | 'choices'> & {
+  item_id: string | null
+}
+
+type Line = {
+  product_id: string
+  item_id: string | null
+  description: string
+  quantity: number
+  unit_price: number
+  tax_rate: number
+}
+
+/** The lines as the order has them, at the prices of this moment; nothing where one can no longer be had as it was chosen. */
+function linesOf(asked: Asked['lines'], offered: Offered[]): Line[] | undefined {
+  const lines = asked.flatMap(({ portal_product_id, quantity, options }) => {
+    const product = offered.find((one) => one.portal_product_id === portal_product_id)
+    const chosen = product?.choices.map(({ label, options: open }) => {
+      const option = options[label]
+      return option !== undefined && open.includes(option) ? `${label}: ${option}` : undefined
+    })
+    if (!product || !chosen || chosen.includes(undefined)) return []
+    const { id: product_id, item_id, name, unit_price, tax_rate } = product
+    return [{ product_id, item_id, description: [name, ...chosen].join(', '), quantity, unit_price, tax_rate }]
+  })
+  return lines.length === asked.length ? lines : undefined
+}
+
+const wordsOf = (lines: Pick<Line, 'description' | 'quantity'>[]) =>
+  lines
+    .map(({ description, quantity }) => `${quantity} × ${description}`)
+    .toSorted()
+    .join('\n')
+
+/** The order that this cart has become already. */
+async function findEarlier(sql: Sql, shop: OpenedShop, asked: Asked, lines: Line[] | undefined) {
+  const [known] = await sql.query<{ sales_portal_id: string | null; order_number: string; total: number }>(
+    'select sales_portal_id, order_number, total::float8 from erp_sales_orders where id = $1',
+    [asked.id],
+  )
+  if (!known) return undefined
+  if (known.sales_portal_id !== shop.id) throw new FunctionProblem(409, 'This order belongs to another shop')
+  const stored = await sql.query<Line>(
+    'select description, quantity::float8 from erp_sales_order_lines where sales_order_id = $1',
+    [asked.id],
+  )
+  const { order_number, total } = known
+  const isSame = lines !== undefined && wordsOf(lines) === wordsOf(stored)
+  return isSame ? ({ outcome: 'placed', order_number, total } as const) : ({ outcome: 'earlier', order_number } as const)
+}
+
+type Stored = { order_number: string; total: number }
+
+/** Makes the sales order, by the procedures that make all of them, and has its goods kept. */
+async function store(sql: Sql, shop: SellingShop, { id: orderId, customer, shipping }: Asked, lines: Line[]) {
+  const { workspace_id: workspaceId } = shop
+  const contact = await contactOf(sql, { workspaceId, ...customer, source: 'shop', status: 'customer' })
+  const order = {
+    customer_name: inOneLine(customer.company || customer.name),
+    customer_contact_id: contact,
+    currency: shop.currency,
+    notes: customer.note?.trim() || null,
+  }
+  await sql.query(
+    `select save_sales_order($1, $2, $3::jsonb || jsonb_build_object('order_date', internal.today_of($5),
+       'customer_company_id', (select company_id from hub_contacts where id = $6)), $4)`,
+    [workspaceId, orderId, JSON.stringify(order), JSON.stringify(lines), shop.created_by, contact],
+  )
+  await sql.query('update erp_sales_orders set sales_portal_id = $2, shipping_address = $3 where id = $1', [
+    orderId,
+    shop.id,
+    shipping ? writeAddress(shipping) : null,
+  ])
+  await sql.query(`select set_sales_order_status($1, 'confirmed')`, [orderId])
+  const [stored] = await sql.query<Stored>('select order_number, total::float8 from erp_sales_orders where id = $1', [
+    orderId,
+  ])
+  return stored!
+}
+
+async function tell(sql: Sql, shop: SellingShop, asked: Asked, lines: Line[], stored: Stored, address: string) {
+  const { order_number: number, total } = stored
+  const sum = new Intl.NumberFormat('en', inCoins(shop.currency)).format(total)
+  const goods = lines.map(({ description, quantity }) => `${quantity} × ${description}`).join('\n')
+  const buyer = inOneLine(asked.customer.company || asked.customer.name)
+  const link = `/customers/orders/${asked.id}`
+  await mailOrder(sql, shop, {
+    customer: asked.customer.email,
+    receipt: {
+      subject: `Your order ${number} at ${inOneLine(shop.workspace)}`,
+      text: `Thank you for your order. We have it, and write to you if anything is unclear.\n\n${goods}\n\nTotal: ${sum}\n\nYou pay by invoice.`,
+    },
+    news: {
+      subject: `New order ${number} in “${inOneLine(shop.name)}”`,
+      text: `${buyer} has ordered for ${sum}:\n\n${goods}`,
+      link: { label: 'Open the order', href: address + link },
+    },
+  })
+  await sql.query(
+    `select internal.tell_of_customer($1, 'shop_order', 'shop_order', $2, $3, $4, true, 'sales_order', $5)`,
+    [shop.workspace_id, `New order: ${number}, ${buyer}`, link, shop.created_by, asked.id],
+  )
+}
+
+const isOnHold = (error: unknown) => error instanceof Error && Reflect.get(error, 'hint') === 'credit_hold'
+
+/** Takes an order from a shop. The page says what and how many; every price is read here, and the same cart is ordered once. */
+export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
+  const asked = await readBody(call.request, body)
+  const opened = await openShop(call, asked, tries)
+  const hasTries = ofMachine.take(`${opened.id} ${call.from}`)
+  if (!hasTries || !(await mails.take(call.backend.database, `${opened.id} ${asked.customer.email.toLowerCase()}`))) {
+    throw new FunctionProblem(429, 'Too many orders for now. Try again later')
+  }
+  try {
+    return await call.asService(async (sql) => {
+      await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`shop order ${asked.id}`])
+      const wanted = asked.lines.map(({ portal_product_id }) => portal_product_id)
+      const lines = linesOf(asked.lines, await sql.query<Offered>(offers, [opened.id, wanted]))
+      const earlier = await findEarlier(sql, opened, asked, lines)
+      if (earlier) return earlier
+      const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
+      if (!lines || !shop) return { outcome: 'changed' }
+      const [sums] = await sql.query<{ total: number }>(
+        'select total::float8 from add_up($1, 0, false, 0, $2)',
+        [JSON.stringify(lines), shop.currency],
+      )
+      if (sums?.total !== asked.total) return { outcome: 'changed' }
+      const stored = await store(sql, shop, asked, lines)
+      await tell(sql, shop, asked, lines, stored, call.backend.address)
+      return { outcome: 'placed', ...stored }
+    })
+  } catch (error) {
+    // Strangers can type any address, and learn nothing of who owes what.
+    if (isOnHold(error)) throw new FunctionProblem(409, 'This order cannot be taken here. Please write to us')
+    throw error
+  }
+})

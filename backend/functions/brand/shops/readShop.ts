@@ -1,0 +1,80 @@
+import { readSigns } from '~/backend/functions/brand/portals/readSigns'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { allowedProviders } from '~/packages/core/storefront/printProviders'
+import type { ShopDocument, ShopPage, ShopProduct, ShopTemplate } from '~/packages/core/storefront/shop'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import type { OpenedShop } from './openShop'
+
+type Head = Pick<ShopPage['portal'], 'id' | 'name' | 'description' | 'currency'> & {
+  branding: Json
+  welcome_content: Json
+  settings: Json
+}
+
+const products = `
+  select product_id as id, id as portal_product_id, name, description, sku, price::float8, unit_price::float8, tax_rate::float8, tax_inclusive,
+    category, is_featured, image_url, gallery_urls, choices
+  from internal.products_of_shop($1)`
+
+const templates = `
+  select o.id, coalesce(o.custom_name, o.template_name) as name, o.custom_description as description,
+    coalesce(d.thumbnail_url, o.template_thumbnail_url) as picture, o.fixed_price::float8 as price, o.currency, o.is_editable, o.is_featured,
+    o.allowed_providers, o.default_provider
+  from sales_portal_template_products o join design_templates d on d.id = o.template_id
+  where o.portal_id = $1 and d.pages is not null and d.status is distinct from 'draft' and d.status is distinct from 'binned'
+  order by o.display_order, o.id`
+
+const documents = `
+  select d.id, d.name, d.description, d.category, coalesce(d.file_type, a.metadata ->> 'mimeType') as file_type, d.cover_image_url as picture
+  from sales_portal_documents d left join assets a on a.id = d.asset_id
+  where d.portal_id = $1 and d.is_public and (a.id is null or internal.is_file_open(a.id)) order by d.display_order, d.id`
+
+type Offer = Omit<ShopTemplate, 'providers'> & { allowed_providers: string[]; default_provider: string | null }
+
+/** The usual printer comes first. */
+const offered = ({ allowed_providers, default_provider, ...template }: Offer): ShopTemplate => ({
+  ...template,
+  providers: allowedProviders(allowed_providers).toSorted(
+    (one, other) => Number(other.id === default_provider) - Number(one.id === default_provider),
+  ),
+})
+
+/** All that visitors see of a shop, as it stands now. */
+export async function readShop(call: FunctionCall, { id, workspace_id }: OpenedShop): Promise<ShopPage> {
+  const found = await call.asService(async (sql) => {
+    const [head] = await sql.query<Head>(
+      'select id, name, description, currency, branding, welcome_content, settings from sales_portals where id = $1',
+      [id],
+    )
+    const categories = await sql.query<{ name: string }>(
+      'select name from sales_portal_categories where portal_id = $1 order by display_order, id',
+      [id],
+    )
+    return {
+      head,
+      categories: categories.map(({ name }) => name),
+      products: await sql.query<ShopProduct>(products, [id]),
+      templates: await sql.query<Offer>(templates, [id]),
+      documents: await sql.query<ShopDocument>(documents, [id]),
+    }
+  })
+  const { head } = found
+  if (!head) throw new FunctionProblem(404, 'This link no longer works')
+  const { branding, welcome_content, settings, ...portal } = head
+  const [looks, welcome, others] = [jsonObject(branding), jsonObject(welcome_content), jsonObject(settings)]
+  return {
+    portal: {
+      ...portal,
+      logo_url: jsonText(looks.logo_url) || null,
+      logo_url_dark: jsonText(looks.logo_url_dark) || null,
+      welcome: { text: jsonText(welcome.text), videoUrl: jsonText(welcome.video_url) },
+      asksForShipping: others.asks_for_shipping !== false,
+    },
+    workspace: await readSigns(call, workspace_id),
+    categories: found.categories,
+    products: found.products,
+    templates: found.templates.map(offered),
+    documents: found.documents,
+  }
+}

@@ -1,0 +1,187 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, member, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'viewer')
+const { client } = people.owner
+const id = () => crypto.randomUUID()
+const [shop, slug] = [id(), `restaurants-${id().slice(0, 8)}`]
+const [bowl, mug, dish] = [id(), id(), id()]
+const here = { portal_id: shop, workspace_id: workspaceId }
+const [bowlHere, mugHere] = [id(), id()]
+const visitor = () => newVisitor(newMachine())
+
+const view = (more: object = {}, who = visitor()) =>
+  callFunction(who, 'open-sales-portal', { link: slug, action: 'view', ...more })
+
+const customer = () => ({ name: 'Kari Lunde', email: `${id()}@customer.example`, company: 'Havn' })
+const shipping = { address_line_1: 'Strandkaien 2', postal_code: '5013', city: 'Bergen', country: 'Norway' }
+const glazed = (Glaze: string, quantity = 1) => ({ portal_product_id: bowlHere, quantity, options: { Glaze } })
+const wish = (more: object = {}) => ({
+  link: slug,
+  id: id(),
+  lines: [glazed('Cobalt', 2), glazed('Pine')],
+  // Three at 40 without tax, and 25 percent of that.
+  total: 150,
+  customer: customer(),
+  shipping,
+  ...more,
+})
+const order = (asked: object, who = visitor()) => callFunction(who, 'place-portal-order', asked)
+
+beforeAll(async () => {
+  const product = { workspace_id: workspaceId, type: 'product', currency: 'EUR', tax_rate: 25 }
+  const choice = { id: 'glaze', label: 'Glaze', type: 'choice', options: ['Cobalt', 'Pine'] }
+  await client
+    .from('products')
+    .insert([
+      { ...product, id: bowl, name: 'Bowl', price: 50, metadata: { customFields: [choice] } },
+      { ...product, id: mug, name: 'Mug', price: 20, tax_inclusive: true, is_active: false },
+      { ...product, id: dish, name: 'Dish', price: 30, currency: 'NOK' },
+    ])
+    .throwOnError()
+  const place = { id: shop, workspace_id: workspaceId, name: 'For restaurants', slug, currency: 'EUR' }
+  await client
+    .from('sales_portals')
+    .insert({ ...place, fulfillment_config: { notification_emails: [`${slug}@shop.example`] } })
+    .throwOnError()
+  await client
+    .from('sales_portal_products')
+    .insert([
+      { id: bowlHere, ...here, product_id: bowl, custom_name: 'Big bowl', custom_price: 40 },
+      { id: mugHere, ...here, product_id: mug },
+      { id: id(), ...here, product_id: dish },
+    ])
+    .throwOnError()
+})
+
+it('shows a shop to nobody outside before it opens, and then only what is for sale in its currency', async () => {
+  expect(await view()).toEqual({ refused: 404 })
+  expect(await view({}, client)).toMatchObject({ portal: { name: 'For restaurants' } })
+  await client.from('sales_portals').update({ status: 'active' }).eq('id', shop).throwOnError()
+  const page = await view()
+  expect(page.products).toMatchObject([{ name: 'Big bowl', price: 40, choices: [{ label: 'Glaze' }] }])
+  expect(JSON.stringify(page)).not.toMatch(/notification_emails|cost/)
+})
+
+it('makes one sales order of a cart, by its own prices, and tells both sides', async () => {
+  const asked = wish()
+  const [first, second] = await Promise.all([order(asked), order(asked)])
+  expect(first).toMatchObject({ outcome: 'placed', total: 150 })
+  expect(second).toEqual(first)
+  const { data } = await client
+    .from('erp_sales_orders')
+    .select('status, total, tax_amount, sales_portal_id, shipping_address, contact:hub_contacts(email), erp_sales_order_lines(description)')
+    .eq('workspace_id', workspaceId)
+    .throwOnError()
+  expect(data).toMatchObject([
+    { status: 'confirmed', total: 150, tax_amount: 30, sales_portal_id: shop, contact: { email: asked.customer.email } },
+  ])
+  expect(data?.[0]?.shipping_address).toBe('Strandkaien 2\n5013 Bergen\nNorway')
+  expect(data?.[0]?.erp_sales_order_lines).toContainEqual({ description: 'Big bowl, Glaze: Cobalt' })
+  const mails = await sentTo(asked.customer.email)
+  expect(mails).toHaveLength(1)
+  expect(mails[0]?.text).toContain('2 × Big bowl, Glaze: Cobalt')
+  expect(mails[0]?.text).not.toContain('Kari')
+  expect(await sentTo(`${slug}@shop.example`)).toHaveLength(1)
+  expect(await order({ ...asked, lines: [glazed('Pine')], total: 50 })).toMatchObject({ outcome: 'earlier' })
+})
+
+it.each([
+  ['another total', () => wish({ total: 1 })],
+  ['a glaze that there is not', () => wish({ lines: [glazed('Gold')], total: 50 })],
+  ['a product that is no longer sold', () => wish({ lines: [{ portal_product_id: mugHere, quantity: 1 }], total: 20 })],
+])('refuses %s', async (_, asked) => expect(await order(asked())).toEqual({ outcome: 'changed' }))
+
+it('asks for the password before it says anything, for a week, and forgets it when the shop opens to all', async () => {
+  const close = { access_type: 'password' }
+  await client.from('sales_portals').update(close).eq('id', shop).throwOnError()
+  expect(await view()).toEqual({ refused: 404 })
+  await callFunction(client, 'link-address', { kind: 'shop', id: shop, password: 'stoneware' })
+  expect(await view()).toEqual({ refused: 401 })
+  expect(await order(wish())).toEqual({ refused: 401 })
+  expect(await callFunction(visitor(), 'track-portal-event', { link: slug, place: 'shop', event_type: 'visit' })).toEqual({ refused: 401 })
+  const open = async (p_password: string) =>
+    (await visitor().rpc('open_link', { p_kind: 'shop', p_address: slug, p_password })).data as { grant?: string }
+  expect(await open('earthenware')).toMatchObject({ code: 'wrong_password' })
+  const { grant } = await open('stoneware')
+  const days = (Number(grant?.split('.')[0]) * 1000 - Date.now()) / 86_400_000
+  expect(days).toBeCloseTo(7, 1)
+  expect(await view({ grant })).toMatchObject({ products: [{ name: 'Big bowl' }] })
+  await client.from('sales_portals').update({ access_type: 'public' }).eq('id', shop).throwOnError()
+  expect(await view()).toMatchObject({ products: [{ name: 'Big bowl' }] })
+  await client.from('sales_portals').update(close).eq('id', shop).throwOnError()
+  expect(await view({ grant })).toEqual({ refused: 404 })
+})
+
+it('opens a shop for invited customers by the link in their mail alone', async () => {
+  await client.from('sales_portals').update({ access_type: 'invitation' }).eq('id', shop).throwOnError()
+  expect(await view()).toEqual({ refused: 403 })
+  const email = `${id()}@invited.example`
+  expect(await callFunction(people.viewer.client, 'portal-send-invitation', { portalId: shop, email })).toEqual({ refused: 403 })
+  await callFunction(client, 'portal-send-invitation', { portalId: shop, email })
+  const [mail] = await sentTo(email)
+  const link = mail?.link.href.split('/brand/portals/shop/')[1]
+  expect(await view({ link })).toMatchObject({ products: [{ name: 'Big bowl' }] })
+  expect(await order(wish({ link }))).toMatchObject({ outcome: 'placed' })
+  await client.from('sales_portals').update({ access_type: 'public' }).eq('id', shop).throwOnError()
+})
+
+it('counts what visitors look at, and not what colleagues do', async () => {
+  const track = (who: ReturnType<typeof visitor>, event: object) =>
+    callFunction(who, 'track-portal-event', { link: slug, place: 'shop', session_id: 'one', ...event })
+  await track(visitor(), { event_type: 'visit' })
+  await track(visitor(), { event_type: 'view', thing_id: bowl })
+  await track(client, { event_type: 'view', thing_id: bowl })
+  const { data } = await client.rpc('sales_portal_statistics', { p_portal_id: shop }).single().throwOnError()
+  expect(data).toMatchObject({ visits: 1, visitors: 1, orders: 2, views: { [bowl]: 1 } })
+})
+
+it('keeps a category together when it gets another name', async () => {
+  const category = id()
+  await client.from('products').update({ category: 'Bowls' }).eq('id', bowl).throwOnError()
+  await client.from('sales_portal_categories').insert({ id: category, ...here, name: 'Bowls' }).throwOnError()
+  await client.from('sales_portal_categories').update({ name: 'For soup' }).eq('id', category).throwOnError()
+  expect(await view()).toMatchObject({ categories: ['For soup'], products: [{ category: 'For soup' }] })
+})
+
+it('hands a print order to its printer once, and mails it where none is connected', async () => {
+  const [template, offer] = [id(), id()]
+  const pages = [{ id: id(), name: 'Front', width: 100, height: 100, elements: [] }]
+  const badge = { id: template, workspace_id: workspaceId, name: 'Badge', scope: 'tenant', status: 'published' }
+  await client.from('design_templates').insert({ ...badge, project_type: 'design', pages }).throwOnError()
+  const offered = { id: offer, ...here, template_id: template, template_name: 'Badge', currency: 'EUR' }
+  await client.from('sales_portal_template_products').insert({ ...offered, fixed_price: 1.5 }).throwOnError()
+  await client
+    .from('sales_portals')
+    .update({ fulfillment_config: { type: 'provider', notification_emails: [`${slug}@print.example`] } })
+    .eq('id', shop)
+    .throwOnError()
+  const send = (more: object) =>
+    callFunction(visitor(), `submit-portal-print-order?link=${slug}`, {
+      id: id(),
+      template_product_id: offer,
+      copies: 100,
+      total: 150,
+      provider: 'nordic-print',
+      customer: customer(),
+      shipping,
+      fill_values: { elementPlaceholders: {}, tagVariables: {} },
+      pages: [0],
+      file: Buffer.from('%PDF-1.7').toString('base64'),
+      ...more,
+    })
+  expect(await send({ total: 15 })).toEqual({ refused: 409 })
+  expect(await send({ file: Buffer.from('<html>').toString('base64') })).toEqual({ refused: 400 })
+  const { order: printed } = await send({})
+  const { order: mailed } = await send({ provider: 'harbour-press' })
+  await runJobs('hand-over-print-order')
+  const { data } = await client.from('print_orders').select('id, status, provider_order_id').eq('workspace_id', workspaceId).throwOnError()
+  expect(data).toContainEqual({ id: printed.id, status: 'submitted', provider_order_id: expect.stringMatching(/^PR-/) })
+  expect(data).toContainEqual({ id: mailed.id, status: 'mailed', provider_order_id: null })
+  expect(await sentTo(`${slug}@print.example`)).toHaveLength(2)
+})
+
+it('lets members of the sample read its shop', async () => {
+  const { data } = await (await member('jonas')).from('sales_portals').select('name').throwOnError()
+  expect(data).toEqual([{ name: 'Halden for restaurants' }])
+})

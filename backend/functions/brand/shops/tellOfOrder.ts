@@ -1,0 +1,43 @@
+import type { Sql } from '~/backend/server/database/database'
+import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
+import { isEmail } from '~/packages/core/people/isEmail'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+
+export type SellingShop = {
+  id: string
+  workspace_id: string
+  name: string
+  currency: string
+  fulfillment_config: Json
+  created_by: string | null
+  workspace: string
+}
+
+/** Whom a shop tells of its orders, beside those who find them in the application. */
+export function notifiedBy({ fulfillment_config }: Pick<SellingShop, 'fulfillment_config'>): string[] {
+  const { notification_emails: emails } = jsonObject(fulfillment_config)
+  return Array.isArray(emails) ? emails.map(jsonText).filter(isEmail).slice(0, 20) : []
+}
+
+export const findShop = `
+  select s.id, s.workspace_id, s.name, s.currency, s.fulfillment_config, s.created_by, w.name as workspace
+  from sales_portals s join workspaces w on w.id = s.workspace_id where s.id = $1`
+
+export const inOneLine = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
+
+type News = {
+  customer: string
+  /** What the customer reads. Nothing in it was typed by a visitor: anybody can write the address of another person. */
+  receipt: Pick<Message, 'subject' | 'text'>
+  /** What the people of the shop read. */
+  news: Pick<Message, 'subject' | 'text' | 'attachments' | 'link'>
+}
+
+/** Confirms an order to its customer, and tells the addresses that the shop names. */
+export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, news }: News): Promise<void> {
+  await sendMessage(sql, { kind: 'mail', to: customer, ...receipt })
+  // One after the other: they share a transaction.
+  // oxlint-disable-next-line no-await-in-loop
+  for (const to of notifiedBy(shop)) await sendMessage(sql, { kind: 'mail', to, ...news })
+}

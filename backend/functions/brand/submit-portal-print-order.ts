@@ -1,0 +1,139 @@
+import * as v from 'valibot'
+import { contactOf } from '~/backend/functions/growth/customers/contactOf'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { perMinute } from '~/backend/server/links/openLink'
+import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { inCoins, toCoins } from '~/packages/core/coins'
+import { allowedProviders } from '~/packages/core/storefront/printProviders'
+import { mostCopies, writeAddress } from '~/packages/core/storefront/shop'
+import type { Json } from '~/packages/db/database.types'
+import { customerFields, shippingFields } from './shops/customerFields'
+import { openShop } from './shops/openShop'
+import { connectionOf, isHandedOver } from './shops/printing'
+import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
+
+const tries = perMinute(30)
+const ofMachine = limiter(20, 60 * 60_000)
+const mails = sharedLimiter('print order', 10, 24 * 60 * 60_000)
+const id = v.pipe(v.string(), v.uuid())
+const texts = v.record(v.string(), v.string())
+
+const body = v.object({
+  /** Made by the page, so that pressing twice makes one order. */
+  id,
+  template_product_id: id,
+  copies: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(mostCopies)),
+  /** What the page shows; null where the shop names no price. */
+  total: v.nullable(v.number()),
+  provider: v.string(),
+  customer: customerFields,
+  shipping: shippingFields,
+  fill_values: v.object({ elementPlaceholders: v.record(v.string(), texts), tagVariables: texts }),
+  /** The places of the pages that are printed, and the colours that were chosen for the brand. */
+  pages: v.pipe(v.array(v.pipe(v.number(), v.integer(), v.minValue(0))), v.minLength(1), v.maxLength(200)),
+  colors: v.optional(texts, {}),
+  /** The finished print file, as the page has shown it. */
+  file: v.pipe(v.string(), v.base64(), v.startsWith('JVBERi', 'The print file is not a PDF')),
+})
+type Asked = v.InferOutput<typeof body>
+
+const template = `
+  select coalesce(o.custom_name, o.template_name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers
+  from sales_portal_template_products o join design_templates d on d.id = o.template_id
+  where o.id = $1 and o.portal_id = $2 and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
+
+type Offer = {
+  name: string
+  template_id: string
+  price: number | null
+  currency: string
+  allowed_providers: string[]
+}
+type PrintOrder = { id: string; status: string; totals_json: Json }
+
+const stored = 'select id, status, totals_json, sales_portal_id from print_orders where id = $1'
+
+const write = `
+  insert into print_orders (id, workspace_id, sales_portal_id, status, customer_json, totals_json, details_json, print_file_url)
+  values ($1, $2, $3, $4, $5, $6, $7, $8) returning id, status, totals_json`
+
+/** What it costs now, or a refusal where the page shows something else. */
+function priced(asked: Asked, offer: Offer | undefined) {
+  if (!offer) throw new FunctionProblem(409, 'This template is no longer offered')
+  const { price, currency } = offer
+  const total = price === null ? null : toCoins(price * asked.copies, currency)
+  if (total !== asked.total) throw new FunctionProblem(409, 'The price has changed since. Look at it again')
+  const provider = allowedProviders(offer.allowed_providers).find((one) => one.id === asked.provider)
+  if (!provider) throw new FunctionProblem(409, 'This printer no longer prints it. Choose another one')
+  return { ...offer, total, provider }
+}
+
+async function tell(sql: Sql, shop: SellingShop, asked: Asked, words: { goods: string; sum: string; way: string }, file: Awaited<ReturnType<typeof keepMailFile>>) {
+  const { customer, shipping } = asked
+  const buyer = inOneLine(customer.company || customer.name)
+  await mailOrder(sql, shop, {
+    customer: customer.email,
+    receipt: {
+      subject: `Your print order at ${inOneLine(shop.workspace)}`,
+      text: `Thank you for your order. We have it, and write to you if anything is unclear.\n\n${words.goods}${words.sum}`,
+    },
+    news: {
+      subject: `New print order in “${inOneLine(shop.name)}”: ${words.goods}`,
+      text: `${buyer} (${customer.email}) has ordered ${words.goods}.${words.sum}\n\n${words.way}\n\nSend it to:\n${customer.name}\n${writeAddress(shipping)}${customer.note ? `\n\n${customer.note}` : ''}`,
+      attachments: [file],
+    },
+  })
+  await sql.query(`select internal.tell_of_customer($1, 'shop_order', 'shop_order', $2, $3, $4)`, [
+    shop.workspace_id,
+    `New print order: ${words.goods}, ${buyer}`,
+    `/brand/portals/sales/${shop.id}?tab=templates`,
+    shop.created_by,
+  ])
+}
+
+/** Takes an order for print with its finished file. The address of the request names the shop, so that only its visitors send files. */
+export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
+  const address = new URL(call.request.url).searchParams
+  const opened = await openShop(call, { link: address.get('link') ?? '', grant: address.get('grant') }, tries)
+  const asked = await readBody(call.request, body)
+  const { database } = call.backend
+  const hasTries = ofMachine.take(`${opened.id} ${call.from}`)
+  if (!hasTries || !(await mails.take(database, `${opened.id} ${asked.customer.email.toLowerCase()}`))) {
+    throw new FunctionProblem(429, 'Too many orders for now. Try again later')
+  }
+  return call.asService(async (sql) => {
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`print order ${asked.id}`])
+    const [known] = await sql.query<PrintOrder & { sales_portal_id: string | null }>(stored, [asked.id])
+    if (known && known.sales_portal_id !== opened.id) throw new FunctionProblem(409, 'This order belongs to another shop')
+    if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
+    const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
+    const { name, total, price, currency, provider, template_id } = priced(asked, offer)
+    const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
+    if (!shop) throw new FunctionProblem(404, 'This link no longer works')
+    const content = new Blob([Buffer.from(asked.file, 'base64')], { type: 'application/pdf' })
+    const file = await keepMailFile(sql, call.backend, shop.workspace_id, { name: `${name}.pdf`, content })
+    const isForPrinter = isHandedOver(shop.fulfillment_config) && connectionOf(provider) !== undefined
+    const { customer, shipping, copies, pages, colors, fill_values } = asked
+    await contactOf(sql, { workspaceId: shop.workspace_id, ...customer, source: 'shop' })
+    const [order] = await sql.query<PrintOrder>(write, [
+      asked.id,
+      shop.workspace_id,
+      shop.id,
+      isForPrinter ? 'pending' : 'mailed',
+      JSON.stringify({ ...customer, ...shipping }),
+      JSON.stringify({ product: name, copies, price, total, currency }),
+      JSON.stringify({ template_id, provider: provider.id, pages, colors, fill_values }),
+      file.path,
+    ])
+    if (isForPrinter) await runLater(sql, 'hand-over-print-order', { id: asked.id })
+    const sum = total === null ? '' : `\n\nTotal: ${new Intl.NumberFormat('en', inCoins(currency)).format(total)}`
+    const way = isForPrinter
+      ? `${provider.name} gets it without your help.`
+      : `Please pass it on to ${provider.name}. The print file is attached.`
+    await tell(sql, shop, asked, { goods: `${copies} × ${inOneLine(name)}`, sum, way }, file)
+    return { order: order! }
+  })
+})

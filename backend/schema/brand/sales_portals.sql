@@ -1,0 +1,188 @@
+-- Shops for customers. What a product is, and what it costs everywhere, stands in `products`; only what differs in a shop is kept here.
+-- A shop sells in one currency. `welcome_content` greets visitors, `fulfillment_config` says who prints and who hears of orders.
+create table if not exists sales_portals (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  slug text,
+  description text,
+  portal_type text not null default 'standalone',
+  access_type text not null default 'public' check (access_type in ('public', 'password', 'invitation')),
+  status text not null default 'draft' check (status in ('draft', 'active', 'archived')),
+  currency text not null,
+  branding jsonb not null default '{}',
+  welcome_content jsonb not null default '{}',
+  settings jsonb not null default '{}',
+  fulfillment_config jsonb not null default '{}',
+  metadata jsonb not null default '{}'
+);
+call workspace_table('sales_portals', 'members', 'assets');
+create or replace trigger keep_new_portal_address before insert or delete on sales_portals for each row execute function keep_portal_address();
+create or replace trigger keep_portal_address before update of slug on sales_portals
+  for each row when (new.slug is distinct from old.slug) execute function keep_portal_address();
+
+/* Anybody opens an active shop by its address, `/brand/portals/shop/restaurants`. One that is to have a password stays shut until it has. */
+call linked('sales_portals', 'shop', $$status = 'active' and (access_type = 'public' or access_type = 'password' and exists (
+  select from internal.link_secrets s where s.kind = 'shop' and s.link_id = sales_portals.id and s.password_hash is not null))$$,
+  slug => 'slug', lasts => '7 days');
+
+/* A shop that no longer asks for a password forgets it. */
+create or replace function forget_shop_password() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update internal.link_secrets set password_hash = null where kind = 'shop' and link_id = new.id;
+  new.has_password := false;
+  return new;
+end $$;
+create or replace trigger forget_shop_password before update of access_type on sales_portals
+  for each row when (new.access_type <> 'password' and old.has_password) execute function forget_shop_password();
+
+-- Customers who were invited to a shop. Only mail brings them their link.
+create table if not exists sales_portal_invitations (
+  id uuid primary key default gen_random_uuid(),
+  portal_id uuid not null,
+  email text not null,
+  sent_at timestamptz,
+  opened_at timestamptz
+);
+call part_table('sales_portal_invitations', 'portal_id', 'sales_portals');
+create unique index if not exists sales_portal_invitations_once on sales_portal_invitations (portal_id, lower(email));
+call linked('sales_portal_invitations', 'shop-invitation',
+  $$portal_id in (select id from sales_portals where status = 'active' and access_type <> 'password')$$, copied_by => 'nobody');
+
+-- The headings below which a shop shows its products, in their order. Products name them, as those of the catalogue do.
+create table if not exists sales_portal_categories (
+  id uuid primary key default gen_random_uuid(),
+  portal_id uuid not null,
+  name text not null,
+  display_order int not null default 0
+);
+call part_table('sales_portal_categories', 'portal_id', 'sales_portals');
+create unique index if not exists sales_portal_categories_once on sales_portal_categories (portal_id, lower(name));
+
+-- `custom_price` is in the currency of the shop.
+create table if not exists sales_portal_products (
+  id uuid primary key default gen_random_uuid(),
+  portal_id uuid not null,
+  product_id uuid not null,
+  custom_name text,
+  custom_price numeric(18,4) check (custom_price >= 0),
+  category_override text,
+  is_featured boolean not null default false,
+  display_order int not null default 0
+);
+call part_table('sales_portal_products', 'portal_id', 'sales_portals');
+call reference('sales_portal_products', 'product_id', 'products', 'cascade');
+create unique index if not exists sales_portal_products_once on sales_portal_products (portal_id, product_id);
+
+/* Products stay below a heading that gets another name. */
+create or replace function rename_shop_category() returns trigger language plpgsql as $$
+begin
+  update sales_portal_products s set category_override = new.name from products p
+  where p.id = s.product_id and s.portal_id = new.portal_id and lower(coalesce(s.category_override, p.category)) = lower(old.name);
+  return null;
+end $$;
+create or replace trigger rename_shop_category after update of name on sales_portal_categories
+  for each row when (new.name <> old.name) execute function rename_shop_category();
+
+-- Templates that customers fill in and have printed. Without `allowed_providers` any printer may do it.
+create table if not exists sales_portal_template_products (
+  id uuid primary key default gen_random_uuid(),
+  portal_id uuid not null,
+  template_id uuid not null,
+  template_name text not null,
+  template_thumbnail_url text,
+  template_type text not null default 'design',
+  is_editable boolean not null default true,
+  allowed_providers text[] not null default '{}',
+  default_provider text,
+  custom_name text,
+  custom_description text,
+  fixed_price numeric(18,4) check (fixed_price >= 0),
+  currency text not null,
+  is_featured boolean not null default false,
+  display_order int not null default 0
+);
+call part_table('sales_portal_template_products', 'portal_id', 'sales_portals');
+call reference('sales_portal_template_products', 'template_id', 'design_templates', 'cascade', elsewhere => $$scope = 'master'$$);
+
+-- Files that customers read or take along. `file_url` is where an uploaded one lies; others are files of the library.
+create table if not exists sales_portal_documents (
+  id uuid primary key default gen_random_uuid(),
+  portal_id uuid not null,
+  name text not null,
+  description text,
+  file_url text,
+  file_type text,
+  category text,
+  is_public boolean not null default true,
+  display_order int not null default 0,
+  cover_image_url text,
+  asset_id uuid
+);
+call part_table('sales_portal_documents', 'portal_id', 'sales_portals');
+call reference('sales_portal_documents', 'asset_id', 'assets', 'cascade');
+
+-- Whoever sells looks after shops, too.
+do $$ declare
+  t text;
+  command text;
+begin
+  foreach t in array '{sales_portals,sales_portal_invitations,sales_portal_categories,sales_portal_products,sales_portal_template_products,sales_portal_documents}'::text[] loop
+    foreach command in array '{insert,update,delete}'::text[] loop call allow_also(t, command, rows_of('sales', 'contribute')); end loop;
+  end loop;
+end $$;
+call set_rule('sales_portal_invitations', 'insert', 'false');
+call set_rule('sales_portal_invitations', 'update', 'false');
+
+/* Puts things of a shop into an order, such as its products. */
+create or replace function order_shop_rows(p_table text, p_ids uuid[]) returns void language plpgsql as $$
+begin
+  if p_table not in ('sales_portal_products', 'sales_portal_categories', 'sales_portal_template_products', 'sales_portal_documents') then
+    raise exception 'A shop has no such things' using errcode = '22023';
+  end if;
+  execute format('update %I t set display_order = place from unnest($1) with ordinality given (id, place)
+    where t.id = given.id and t.display_order <> place', p_table) using p_ids;
+end $$;
+
+/* What a shop offers at this moment. `price` is as it was written, `unit_price` the same as a line of an order takes it: without tax.
+   A product without a price in the currency of the shop is not for sale there. */
+create or replace function internal.products_of_shop(shop uuid) returns table (
+  id uuid, product_id uuid, name text, description text, sku text, price numeric, unit_price numeric, tax_rate numeric, tax_inclusive boolean,
+  category text, is_featured boolean, image_url text, gallery_urls text[], choices jsonb, display_order int
+) language sql stable set search_path = public as $$
+  select l.id, p.id, coalesce(l.custom_name, p.name), p.description, p.sku, asked.price,
+    case when p.tax_inclusive and p.tax_rate > 0 then round(asked.price / (1 + p.tax_rate / 100), coin_digits(s.currency)) else asked.price end,
+    coalesce(p.tax_rate, 0), coalesce(p.tax_inclusive, false), coalesce(l.category_override, p.category), l.is_featured, p.image_url, p.gallery_urls,
+    -- Fields with a list and no value are left to the customer.
+    (select coalesce(jsonb_agg(jsonb_build_object('label', field ->> 'label', 'options', field -> 'options') order by place), '[]')
+      from jsonb_array_elements(case jsonb_typeof(p.metadata -> 'customFields') when 'array' then p.metadata -> 'customFields' else '[]' end)
+        with ordinality given (field, place)
+      where field ->> 'type' in ('choice', 'dropdown') and coalesce(field ->> 'value', '') = '' and jsonb_typeof(field -> 'options') = 'array'
+        and jsonb_array_length(field -> 'options') > 0),
+    l.display_order
+  from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id,
+    lateral (select coalesce(l.custom_price, case when coalesce(nullif(p.currency, ''), 'USD') = s.currency then p.price end) as price) asked
+  where s.id = shop and p.is_active is not false and asked.price is not null
+  order by l.display_order, l.id
+$$;
+
+-- Orders know the shop that they came from, and where their goods go.
+alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text;
+call reference('erp_sales_orders', 'sales_portal_id', 'sales_portals');
+
+-- Steps of visitors, by the shop in which they were taken.
+create index if not exists analytics_events_of_shops on analytics_events ((metadata ->> 'sales_portal_id'), created_at)
+  where module = 'sales_portal';
+
+/* What visitors of a shop did in the last 90 days, and what they look at most. */
+create or replace function sales_portal_statistics(p_portal_id uuid)
+returns table (visits int, visitors int, orders int, views jsonb) language sql stable as $$
+  with steps as materialized (
+    select action, entity_type, entity_id, metadata ->> 'session_id' as session_id from analytics_events
+    where module = 'sales_portal' and metadata ->> 'sales_portal_id' = p_portal_id::text and created_at > now() - interval '90 days'
+  )
+  select count(*) filter (where action = 'visit')::int, count(distinct nullif(session_id, '')) filter (where action = 'visit')::int,
+    (select count(*)::int from erp_sales_orders where sales_portal_id = p_portal_id and status <> 'cancelled' and created_at > now() - interval '90 days'),
+    (select coalesce(jsonb_object_agg(entity_id, seen), '{}') from (
+      select entity_id, count(*) as seen from steps where action = 'view' and entity_id is not null group by 1) viewed)
+  from steps
+$$;

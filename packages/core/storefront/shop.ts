@@ -1,0 +1,133 @@
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import type { Json } from '~/packages/db/database.types'
+
+/** A product of the catalogue as a shop for customers shows it. */
+export type ShopProduct = {
+  /** Of the product, wherever it is sold. */
+  id: string
+  /** Of its place in this shop. */
+  portal_product_id: string
+  name: string
+  description: string | null
+  sku: string | null
+  price: number
+  /** The same as a line of an order has it: without tax, in percent, which comes on top. */
+  unit_price: number
+  tax_rate: number
+  tax_inclusive: boolean
+  category: string | null
+  is_featured: boolean
+  image_url: string | null
+  gallery_urls: string[] | null
+  /** What the customer chooses, such as a glaze. */
+  choices: { label: string; options: string[] }[]
+}
+
+/** Of the choices of a product, by their labels. */
+export type ChosenOptions = { [label: string]: string }
+
+export type PrintProvider = { id: string; name: string }
+
+/** A template that customers have printed, maybe with their own words. */
+export type ShopTemplate = {
+  id: string
+  name: string
+  description: string | null
+  picture: string | null
+  /** For each copy; null where the shop names none. */
+  price: number | null
+  currency: string
+  is_editable: boolean
+  is_featured: boolean
+  providers: PrintProvider[]
+}
+
+export type ShopDocument = {
+  id: string
+  name: string
+  description: string | null
+  category: string | null
+  file_type: string | null
+  picture: string | null
+}
+
+export type ShopPage = {
+  portal: {
+    id: string
+    name: string
+    description: string | null
+    currency: string
+    logo_url: string | null
+    logo_url_dark: string | null
+    welcome: { text: string; videoUrl: string }
+    asksForShipping: boolean
+  }
+  workspace: WorkspaceSigns & { name: string; color: string | null }
+  /** In their order; those that no product has are left out. */
+  categories: string[]
+  products: ShopProduct[]
+  templates: ShopTemplate[]
+  documents: ShopDocument[]
+}
+
+/** What somebody fills in is named by `template-placeholders-api`. */
+export type TemplatePlaceholders = {
+  pages: {
+    pageIndex: number
+    pageName: string
+    placeholders: {
+      elementId: string
+      elementName: string
+      tag: string
+      field: string
+      type: string
+      contentPreview: string
+    }[]
+  }[]
+}
+
+export type OpenedTemplate = {
+  pages: Json
+  metadata: Json
+  /** Where its pictures are loaded from, by their keys. */
+  urls: { [key: string]: string }
+  placeholders: TemplatePlaceholders
+  colors: Json
+}
+
+export type CustomerDetails = {
+  name: string
+  email: string
+  phone?: string
+  company?: string
+  note?: string
+}
+
+export type ShippingAddress = {
+  address_line_1: string
+  address_line_2?: string
+  city: string
+  postal_code: string
+  country: string
+}
+
+export type ShopOrderAnswer =
+  | { outcome: 'placed'; order_number: string; total: number }
+  /** An order with the same id has arrived before, and it was another one. */
+  | { outcome: 'earlier'; order_number: string }
+  /** Something costs another price now, or is no longer offered. */
+  | { outcome: 'changed' }
+
+/** As papers and orders write it. */
+export const writeAddress = (address: ShippingAddress): string =>
+  [
+    address.address_line_1,
+    address.address_line_2,
+    [address.postal_code, address.city].filter((part) => part?.trim()).join(' '),
+    address.country,
+  ]
+    .filter((line) => line?.trim())
+    .join('\n')
+
+/** Of one print order. */
+export const mostCopies = 10_000
