@@ -21,11 +21,13 @@ type PromptProps = {
   problem?: string
   /** Words of the page, in place of the general ones. */
   problems?: Record<string, string>
+  title?: string
+  text?: string
   isChecking: boolean
   onSubmit: (password: string) => void
 }
 
-export function LinkPassword({ problem, problems: own, isChecking, onSubmit }: PromptProps) {
+export function LinkPassword({ problem, problems: own, title, text, isChecking, onSubmit }: PromptProps) {
   const { t } = useTranslation('common')
   const [password, setPassword] = useState('')
   const problems: Record<string, string> = {
@@ -35,9 +37,11 @@ export function LinkPassword({ problem, problems: own, isChecking, onSubmit }: P
   }
   return (
     <ClosedLink>
-      <h1 className="heading text-center text-2xl">{t('link.passwordTitle', 'This link has a password')}</h1>
+      <h1 className="heading text-center text-2xl">
+        {title ?? t('link.passwordTitle', 'This link has a password')}
+      </h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
-        {t('link.passwordText', 'The person who sent you the link knows it.')}
+        {text ?? t('link.passwordText', 'The person who sent you the link knows it.')}
       </p>
       <form action={() => onSubmit(password)} className="mt-8 grid gap-4">
         <PasswordField

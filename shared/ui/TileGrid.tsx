@@ -21,6 +21,8 @@ type Props<Tile> = {
   /** The last of them are in view. */
   onEnd?: () => void
   label: string
+  /** For tiles of another shape: how many stand beside each other on a width, and how high a row is with the gap below it. */
+  shape?: (width: number) => { columns: number; rowHeight: number }
 }
 
 /** The columns for a width, and how high a row is then. */
@@ -39,10 +41,11 @@ export function TileGrid<Tile extends { id: string }>({
   drawTile,
   onEnd,
   label,
+  shape = (width) => gridOf(width, isList),
 }: Props<Tile>) {
   const box = useRef<HTMLDivElement>(null)
   const [place, setPlace] = useState({ width: 0, above: 0 })
-  const { columns, rowHeight } = gridOf(place.width, isList)
+  const { columns, rowHeight } = shape(place.width)
   const count = Math.ceil(tiles.length / columns)
   const spare = isList ? 6 : 1
   const { first, end, style } = useRowsInView({ scroller, count, rowHeight, above: place.above, most: 8, spare })

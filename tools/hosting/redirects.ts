@@ -58,7 +58,16 @@ const movedRules = [
 ]
 
 /** Below these stand the pages for people outside, which have a document of their own. */
-export const visitorPaths = ['/p/', '/meet/', '/watch/', '/order/', '/book/', '/queue/', '/form/']
+export const visitorPaths = [
+  '/p/',
+  '/meet/',
+  '/watch/',
+  '/order/',
+  '/book/',
+  '/queue/',
+  '/form/',
+  '/brand/portals/shop/',
+]
 export const isForVisitors = (path: string) => visitorPaths.some((beginning) => path.startsWith(beginning))
 
 /** Beginnings of addresses that the application leads on itself, or whose pages say that they are still to come. */

@@ -5,8 +5,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { inCoins } from '~/packages/core/coins'
-import { most } from '~/packages/core/storefront/cart'
-import { type ShopOrderAnswer, type ShopProduct, writeAddress } from '~/packages/core/storefront/shop'
+import { mostPieces, type ShopOrderAnswer, type ShopProduct, writeAddress } from '~/packages/core/storefront/shop'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
@@ -24,7 +23,7 @@ const body = v.object({
     v.array(
       v.object({
         portal_product_id: id,
-        quantity: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(most)),
+        quantity: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(mostPieces)),
         options: v.optional(v.record(v.string(), v.string()), {}),
       }),
     ),

@@ -8,7 +8,7 @@ import { perMinute } from '~/backend/server/links/openLink'
 import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { inCoins, toCoins } from '~/packages/core/coins'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
-import { mostCopies, writeAddress } from '~/packages/core/storefront/shop'
+import { mostPieces, writeAddress } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop } from './shops/openShop'
@@ -25,7 +25,7 @@ const body = v.object({
   /** Made by the page, so that pressing twice makes one order. */
   id,
   template_product_id: id,
-  copies: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(mostCopies)),
+  copies: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(mostPieces)),
   /** What the page shows; null where the shop names no price. */
   total: v.nullable(v.number()),
   provider: v.string(),

@@ -129,5 +129,5 @@ export const writeAddress = (address: ShippingAddress): string =>
     .filter((line) => line?.trim())
     .join('\n')
 
-/** Of one print order. */
-export const mostCopies = 10_000
+/** Of one thing in an order. */
+export const mostPieces = 10_000

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { blockTypeForSectionTitle } from '~/modules/brand/portals/blockNames'
 import { fontRules, paintPortal } from '~/modules/brand/portals/page/portalLook'
-import { frameOfFilm } from '~/modules/brand/portals/page/filmFrame'
+import { frameOfFilm } from '~/modules/brand/services/filmFrame'
 import { paintOf } from '~/modules/brand/portals/page/things'
 import { portalBaseAt, slugOfName } from '~/modules/brand/portals/portals'
 import { contrastOf } from '~/shared/brand/brandTheme'

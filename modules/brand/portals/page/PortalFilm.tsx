@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PortalThing } from '~/packages/core/portals/portal'
 import { safeLink } from '~/shared/ui/safeLink'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { frameOfFilm } from './filmFrame'
+import { frameOfFilm } from '~/modules/brand/services/filmFrame'
 import { openThing, usePortalVisit } from './publicPortal'
 
 /** A film that plays once somebody wants it: until then no other service hears of the visitor. */

@@ -1,0 +1,166 @@
+import { useMutation } from '@tanstack/react-query'
+import { ArrowLeft } from 'lucide-react'
+import { useState } from 'react'
+import { TemplateFieldsForm } from '~/modules/brand/services/templateFields/TemplateFieldsForm'
+import { CustomerFields } from '~/modules/brand/shop/store/CustomerFields'
+import { useCustomerForm } from '~/modules/brand/shop/store/customerForm'
+import { keepPlaced } from '~/modules/brand/shop/store/placedOrder'
+import { shopColumn, ShopHeader } from '~/modules/brand/shop/store/ShopHeader'
+import { toCoins } from '~/packages/core/coins'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { mostPieces, type ShopPage, type ShopTemplate } from '~/packages/core/storefront/shop'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { WholePage } from '~/shared/drawing/page/WholePage'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { writeExactly } from '~/shared/ui/money'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { submitPortalPrintOrder } from './submitPortalPrintOrder'
+import { usePrintForm } from './usePrintForm'
+
+type Props = {
+  page: ShopPage
+  template: ShopTemplate
+  access: LinkAccess
+  onBack: () => void
+  onPlaced: () => void
+}
+
+/** A template that its customer fills in, sees as it will be printed, and orders. */
+export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
+  const { t, i18n } = useTranslation('storefront')
+  const print = usePrintForm(template, access)
+  const { form, read } = useCustomerForm(true, t)
+  // The same order again, until something of it changes.
+  const [id, setId] = useState(() => crypto.randomUUID())
+  const [copies, setCopies] = useState<number | null>(100)
+  const [provider, setProvider] = useState(template.providers[0]?.id)
+  const { price, currency } = template
+  const total = price === null || !copies ? null : toCoins(price * copies, currency)
+  const order = useMutation({
+    mutationFn: async (details: object) => {
+      const wish = { id, template_product_id: template.id, copies, total, provider, ...details }
+      await submitPortalPrintOrder(access, { ...wish, print, name: template.name })
+      keepPlaced({ email: form.values.email.trim() })
+      onPlaced()
+    },
+    onError: () => setId(crypto.randomUUID()),
+    meta: { tellsFailure: true },
+  })
+  const submit = () => {
+    const details = read()
+    if (details && copies && print.chosen.length > 0 && !order.isPending) order.mutate(details)
+  }
+  return (
+    <div className="min-h-dvh bg-background">
+      <ShopHeader page={page} />
+      <main className={classes(shopColumn, 'py-6')}>
+        <div className="-ms-3">
+          <Button variant="ghost" icon={ArrowLeft} onClick={onBack}>
+            {t('back', 'Back to the shop')}
+          </Button>
+        </div>
+        <h1 className="heading mt-3 text-3xl">{template.name}</h1>
+        {template.description && <p className="mt-2 text-lg text-muted-foreground">{template.description}</p>}
+        {print.error ? (
+          <ErrorState title={t('print.failed', 'The template could not be loaded')} onRetry={print.readAgain} />
+        ) : !print.isReady ? (
+          <div className="mt-6">
+            <Skeleton rows={8} />
+          </div>
+        ) : (
+          <form
+            noValidate
+            onSubmit={(event) => {
+              event.preventDefault()
+              submit()
+            }}
+            className="mt-6 grid items-start gap-8 lg:grid-cols-[1fr_420px]"
+          >
+            <Preview pages={print.pages} chosen={print.chosen} />
+            <div className="grid gap-10 lg:order-first">
+              {print.fields.length > 0 && (
+                <TemplateFieldsForm fields={print.fields} values={print.values} onChange={print.change} />
+              )}
+              <section className="grid gap-4 sm:grid-cols-2">
+                <h2 className="heading text-xl sm:col-span-2">{t('print.copies', 'Copies')}</h2>
+                <NumberField
+                  label={t('print.count', 'Number of copies')}
+                  size="lg"
+                  required
+                  min={1}
+                  max={mostPieces}
+                  decimals={0}
+                  value={copies}
+                  onChange={setCopies}
+                />
+                {template.providers.length > 1 && (
+                  <Select
+                    label={t('print.by', 'Printed by')}
+                    size="lg"
+                    options={template.providers.map(({ id: value, name }) => ({ value, label: name }))}
+                    value={provider}
+                    onChange={setProvider}
+                  />
+                )}
+              </section>
+              <CustomerFields form={form} asksForShipping />
+              <section className="grid gap-4 rounded-lg border bg-card p-5">
+                <p className="flex items-baseline justify-between gap-3">
+                  <span className="text-base font-semibold">{t('checkout.total', 'Total')}</span>
+                  <span className="heading tnum text-2xl">
+                    {total === null
+                      ? t('print.onRequest', 'Price on request')
+                      : writeExactly(total, currency, i18n.language)}
+                  </span>
+                </p>
+                {print.chosen.length === 0 && (
+                  <p role="alert" className="text-sm text-red-text">
+                    {t('print.noPages', 'Choose at least one page')}
+                  </p>
+                )}
+                {order.isError && (
+                  <p role="alert" className="rounded-md bg-red-soft p-3 text-sm text-red-text">
+                    {errorMessageOf(order.error)}
+                  </p>
+                )}
+                <Button type="submit" variant="primary" size="lg" loading={order.isPending}>
+                  {t('print.send', 'Order {{count}} copies', { count: copies ?? 0, defaultValue_one: 'Order {{count}} copy' })}
+                </Button>
+              </section>
+            </div>
+          </form>
+        )}
+      </main>
+    </div>
+  )
+}
+
+type PreviewProps = Pick<ReturnType<typeof usePrintForm>, 'pages' | 'chosen'>
+
+/** The pages as they will be printed. Those that are left out stand back. */
+function Preview({ pages, chosen }: PreviewProps) {
+  const { t } = useTranslation('storefront')
+  return (
+    <section
+      aria-label={t('print.preview', 'Preview')}
+      className="flex gap-4 overflow-x-auto rounded-lg bg-muted p-4 lg:sticky lg:top-20 lg:max-h-[calc(100dvh-7rem)] lg:flex-col lg:overflow-y-auto"
+    >
+      {pages.map((page, index) => (
+        <div
+          key={page.id}
+          className={classes(
+            'w-56 shrink-0 overflow-hidden rounded-sm bg-white shadow-md lg:mx-auto lg:w-72',
+            !chosen.includes(index) && 'opacity-25',
+          )}
+        >
+          <WholePage page={page} number={{ slideIndex: index, slideCount: pages.length }} />
+        </div>
+      ))}
+    </section>
+  )
+}

@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { allowedFields } from '~/modules/brand/services/templateFields/allowedFields'
+import { fillTemplate, withOtherColors } from '~/modules/brand/services/templateFields/fillTemplate'
+import {
+  buildPrintFillValues,
+  buildPrintFormFields,
+  chosenColors,
+  chosenPages,
+  type FieldValues,
+} from '~/modules/brand/services/templateFields/templateField'
+import type { OpenedTemplate, ShopTemplate } from '~/packages/core/storefront/shop'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
+import { hasRules } from '~/shared/drawing/permissions/designPermissions'
+import { contentOf, metadataOf } from '~/shared/drawing/stored/design'
+import { openDrawings } from '~/shared/drawing/stored/openDrawings'
+import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { templateQuery } from '~/modules/brand/shop/store/shopData'
+
+async function opened(template: ShopTemplate, { pages, metadata, urls, placeholders, colors }: OpenedTemplate) {
+  const pages_json = JSON.stringify({ pages, designMetadata: jsonObject(metadata) })
+  const design = { id: template.id, name: template.name, workspace_id: '', updated_at: '', pages_json }
+  const known = metadataOf(contentOf(design))
+  const drawn = await openDrawings(pagesOf(design), known)
+  const addresses = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
+  // Where a template has rules, its colours are among what they keep.
+  const kit = template.is_editable && !hasRules(known) ? { colors } : undefined
+  return {
+    pages: withMediaAddresses(drawn, addresses),
+    metadata: known,
+    fields: allowedFields(buildPrintFormFields(placeholders, kit), drawn, known),
+  }
+}
+
+/** A template as its customer fills it in: one drawing for the preview and the print file. */
+export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
+  const found = useQuery(templateQuery(access, template.id))
+  const design = useQuery({
+    queryKey: ['shop-template', access, template.id, 'opened'],
+    queryFn: () => opened(template, found.data!),
+    enabled: found.data !== undefined,
+    staleTime: Infinity,
+  })
+  const [values, setValues] = useState<FieldValues>({})
+  const { pages = [], fields = [], metadata } = design.data ?? {}
+  const fillValues = useMemo(() => buildPrintFillValues(fields, values), [fields, values])
+  const colors = useMemo(() => chosenColors(fields, values), [fields, values])
+  const filled = useMemo(
+    () => withOtherColors(fillTemplate(pages, fillValues), fields, colors),
+    [pages, fillValues, fields, colors],
+  )
+  return {
+    isReady: design.data !== undefined,
+    error: found.error ?? design.error,
+    readAgain: () => void (found.isError ? found.refetch() : design.refetch()),
+    pages: filled,
+    metadata,
+    fields,
+    values,
+    change: (key: string, value: string | boolean | undefined) => setValues((before) => ({ ...before, [key]: value })),
+    chosen: chosenPages(pages.length, values),
+    fillValues,
+    colors,
+  }
+}

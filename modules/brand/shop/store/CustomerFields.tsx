@@ -1,0 +1,82 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import type { useCustomerForm } from './customerForm'
+
+type Props = { form: ReturnType<typeof useCustomerForm>['form']; asksForShipping: boolean }
+
+/** Who orders, and where it goes. */
+export function CustomerFields({ form, asksForShipping }: Props) {
+  const { t } = useTranslation('storefront')
+  const { field } = form
+  const wide = 'sm:col-span-2'
+  return (
+    <div className="grid gap-8">
+      <section className="grid gap-4 sm:grid-cols-2">
+        <h2 className={`heading text-xl ${wide}`}>{t('checkout.you', 'Who orders')}</h2>
+        <TextField {...field('name')} required size="lg" label={t('checkout.name', 'Name')} autoComplete="name" />
+        <TextField
+          {...field('email')}
+          required
+          size="lg"
+          type="email"
+          label={t('checkout.email', 'Email')}
+          autoComplete="email"
+        />
+        <TextField
+          {...field('company')}
+          size="lg"
+          label={t('checkout.company', 'Company')}
+          autoComplete="organization"
+        />
+        <TextField {...field('phone')} size="lg" type="tel" label={t('checkout.phone', 'Phone')} autoComplete="tel" />
+      </section>
+      {asksForShipping && (
+        <section className="grid gap-4 sm:grid-cols-2">
+          <h2 className={`heading text-xl ${wide}`}>{t('checkout.shipping', 'Where it goes')}</h2>
+          <div className={wide}>
+            <TextField
+              {...field('address_line_1')}
+              required
+              size="lg"
+              label={t('checkout.address', 'Address')}
+              autoComplete="address-line1"
+            />
+          </div>
+          <div className={wide}>
+            <TextField
+              {...field('address_line_2')}
+              size="lg"
+              label={t('checkout.address2', 'Floor, entrance or care of')}
+              autoComplete="address-line2"
+            />
+          </div>
+          <TextField
+            {...field('postal_code')}
+            required
+            size="lg"
+            label={t('checkout.postcode', 'Postcode')}
+            autoComplete="postal-code"
+          />
+          <TextField
+            {...field('city')}
+            required
+            size="lg"
+            label={t('checkout.city', 'Town or city')}
+            autoComplete="address-level2"
+          />
+          <div className={wide}>
+            <TextField
+              {...field('country')}
+              required
+              size="lg"
+              label={t('checkout.country', 'Country')}
+              autoComplete="country-name"
+            />
+          </div>
+        </section>
+      )}
+      <Textarea {...field('note')} label={t('checkout.note', 'Anything we should know?')} maxLength={2000} />
+    </div>
+  )
+}
