@@ -83,6 +83,14 @@ end $$;
 create or replace trigger rename_shop_category after update of name on sales_portal_categories
   for each row when (new.name <> old.name) execute function rename_shop_category();
 
+/* Without a heading of the shop products stand below that of the catalogue again. */
+create or replace function forget_shop_category() returns trigger language plpgsql as $$
+begin
+  update sales_portal_products set category_override = null where portal_id = old.portal_id and lower(category_override) = lower(old.name);
+  return null;
+end $$;
+create or replace trigger forget_shop_category after delete on sales_portal_categories for each row execute function forget_shop_category();
+
 -- Templates that customers fill in and have printed. Without `allowed_providers` any printer may do it.
 create table if not exists sales_portal_template_products (
   id uuid primary key default gen_random_uuid(),
@@ -132,6 +140,32 @@ begin
 end $$;
 call set_rule('sales_portal_invitations', 'insert', 'false');
 call set_rule('sales_portal_invitations', 'update', 'false');
+
+/* Stores a product with its place in a shop, both or none: a new product comes into the catalogue, one that is known changes for
+   everybody. Without `p_product` only its place is written. Sent again it is the same one. */
+create or replace function save_portal_product(p_portal_id uuid, p_product_id uuid, p_product jsonb, p_place jsonb) returns void
+language plpgsql as $$
+begin
+  if p_product is not null then
+    update products p set (name, description, price, currency, sku, image_url, gallery_urls, metadata) = (
+      select v.name, v.description, v.price, v.currency, v.sku, v.image_url, v.gallery_urls, v.metadata from jsonb_populate_record(p, p_product) v)
+    where id = p_product_id;
+    if not found then
+      insert into products (id, workspace_id, type, is_active, name, description, price, currency, sku, image_url, gallery_urls, metadata, tax_rate)
+      select p_product_id, s.workspace_id, 'product', true, v.name, v.description, v.price, v.currency, v.sku, v.image_url, v.gallery_urls,
+        coalesce(v.metadata, '{}'), v.tax_rate
+      from sales_portals s, jsonb_populate_record(null::products, p_product) v where s.id = p_portal_id;
+    end if;
+  end if;
+  insert into sales_portal_products (workspace_id, portal_id, product_id, display_order)
+  select workspace_id, id, p_product_id, (select coalesce(max(display_order), 0) + 1 from sales_portal_products where portal_id = p_portal_id)
+  from sales_portals where id = p_portal_id
+  on conflict (portal_id, product_id) do nothing;
+  update sales_portal_products l set (custom_name, custom_price, category_override, is_featured) = (
+    select v.custom_name, v.custom_price, v.category_override, v.is_featured from jsonb_populate_record(l, p_place) v)
+  where portal_id = p_portal_id and product_id = p_product_id;
+  if not found then raise exception 'You may not change this shop' using errcode = '42501'; end if;
+end $$;
 
 /* Puts things of a shop into an order, such as its products. */
 create or replace function order_shop_rows(p_table text, p_ids uuid[]) returns void language plpgsql as $$

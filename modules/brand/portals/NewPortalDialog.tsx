@@ -1,11 +1,15 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { printProviders } from '~/packages/core/storefront/printProviders'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { errorMessageOf } from '~/packages/db/backendError'
 import { brandKitsQuery } from '~/shared/brand/brandKitsData'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
@@ -13,17 +17,26 @@ import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { useForm } from '~/shared/records/useForm'
 import { firstZones } from './newSections'
-import { portalTypeLabel, portalTypes, slugOfName, usePortalRoutes, type PortalType } from './portals'
-import { invitePeople, usePortalChanges, usePortalSlugAvailability } from './portalsData'
-import { SlugField } from './SlugField'
+import { invitePeople } from '~/modules/brand/services/portals/invitations'
+import { shopPath, slugOfName } from '~/modules/brand/services/portals/portalAddresses'
+import { createSalesPortal } from '~/modules/brand/services/portals/salesPortals'
+import { SlugField } from '~/modules/brand/services/portals/SlugField'
+import { usePortalSlugAvailability } from '~/modules/brand/services/portals/useSlugAvailability'
+import { portalTypeLabel, usePortalRoutes, type ListedType } from './portals'
+import { usePortalChanges } from './portalsData'
 
-/** Begins a portal, invites people to it, and opens it. */
-export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose: () => void }) {
+type Props = { type?: ListedType; types: readonly ListedType[]; onClose: () => void }
+
+/** Begins a portal or a shop, invites people to a portal, and opens it. */
+export function NewPortalDialog({ type, types, onClose }: Props) {
   const { t } = useTranslation('portals')
   const navigate = useNavigate()
-  const { portalEditorPath } = usePortalRoutes()
+  const { portalEditorPath, salesPortalEditorPath } = usePortalRoutes()
+  const workspaceId = useWorkspaceId()
+  const currency = useWorkspaceCurrency() ?? 'USD'
+  const queryClient = useQueryClient()
   const { createPortal } = usePortalChanges()
-  const { data: kits = [] } = useQuery(brandKitsQuery(useWorkspaceId()))
+  const { data: kits = [] } = useQuery(brandKitsQuery(workspaceId))
   const [id] = useState(() => crypto.randomUUID())
   const [isBusy, setBusy] = useState(false)
   const form = useForm(
@@ -31,21 +44,45 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
       name: '',
       /** Follows the name until somebody writes another one. */
       slug: undefined as string | undefined,
-      portal_type: type ?? ('brand' as PortalType),
+      portal_type: type ?? ('brand' as ListedType),
+      providers: [] as string[],
       audience_mode: 'public' as 'public' | 'private',
       brand_kit_id: undefined as string | undefined,
       emails: [] as string[],
     },
     ({ name }) => ({ name: !name.trim() && t('portal.nameless', 'Enter a name') }),
   )
-  const { name, portal_type, audience_mode, emails } = form.values
+  const { name, portal_type, audience_mode, emails, providers } = form.values
+  const [problem, setProblem] = useState<string>()
   const slug = form.values.slug ?? slugOfName(name)
   const { isAvailable } = usePortalSlugAvailability(slug)
   const kitId = form.values.brand_kit_id ?? (kits.find(({ is_default }) => is_default) ?? kits[0])?.id ?? 'none'
 
+  async function createShop() {
+    const access_type = audience_mode === 'private' ? 'invitation' : 'public'
+    try {
+      await createSalesPortal({
+        id,
+        workspaceId,
+        name: name.trim(),
+        slug: slugOfName(slug),
+        currency,
+        access_type,
+        providers,
+      })
+    } catch (error) {
+      setProblem(errorMessageOf(error))
+      return setBusy(false)
+    }
+    await queryClient.invalidateQueries({ queryKey: ['sales-portals'] })
+    onClose()
+    return navigate(`${salesPortalEditorPath(id)}?tab=products&new=1`)
+  }
+
   async function createPortalFromDialog() {
     if (!form.check() || !slugOfName(slug) || isAvailable === false) return
     setBusy(true)
+    if (portal_type === 'sales') return createShop()
     const values = {
       name: name.trim(),
       slug: slugOfName(slug),
@@ -90,6 +127,7 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
             text={createPortal.error.message}
           />
         )}
+        {problem && <ErrorState title={t('portal.shopNotCreated', 'The shop could not be created')} text={problem} />}
         <TextField
           {...form.field('name')}
           required
@@ -99,16 +137,18 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
         />
         <SlugField
           value={slug}
+          pathOf={portal_type === 'sales' ? shopPath : undefined}
           onChange={(next) => form.change({ slug: next })}
           problem={form.isTried && !slugOfName(slug) ? t('portal.noSlug', 'Enter an address') : undefined}
         />
         <div className="grid gap-4 sm:grid-cols-2">
           <Select
             label={t('portal.type', 'Kind')}
-            options={portalTypes.map((value) => ({ value, ...portalTypeLabel(value, t) }))}
+            options={types.map((value) => ({ value, ...portalTypeLabel(value, t) }))}
             value={portal_type}
             onChange={(next) => form.change({ portal_type: next })}
           />
+          {portal_type !== 'sales' && (
           <Select
             label={t('portal.kit', 'Brand kit')}
             options={[
@@ -118,6 +158,7 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
             value={kitId}
             onChange={(next) => form.change({ brand_kit_id: next })}
           />
+          )}
         </div>
         <SegmentedRadioGroup
           label={t('portal.audience', 'Who sees it')}
@@ -128,6 +169,14 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
           value={audience_mode}
           onChange={(next) => form.change({ audience_mode: next })}
         />
+        {portal_type === 'sales' ? (
+          <MultiSelect
+            label={t('portal.printers', 'Who prints for it')}
+            options={printProviders.map((one) => ({ value: one.id, label: one.name }))}
+            value={providers}
+            onChange={(next) => form.change({ providers: next })}
+          />
+        ) : (
         <TagInput
           label={t('portal.invite', 'Invite people')}
           help={t('portal.inviteHelp', 'Each gets a link of their own by email, and sees the part for members too')}
@@ -135,6 +184,7 @@ export function NewPortalDialog({ type, onClose }: { type?: PortalType; onClose:
           value={emails}
           onChange={(next) => form.change({ emails: next })}
         />
+        )}
       </div>
     </Dialog>
   )

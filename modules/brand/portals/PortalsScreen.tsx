@@ -10,7 +10,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -28,8 +28,25 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
-import { portalPath, portalStateOf, portalTypeLabel, portalTypes, usePortalRoutes, type PortalState } from './portals'
+import { portalPath } from '~/modules/brand/services/portals/portalAddresses'
+import { salesPortalsQuery } from '~/modules/brand/services/portals/salesPortals'
+import {
+  listedTypes,
+  portalStateOf,
+  portalTypeLabel,
+  salesPortalToListEntry,
+  usePortalRoutes,
+  type PortalListEntry,
+  type PortalState,
+} from './portals'
 import { portalsQuery, usePortalChanges, type ListedPortal } from './portalsData'
+
+const portalToListEntry = (portal: ListedPortal): PortalListEntry => ({
+  ...portal,
+  state: portalStateOf(portal),
+  source: 'portal',
+  portalUrl: portalPath(portal.slug ?? ''),
+})
 
 const NewPortalDialog = nextPart(() => import('./NewPortalDialog').then((file) => file.NewPortalDialog))
 
@@ -43,18 +60,27 @@ const portalStates: States<PortalState> = {
 export function PortalsScreen() {
   const { t } = useTranslation('portals')
   const navigate = useNavigate()
-  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const { canAccess } = useModuleAccess()
+  const canEditPortals = canAccess('assets', 'contribute')
+  const canEditShops = canEditPortals || canAccess('sales', 'contribute')
   const { type: typeOfAddress, basePath } = usePortalRoutes()
   const [chosen, setChosen] = useState('all')
-  const [isNew, setNew] = useState(false)
+  const isNewShop = useLocation().pathname.endsWith('/sales/new')
+  const [isNew, setNew] = useState(isNewShop)
   const type = typeOfAddress ?? chosen
-  const query = useQuery(portalsQuery(useWorkspaceId()))
-  const all = query.data ?? []
+  const workspaceId = useWorkspaceId()
+  const portals = useQuery(portalsQuery(workspaceId))
+  const shops = useQuery(salesPortalsQuery(workspaceId))
+  const all = [
+    ...(portals.data ?? []).map(portalToListEntry),
+    ...(shops.data ?? []).map(salesPortalToListEntry),
+  ].toSorted((one, other) => other.updated_at.localeCompare(one.updated_at))
   const countOf = (wanted: string) => all.filter(({ portal_type }) => portal_type === wanted).length
   const isInBrand = basePath.startsWith('/brand/')
   const choose = (next: string) =>
     isInBrand ? void navigate(`/brand/portals/${next === 'all' ? 'list' : next}`) : setChosen(next)
-  const add = canEdit && (
+  const shown = all.filter(({ portal_type }) => type === 'all' || portal_type === type)
+  const add = canEditShops && (
     <Button variant="primary" icon={Plus} onClick={() => setNew(true)}>
       {t('portal.new', 'New Portal')}
     </Button>
@@ -67,83 +93,98 @@ export function PortalsScreen() {
           isPageWide
           tabs={[
             { value: 'all', label: t('portal.all', 'All'), count: all.length },
-            ...portalTypes.map((value) => ({ value, label: portalTypeLabel(value, t).label, count: countOf(value) })),
+            ...listedTypes.map((value) => ({ value, label: portalTypeLabel(value, t).label, count: countOf(value) })),
           ]}
           value={type}
           onChange={choose}
         />
       )}
       <div className="scroll-region">
-        <QueryView
-          query={query}
-          errorTitle={t('portal.listFailed', 'The portals could not be loaded')}
-          empty={
-            <EmptyState
-              icon={LayoutPanelTop}
-              title={t('portal.none', 'No portals yet')}
-              text={t('portal.noneText', 'Put logos, photos and documents on a page for partners and the press')}
-              actions={add}
-            />
-          }
-        >
-          {(portals) => {
-            const shown = portals.filter(({ portal_type }) => type === 'all' || portal_type === type)
-            return shown.length > 0 ? (
-              <ul aria-label={t('nav:portals', 'Portals')} className="divide-y border-b">
-                {shown.map((portal) => (
-                  <PortalRow key={portal.id} portal={portal} canEdit={canEdit} />
-                ))}
-              </ul>
-            ) : (
-              <EmptyState
-                icon={LayoutPanelTop}
-                title={t('portal.noneOfKind', 'No portals of this kind')}
-                actions={<Button onClick={() => choose('all')}>{t('portal.showAll', 'Show all')}</Button>}
-              />
-            )
-          }}
+        <QueryView query={portals} errorTitle={t('portal.listFailed', 'The portals could not be loaded')}>
+          {() => (
+            <QueryView query={shops} errorTitle={t('portal.shopsFailed', 'The shops could not be loaded')}>
+              {() =>
+                shown.length > 0 ? (
+                  <ul aria-label={t('nav:portals', 'Portals')} className="divide-y border-b">
+                    {shown.map((portal) => (
+                      <PortalRow
+                        key={portal.id}
+                        portal={portal}
+                        canEdit={portal.source === 'sales' ? canEditShops : canEditPortals}
+                      />
+                    ))}
+                  </ul>
+                ) : all.length > 0 ? (
+                  <EmptyState
+                    icon={LayoutPanelTop}
+                    title={t('portal.noneOfKind', 'No portals of this kind')}
+                    actions={<Button onClick={() => choose('all')}>{t('portal.showAll', 'Show all')}</Button>}
+                  />
+                ) : (
+                  <EmptyState
+                    icon={LayoutPanelTop}
+                    title={t('portal.none', 'No portals yet')}
+                    text={t('portal.noneText', 'Put logos, photos and documents on a page for partners and the press')}
+                    actions={add}
+                  />
+                )
+              }
+            </QueryView>
+          )}
         </QueryView>
       </div>
-      {isNew && <NewPortalDialog type={portalTypes.find((one) => one === type)} onClose={() => setNew(false)} />}
+      {isNew && (
+        <NewPortalDialog
+          type={canEditPortals ? listedTypes.find((one) => one === type) : 'sales'}
+          types={canEditPortals ? listedTypes : ['sales']}
+          onClose={() => {
+            setNew(false)
+            if (isNewShop) void navigate('/brand/portals/sales', { replace: true })
+          }}
+        />
+      )}
     </Page>
   )
 }
 
-function PortalRow({ portal, canEdit }: { portal: ListedPortal; canEdit: boolean }) {
+function PortalRow({ portal, canEdit }: { portal: PortalListEntry; canEdit: boolean }) {
   const { t } = useTranslation('portals')
-  const { portalEditorPath } = usePortalRoutes()
-  const { deletePortal } = usePortalChanges()
-  const { id, name, slug, portal_type, audience_mode, updated_at } = portal
+  const { portalEditorPath, salesPortalEditorPath } = usePortalRoutes()
+  const { deletePortal, deleteShop } = usePortalChanges()
+  const { id, name, slug, portal_type, audience_mode, updated_at, state, portalUrl } = portal
+  const isShop = portal.source === 'sales'
   const { icon: Icon, label: type } = portalTypeLabel(portal_type, t)
-  const state = portalStateOf(portal)
   const { label, tone } = portalStates[state]
   const isOnline = state !== 'draft' && slug !== null
   const copy = async () => {
-    if (await copyTextToClipboard(location.origin + portalPath(slug ?? ''))) {
+    if (await copyTextToClipboard(location.origin + portalUrl)) {
       showToast({ title: t('portal.copiedLink', 'Link copied') })
     }
   }
   const remove = async () => {
     const isSure = await askToConfirm({
       title: t('portal.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('portal.deleteText', 'Its page closes, and its statistics are gone. The files stay in the library.'),
+      text: isShop
+        ? t('portal.deleteShopText', 'Customers can no longer open it. Products and orders stay.')
+        : t('portal.deleteText', 'Its page closes, and its statistics are gone. The files stay in the library.'),
       action: t('common:delete', 'Delete'),
     })
-    if (isSure) deletePortal.mutate(id)
+    if (isSure) (isShop ? deleteShop : deletePortal).mutate(id)
   }
   return (
     <li className="relative flex items-center gap-4 py-3 ps-4 pe-3 text-sm hover:bg-hover md:ps-6 md:pe-5">
       <Icon size={18} aria-hidden className="shrink-0 text-muted-foreground" />
       <div className="min-w-0 flex-1">
         <Link
-          to={portalEditorPath(id)}
+          to={isShop ? salesPortalEditorPath(id) : portalEditorPath(id)}
           className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
         >
           {name}
         </Link>
         <p className="mt-0.5 truncate text-xs text-muted-foreground">
           {type}
-          {audience_mode === 'private' && ` · ${t('portal.private', 'Only invited people')}`}
+          {audience_mode === 'private' &&
+            ` · ${isShop ? t('portal.closedShop', 'Not for everybody') : t('portal.private', 'Only invited people')}`}
         </p>
       </div>
       <span className="w-36 text-end text-muted-foreground max-md:hidden">
@@ -156,9 +197,9 @@ function PortalRow({ portal, canEdit }: { portal: ListedPortal; canEdit: boolean
         <MoreMenu
           name={name}
           entries={[
-            isOnline && { label: t('i18n.openPortal', 'Open portal'), icon: ExternalLink, href: portalPath(slug) },
+            isOnline && { label: t('i18n.openPortal', 'Open portal'), icon: ExternalLink, href: portalUrl },
             isOnline &&
-              audience_mode !== 'private' && {
+              (isShop || audience_mode !== 'private') && {
                 label: t('portal.copyLink', 'Copy link'),
                 icon: LinkIcon,
                 onSelect: () => void copy(),

@@ -8,6 +8,8 @@ export default feature({
     { path: '/brand/portals/brand', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
     { path: '/brand/portals/member', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
     { path: '/brand/portals/partner', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/brand/portals/sales', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
+    { path: '/brand/portals/sales/new', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
     { path: '/customers/sales/portals', screen: () => import('./PortalsScreen').then((file) => file.PortalsScreen) },
     {
       path: '/brand/portals/:kind/:id',
@@ -16,7 +18,7 @@ export default feature({
     },
     {
       path: '/customers/sales/portals/:id',
-      screen: () => import('./builder/PortalBuilder').then((file) => file.PortalBuilder),
+      screen: () => import('./PortalOrShop').then((file) => file.PortalOrShop),
       hasOwnFrame: true,
     },
     {
@@ -30,6 +32,7 @@ export default feature({
       group: text('nav:share', 'Share'),
       order: 60,
       href: '/brand/portals/list',
+      activePrefixes: ['/brand/portals'],
       icon: LayoutPanelTop,
       label: text('nav:portals', 'Portals'),
       appId: 'assets',
@@ -42,8 +45,8 @@ export default feature({
       href: '/customers/sales/portals',
       icon: LayoutPanelTop,
       label: text('nav:portals', 'Portals'),
-      appId: 'assets',
-      permission: 'assets',
+      appId: 'crm',
+      permission: 'sales',
     },
   ],
   areas: [{ href: '/brand/portals', label: text('nav:portals', 'Portals'), appId: 'assets', permission: 'assets' }],

@@ -1,5 +1,7 @@
-import { BookOpen, Globe, Handshake, LayoutPanelTop, type LucideIcon } from 'lucide-react'
+import { BookOpen, Globe, Handshake, LayoutPanelTop, Store, type LucideIcon } from 'lucide-react'
 import { useLocation } from 'react-router'
+import { shopPath } from '~/modules/brand/services/portals/portalAddresses'
+import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
 import type { PortalZone } from '~/packages/core/portals/portal'
 import { text, type Text } from '~/packages/core/text'
 import type { Translate } from '~/packages/core/translations'
@@ -27,11 +29,15 @@ export function openedPortal(stored: StoredPortal, zones: PortalZone[]): OpenedP
 
 export const portalTypes = ['brand', 'member', 'partner'] as const
 export type PortalType = (typeof portalTypes)[number]
+/** Shops stand in the same list, and are kept by themselves. */
+export const listedTypes = [...portalTypes, 'sales'] as const
+export type ListedType = (typeof listedTypes)[number]
 
 const types: Record<string, { icon: LucideIcon; label: Text } | undefined> = {
   brand: { icon: Globe, label: text('portals:portal.types.brand', 'Brand Portal') },
   member: { icon: BookOpen, label: text('portals:portal.types.member', 'Member Portal') },
   partner: { icon: Handshake, label: text('portals:portal.types.partner', 'Partner Portal') },
+  sales: { icon: Store, label: text('portals:portal.types.sales', 'Shop') },
 }
 
 /** What a kind of portal is called, with its sign in lists. */
@@ -42,8 +48,6 @@ export function portalTypeLabel(type: string | null, t: Translate): { icon: Luci
     : { icon: LayoutPanelTop, label: t('portals:portal.types.default', 'Portal') }
 }
 
-export const portalPath = (slug: string) => `/p/portal/${encodeURIComponent(slug)}`
-
 export type PortalState = 'draft' | 'published' | 'changed'
 
 /** Whether visitors see a portal, and whether they see an older one. */
@@ -52,17 +56,25 @@ export function portalStateOf({ status, settings }: Pick<StoredPortal, 'status' 
   return jsonObject(settings).has_unpublished_changes === true ? 'changed' : 'published'
 }
 
-/** A name as it can stand in an address: "Press kit" as `press-kit`. */
-export const slugOfName = (name: string): string =>
-  name
-    .toLowerCase()
-    .replaceAll('ø', 'o')
-    .replaceAll('æ', 'ae')
-    .replaceAll('ß', 'ss')
-    .normalize('NFKD')
-    .replaceAll(/[\u0300-\u036f]/g, '')
-    .replaceAll(/[^a-z0-9]+/g, '-')
-    .replaceAll(/^-|-$/g, '')
+/** A line of the list of portals and shops. */
+export type PortalListEntry = Pick<StoredPortal, 'id' | 'name' | 'slug' | 'portal_type' | 'audience_mode' | 'updated_at'> & {
+  state: PortalState
+  source: 'portal' | 'sales'
+  /** Where visitors find it. */
+  portalUrl: string
+}
+
+type ListedShop = Pick<SalesPortal, 'id' | 'name' | 'slug' | 'status' | 'access_type' | 'updated_at'>
+
+/** A shop as the list shows it beside portals. */
+export const salesPortalToListEntry = ({ status, access_type, ...shop }: ListedShop): PortalListEntry => ({
+  ...shop,
+  portal_type: 'sales',
+  state: status === 'active' ? 'published' : 'draft',
+  audience_mode: access_type === 'public' ? 'public' : 'private',
+  source: 'sales',
+  portalUrl: shopPath(shop.slug ?? ''),
+})
 
 const typedLists = /^\/brand\/portals\/(brand|member|partner)(?=\/|$)/
 
@@ -74,12 +86,15 @@ export function portalBaseAt(pathname: string): string {
 
 /** The addresses of portals, in the part of the application where the person is. */
 export function usePortalRoutes() {
-  const basePath = portalBaseAt(useLocation().pathname)
+  const { pathname } = useLocation()
+  const basePath = portalBaseAt(pathname)
+  const salesBase = pathname.startsWith('/customers/') ? '/customers/sales/portals/shop' : '/brand/portals/sales'
   return {
     basePath,
     portalListPath: basePath,
     portalEditorPath: (id: string) => `${basePath}/${id}`,
     /** The kind that the list is about; all of them without one. */
-    type: typedLists.exec(basePath)?.[1],
+    type: pathname.startsWith('/brand/portals/sales') ? 'sales' : typedLists.exec(basePath)?.[1],
+    salesPortalEditorPath: (id: string) => `${salesBase}/${id}`,
   }
 }

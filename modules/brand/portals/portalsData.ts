@@ -4,10 +4,8 @@ import type { PortalZone } from '~/packages/core/portals/portal'
 import { zonesOf } from '~/packages/core/portals/portal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { callFunction } from '~/packages/db/callFunction'
 import { deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
-import { useSettled } from './useSettled'
 import { openedPortal, type OpenedPortal, type StoredPortal } from './portals'
 
 export const portalsQuery = (workspaceId: string) =>
@@ -55,38 +53,6 @@ export const usePortalAnalytics = (portalId: string) =>
     enabled: portalId !== '',
   })
 
-const shortest = 2
-
-/** Whether nobody has an address yet, asked while it is being typed; null as long as that is not known. */
-export function usePortalSlugAvailability(slug: string, excludeId?: string) {
-  const typed = slug.trim()
-  const wanted = useSettled(typed)
-  const isLongEnough = typed.length >= shortest
-  const { data, isFetching } = useQuery({
-    queryKey: ['portal-slug-check', wanted, excludeId ?? null],
-    queryFn: async ({ signal }) => {
-      const wish = { p_slug: wanted, p_exclude_id: excludeId }
-      return (await backendClient.rpc('check_portal_slug_available', wish).abortSignal(signal).throwOnError()).data
-    },
-    enabled: wanted.length >= shortest,
-    staleTime: 10_000,
-  })
-  const isKnown = isLongEnough && wanted === typed
-  return { isAvailable: isKnown ? (data ?? null) : null, isChecking: isLongEnough && (isFetching || !isKnown) }
-}
-
-/** Mails personal links to a portal, and gives back the addresses that were refused, each with the reason. */
-export async function invitePeople(portalId: string, emails: string[]): Promise<{ email: string; reason: string }[]> {
-  const answers = await Promise.allSettled(
-    emails.map((email) => callFunction('portal-send-invitation', { portalId, email })),
-  )
-  return answers.flatMap((answer, index) => {
-    if (answer.status === 'fulfilled') return []
-    const reason = answer.reason instanceof Error ? answer.reason.message : ''
-    return [{ email: emails[index]!, reason }]
-  })
-}
-
 export type NewPortal = Pick<StoredPortal, 'name' | 'slug' | 'audience_mode' | 'brand_kit_id'> &
   Partial<Pick<StoredPortal, 'portal_type' | 'logo_url' | 'logo_url_dark' | 'favicon_url' | 'settings'>> & {
     zones: PortalZone[]
@@ -112,20 +78,10 @@ export function usePortalChanges() {
     onSettled: refresh,
     meta: { failureTitle: t('portal.notDeleted', 'The portal could not be deleted') },
   })
-  return { createPortal, deletePortal }
-}
-
-export const invitationsQuery = (portalId: string) =>
-  queryOptions({
-    queryKey: ['portal-invitations', portalId],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('portal_invitations')
-        .select('id, email, sent_at, opened_at')
-        .eq('portal_id', portalId)
-        .order('created_at')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
+  const deleteShop = useMutation({
+    mutationFn: (id: string) => deleteRow('sales_portals', id),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['sales-portals'] }),
+    meta: { failureTitle: t('portal.shopNotDeleted', 'The shop could not be deleted') },
   })
+  return { createPortal, deletePortal, deleteShop }
+}

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { linePrice } from '~/modules/growth/services/products/product'
-import { additionsOf, newProduct, picturesOf, productColumns } from './products'
+import { picturesOf } from '~/modules/growth/services/products/product'
+import { additionsOf, newProduct, productColumns } from './products'
 
 test('A product is stored as it was typed, without what is empty', () => {
   const form = newProduct('EUR')

@@ -1,11 +1,11 @@
 import { Box, CircleOff, Package, TriangleAlert } from 'lucide-react'
-import type { Product } from '~/modules/growth/services/products/product'
+import { pictureColumns, picturesOf, type Product } from '~/modules/growth/services/products/product'
 import { text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
-import { ownFieldsOf, type OwnField } from './ownFields'
+import { ownFieldsOf, type OwnField } from '~/modules/growth/services/products/ownFields'
 
 export type ProductState = 'active' | 'low' | 'inactive'
 
@@ -119,16 +119,6 @@ export const newProduct = (currency: string): ProductForm => ({
 })
 
 const orNull = (typed: string) => typed.trim() || null
-
-/** What is stored of the pictures. */
-export const pictureColumns = (pictures: string[]) => ({
-  image_url: pictures[0] ?? null,
-  gallery_urls: pictures.length > 0 ? pictures : null,
-})
-
-export const picturesOf = ({ image_url, gallery_urls }: Pick<Product, 'image_url' | 'gallery_urls'>): string[] => [
-  ...new Set([image_url, ...(gallery_urls ?? [])].filter((url): url is string => Boolean(url))),
-]
 
 /** Own fields without a name are left out; null takes a key away. */
 export const ownFieldsKey = (fields: OwnField[]) => ({

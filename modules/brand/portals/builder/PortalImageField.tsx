@@ -1,86 +1,22 @@
-import { useMutation } from '@tanstack/react-query'
-import { Upload, X } from 'lucide-react'
-import { useRef } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
-import { publicFileAddress } from '~/packages/db/publicFileAddress'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { BrandImageField } from '~/modules/brand/services/portals/BrandImageField'
 import { useObservable } from '~/shared/editor/observable'
-import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
-import { IconButton } from '~/shared/ui/IconButton'
-import { showToast } from '~/shared/ui/showToast'
 import { usePortalEditor } from './portalEditor'
 
 type Field = 'logo_url' | 'logo_url_dark' | 'favicon_url'
 const slots: Record<Field, string> = { logo_url: 'logo', logo_url_dark: 'logo-dark', favicon_url: 'favicon' }
 
-/** Stores a picture of a portal, which everybody may see, and gives back its address. */
-async function uploadPortalBrandImage(workspaceId: string, file: File, field: Field): Promise<string> {
-  const extension = file.name.split('.').at(-1) || 'png'
-  const path = `${workspaceId}/portals/${slots[field]}-${Date.now()}.${extension}`
-  const options = { upsert: true, contentType: file.type }
-  const { error } = await backendClient.storage.from('brand-assets').upload(path, file, options)
-  if (error) throw error
-  return publicFileAddress('brand-assets', path)
-}
-
 type Props = { field: Field; label: string; isDark?: boolean }
 
 /** A logo or the small sign of a portal. */
-export function PortalImageField({ field, label, isDark }: Props) {
-  const { t } = useTranslation('portals')
+export function PortalImageField({ field, ...look }: Props) {
   const { content, change } = usePortalEditor()
   const { [field]: url } = useObservable(content)
-  const workspaceId = useWorkspaceId()
-  const input = useRef<HTMLInputElement>(null)
-  const set = (next: string | null) =>
-    change({ key: 'portals:steps.picture', english: 'Change picture' }, { [field]: next })
-  const upload = useMutation({
-    mutationFn: (file: File) => uploadPortalBrandImage(workspaceId, file, field),
-    onSuccess: (next) => {
-      set(next)
-      showToast({ title: t('builder.fileUploaded', '{{label}} uploaded', { label }) })
-    },
-    onError: () => showToast({ kind: 'error', title: t('builder.uploadFailed', 'Upload failed. Please try again.') }),
-    meta: { tellsFailure: true },
-  })
   return (
-    <fieldset>
-      <legend className="mb-1.5 text-sm font-medium">{label}</legend>
-      <div className="flex items-center gap-2">
-        <span
-          className={classes(
-            'flex h-14 min-w-0 flex-1 items-center justify-center rounded-md border p-2',
-            isDark ? 'bg-frame' : 'bg-white',
-          )}
-        >
-          {url && <img src={resolveMediaSrc(url)} alt="" className="max-h-full max-w-full object-contain" />}
-        </span>
-        <Button icon={Upload} loading={upload.isPending} onClick={() => input.current?.click()}>
-          {t('builder.upload', 'Upload')}
-        </Button>
-        {url && (
-          <IconButton
-            icon={X}
-            label={t('portal.takeOut', 'Remove {{name}}', { name: label })}
-            onClick={() => set(null)}
-          />
-        )}
-      </div>
-      <input
-        ref={input}
-        type="file"
-        accept="image/*"
-        aria-label={label}
-        className="hidden"
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          target.value = ''
-          if (file) upload.mutate(file)
-        }}
-      />
-    </fieldset>
+    <BrandImageField
+      {...look}
+      slot={slots[field]}
+      value={url}
+      onChange={(next) => change({ key: 'portals:steps.picture', english: 'Change picture' }, { [field]: next })}
+    />
   )
 }

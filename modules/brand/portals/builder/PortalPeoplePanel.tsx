@@ -1,17 +1,7 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { RotateCw, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { InvitedPeople } from '~/modules/brand/services/portals/InvitedPeople'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { deleteRow } from '~/shared/records/changeRow'
-import { invitationsQuery, invitePeople } from '~/modules/brand/portals/portalsData'
 import { useObservable } from '~/shared/editor/observable'
-import { Button } from '~/shared/ui/Button'
-import { Moment } from '~/shared/ui/Moment'
-import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { showToast } from '~/shared/ui/showToast'
-import { TagInput } from '~/shared/ui/TagInput'
 import { AtPublishing } from './AtPublishing'
 import { usePortalEditor } from './portalEditor'
 
@@ -20,29 +10,6 @@ export function PortalPeoplePanel() {
   const { t } = useTranslation('portals')
   const { id, content, change } = usePortalEditor()
   const { audience_mode } = useObservable(content)
-  const queryClient = useQueryClient()
-  const [emails, setEmails] = useState<string[]>([])
-  const query = useQuery(invitationsQuery(id))
-  const refresh = () => queryClient.invalidateQueries({ queryKey: ['portal-invitations', id] })
-  const invite = useMutation({
-    mutationFn: (addresses: string[]) => invitePeople(id, addresses),
-    onSuccess: (refused, addresses) => {
-      // What was refused stays to be mended.
-      setEmails(refused.map(({ email }) => email).filter((email) => emails.includes(email)))
-      if (refused.length === 0) {
-        return showToast({ title: t('people.invited', '{{count}} invited', { count: addresses.length }) })
-      }
-      const names = refused.map(({ email }) => email).join(', ')
-      const title = t('portal.notInvited', 'Not invited: {{emails}}', { emails: names })
-      return showToast({ kind: 'error', title, text: refused[0]?.reason })
-    },
-    onSettled: refresh,
-  })
-  const remove = useMutation({
-    mutationFn: (invitationId: string) => deleteRow('portal_invitations', invitationId),
-    onSettled: refresh,
-    meta: { failureTitle: t('people.notRemoved', 'The invitation could not be taken back') },
-  })
   return (
     <div className="min-h-0 overflow-y-auto px-4 pb-6">
       <SegmentedRadioGroup
@@ -58,64 +25,13 @@ export function PortalPeoplePanel() {
         }
       />
       <AtPublishing name="audience_mode" />
-      <form
-        className="mt-6 grid gap-3"
-        onSubmit={(event) => {
-          event.preventDefault()
-          if (emails.length > 0) invite.mutate(emails)
-        }}
-      >
-        <TagInput
-          label={t('portal.invite', 'Invite people')}
+      <div className="mt-6">
+        <InvitedPeople
+          table="portal_invitations"
+          portalId={id}
           help={t('portal.inviteHelp', 'Each gets a link of their own by email, and sees the part for members too')}
-          placeholder={t('portal.emails', 'Email addresses')}
-          value={emails}
-          onChange={setEmails}
         />
-        <Button type="submit" loading={invite.isPending}>
-          {t('people.send', 'Send invitations')}
-        </Button>
-      </form>
-      <h3 className="mt-6 text-sm font-semibold">{t('people.list', 'Invited')}</h3>
-      <QueryView
-        query={query}
-        size="panel"
-        errorTitle={t('people.failed', 'The invitations could not be loaded')}
-        empty={<p className="py-2 text-sm text-muted-foreground">{t('people.none', 'Nobody yet')}</p>}
-      >
-        {(invitations) => (
-          <ul className="divide-y">
-            {invitations.map(({ id: invitationId, email, sent_at, opened_at }) => (
-              <li key={invitationId} className="flex min-h-12 items-center gap-2">
-                <span className="min-w-0 flex-1">
-                  <span className="block truncate text-sm font-medium">{email}</span>
-                  <span className="block text-xs text-muted-foreground">
-                    {opened_at ? t('people.opened', 'Opened') : t('people.sent', 'Invited')}{' '}
-                    <Moment value={opened_at ?? sent_at ?? ''} />
-                  </span>
-                </span>
-                <MoreMenu
-                  size="sm"
-                  name={email}
-                  entries={[
-                    {
-                      label: t('people.again', 'Send again'),
-                      icon: RotateCw,
-                      onSelect: () => invite.mutate([email]),
-                    },
-                    {
-                      label: t('people.takeBack', 'Take back'),
-                      icon: Trash2,
-                      danger: true,
-                      onSelect: () => remove.mutate(invitationId),
-                    },
-                  ]}
-                />
-              </li>
-            ))}
-          </ul>
-        )}
-      </QueryView>
+      </div>
     </div>
   )
 }

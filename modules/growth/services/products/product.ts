@@ -14,3 +14,13 @@ export function linePrice({ price, currency, tax_rate, tax_inclusive }: Priced, 
   const net = tax_inclusive && tax_rate ? price / (1 + tax_rate / 100) : price
   return Number(net.toFixed(coinDigits(documentCurrency)))
 }
+
+/** What is stored of the pictures. */
+export const pictureColumns = (pictures: string[]) => ({
+  image_url: pictures[0] ?? null,
+  gallery_urls: pictures.length > 0 ? pictures : null,
+})
+
+export const picturesOf = ({ image_url, gallery_urls }: Pick<Product, 'image_url' | 'gallery_urls'>): string[] => [
+  ...new Set([image_url, ...(gallery_urls ?? [])].filter((url): url is string => Boolean(url))),
+]

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TextField } from '~/shared/ui/TextField'
-import { portalPath, slugOfName } from './portals'
-import { usePortalSlugAvailability } from './portalsData'
+import { portalPath, slugOfName } from './portalAddresses'
+import { usePortalSlugAvailability } from './useSlugAvailability'
 
 type Props = {
   value: string
@@ -9,16 +9,18 @@ type Props = {
   /** The portal that may go on using it. */
   ownId?: string
   problem?: string
+  /** Where a page with this end is. */
+  pathOf?: (slug: string) => string
   onFocus?: () => void
   onBlur?: () => void
 }
 
 /** The end of a public address, which says while it is typed whether somebody has it already. */
-export function SlugField({ value, onChange, ownId, problem, onFocus, onBlur }: Props) {
+export function SlugField({ value, onChange, ownId, problem, pathOf = portalPath, onFocus, onBlur }: Props) {
   const { t } = useTranslation('portals')
   const { isAvailable, isChecking } = usePortalSlugAvailability(value, ownId)
   const taken = isAvailable === false ? t('portal.slugTaken', 'This address is taken') : undefined
-  const address = `${location.host}${portalPath(slugOfName(value) || '…')}`
+  const address = `${location.host}${decodeURIComponent(pathOf(slugOfName(value) || '…'))}`
   return (
     <TextField
       label={t('portal.slug', 'Address')}

@@ -1,0 +1,69 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider } from '@dnd-kit/react'
+import { useSortable } from '@dnd-kit/react/sortable'
+import { GripVertical } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+
+type Props<Row> = {
+  label: string
+  rows: Row[]
+  nameOf: (row: Row) => string
+  /** Gets the ids in their new order; without it they stay where they are. */
+  onOrder?: (ids: string[]) => void
+  children: (row: Row) => ReactNode
+}
+
+/** Rows that somebody puts into an order, by pulling them or with the arrow keys on their handle. */
+export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, onOrder, children }: Props<Row>) {
+  const [carried, setCarried] = useState<string[]>()
+  const ids = rows.map(({ id }) => id)
+  const byId = new Map(rows.map((row) => [row.id, row]))
+  const shown = (carried ?? ids).flatMap((id) => byId.get(id) ?? [])
+  return (
+    <DragDropProvider
+      onDragOver={(event) => setCarried((before) => move(before ?? ids, event))}
+      onDragEnd={({ canceled }) => {
+        if (!canceled && carried && carried.join() !== ids.join()) onOrder?.(carried)
+        setCarried(undefined)
+      }}
+    >
+      <ul aria-label={label} className="divide-y border-y">
+        {shown.map((row, index) => (
+          <SortableRow key={row.id} id={row.id} index={index} name={nameOf(row)} isFixed={!onOrder}>
+            {children(row)}
+          </SortableRow>
+        ))}
+      </ul>
+    </DragDropProvider>
+  )
+}
+
+type RowProps = { id: string; index: number; name: string; isFixed: boolean; children: ReactNode }
+
+function SortableRow({ id, index, name, isFixed, children }: RowProps) {
+  const { t } = useTranslation('salesPortal')
+  const { ref, handleRef, isDragging } = useSortable({ id, index, disabled: isFixed })
+  return (
+    <li
+      ref={ref}
+      className={classes(
+        'relative flex min-h-14 items-center gap-3 py-2 pe-1 text-sm [contain-intrinsic-size:auto_56px] [content-visibility:auto] hover:bg-hover',
+        isDragging && 'opacity-40',
+      )}
+    >
+      {!isFixed && (
+        <button
+          ref={handleRef}
+          type="button"
+          aria-label={t('move', 'Move {{name}}', { name })}
+          className="relative z-1 flex h-8 w-5 shrink-0 cursor-grab items-center justify-center text-subtle-foreground"
+        >
+          <GripVertical size={16} aria-hidden />
+        </button>
+      )}
+      {children}
+    </li>
+  )
+}
