@@ -8,6 +8,8 @@ export default nestTexts({
   saved: 'Varslingsinnstillingene er lagret',
   notSaved: 'Innstillingene kunne ikke lagres',
   newLead: 'Nytt emne',
+  shopOrder: 'Bestilling i en butikk',
+  shopOrderHelp: 'Til den som laget butikken, og de som styrer kundene',
   newLeadHelp: 'Til den som følger opp kontakten, og de som styrer kundene',
   assigned: 'Noen får en avtale',
   assignedHelp: 'Til den nye eieren',

@@ -206,6 +206,8 @@ export default nestTexts({
   reserved: 'Reservert',
   salePrice: 'Salgspris',
   'salesOrders.confirm': 'Bekreft',
+  'salesOrders.shop': 'Fra butikken',
+  'salesOrders.shipTo': 'Leveres til',
   'salesOrders.creditHoldBlock': 'Kunden har kredittsperre – ordren kan ikke opprettes før sperren er opphevet.',
   'salesOrders.empty': 'Ingen salgsordrer ennå',
   'salesOrders.invalidTransition': 'En salgsordre kan ikke gå fra {{from}} til {{to}}.',

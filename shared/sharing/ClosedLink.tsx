@@ -37,9 +37,7 @@ export function LinkPassword({ problem, problems: own, title, text, isChecking, 
   }
   return (
     <ClosedLink>
-      <h1 className="heading text-center text-2xl">
-        {title ?? t('link.passwordTitle', 'This link has a password')}
-      </h1>
+      <h1 className="heading text-center text-2xl">{title ?? t('link.passwordTitle', 'This link has a password')}</h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
         {text ?? t('link.passwordText', 'The person who sent you the link knows it.')}
       </p>

@@ -90,7 +90,9 @@ async function findEarlier(sql: Sql, shop: OpenedShop, asked: Asked, lines: Line
   )
   const { order_number, total } = known
   const isSame = lines !== undefined && wordsOf(lines) === wordsOf(stored)
-  return isSame ? ({ outcome: 'placed', order_number, total } as const) : ({ outcome: 'earlier', order_number } as const)
+  return isSame
+    ? ({ outcome: 'placed', order_number, total } as const)
+    : ({ outcome: 'earlier', order_number } as const)
 }
 
 type Stored = { order_number: string; total: number }
@@ -165,10 +167,10 @@ export default edgeFunction(async (call): Promise<ShopOrderAnswer> => {
       if (earlier) return earlier
       const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
       if (!lines || !shop) return { outcome: 'changed' }
-      const [sums] = await sql.query<{ total: number }>(
-        'select total::float8 from add_up($1, 0, false, 0, $2)',
-        [JSON.stringify(lines), shop.currency],
-      )
+      const [sums] = await sql.query<{ total: number }>('select total::float8 from add_up($1, 0, false, 0, $2)', [
+        JSON.stringify(lines),
+        shop.currency,
+      ])
       if (sums?.total !== asked.total) return { outcome: 'changed' }
       const stored = await store(sql, shop, asked, lines)
       await tell(sql, shop, asked, lines, stored, call.backend.address)

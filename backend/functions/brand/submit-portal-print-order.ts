@@ -41,7 +41,7 @@ const body = v.object({
 type Asked = v.InferOutput<typeof body>
 
 const template = `
-  select coalesce(o.custom_name, o.template_name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers
+  select coalesce(o.custom_name, d.title_en, d.name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers
   from sales_portal_template_products o join design_templates d on d.id = o.template_id
   where o.id = $1 and o.portal_id = $2 and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
@@ -71,7 +71,13 @@ function priced(asked: Asked, offer: Offer | undefined) {
   return { ...offer, total, provider }
 }
 
-async function tell(sql: Sql, shop: SellingShop, asked: Asked, words: { goods: string; sum: string; way: string }, file: Awaited<ReturnType<typeof keepMailFile>>) {
+async function tell(
+  sql: Sql,
+  shop: SellingShop,
+  asked: Asked,
+  words: { goods: string; sum: string; way: string },
+  file: Awaited<ReturnType<typeof keepMailFile>>,
+) {
   const { customer, shipping } = asked
   const buyer = inOneLine(customer.company || customer.name)
   await mailOrder(sql, shop, {
@@ -107,7 +113,8 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
   return call.asService(async (sql) => {
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`print order ${asked.id}`])
     const [known] = await sql.query<PrintOrder & { sales_portal_id: string | null }>(stored, [asked.id])
-    if (known && known.sales_portal_id !== opened.id) throw new FunctionProblem(409, 'This order belongs to another shop')
+    if (known && known.sales_portal_id !== opened.id)
+      throw new FunctionProblem(409, 'This order belongs to another shop')
     if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
     const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
     const { name, total, price, currency, provider, template_id } = priced(asked, offer)

@@ -3,7 +3,11 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { isProjectId, projectId } from './projects/projectRow'
 import { placeholdersOf, templateContent } from './templates/placeholdersOf'
 
-const wish = v.object({ template_id: projectId, include_restricted: v.optional(v.boolean(), false), content: templateContent })
+const wish = v.object({
+  template_id: projectId,
+  include_restricted: v.optional(v.boolean(), false),
+  content: templateContent,
+})
 
 /** The fields of a template as it is stored, or of content that is sent along. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {

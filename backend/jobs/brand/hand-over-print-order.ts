@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { connectionOf } from '~/backend/functions/brand/shops/printing'
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { job } from '~/backend/server/jobs/job'
+import { jsonText } from '~/packages/db/jsonObject'
 import { printProviders } from '~/packages/core/storefront/printProviders'
 
 type Waiting = {
@@ -39,8 +40,8 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
   )
   const said = await readFields(answer)
   if (answer.status >= 500) throw new Error(`${provider.name} answered ${answer.status}`)
-  const number = answer.ok && said.order_id ? String(said.order_id) : null
-  const refusal = number ? null : String(said.error ?? `${provider.name} answered ${answer.status}`)
+  const number = (answer.ok && jsonText(said.order_id)) || null
+  const refusal = number ? null : jsonText(said.error) || `${provider.name} answered ${answer.status}`
   await finish(async (sql) => {
     await sql.query(
       `update print_orders set status = case when $2::text is null then 'failed' else 'submitted' end, provider_order_id = $2, fulfilment_error = $3

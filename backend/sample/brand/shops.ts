@@ -43,7 +43,13 @@ const stepsOf = (start: SampleStart) =>
     }),
   ).flat(2)
 
-type Order = { name: string; day: number; contact: string; company: string; lines: [product: string, quantity: number][] }
+type Order = {
+  name: string
+  day: number
+  contact: string
+  company: string
+  lines: [product: string, quantity: number][]
+}
 
 const orders: Order[] = [
   {

@@ -9,6 +9,8 @@ export default {
   proposalSigned: 'Tilbud signert: {{title}}',
   proposalDeclined: 'Tilbud avslått: {{title}}',
   newLead: 'Nytt emne: {{name}}',
+  shopOrder: 'Ny bestilling: {{number}}, {{name}}',
+  printOrder: 'Ny trykkbestilling: {{goods}}, {{name}}',
   newRequest: 'Ny forespørsel: {{title}}',
   dealGiven: '{{title}} er din avtale nå',
   dealWon: 'Avtale vunnet: {{title}}',

@@ -1,4 +1,11 @@
 export default {
+  'This shop is for invited customers': 'Denne butikken er for inviterte kunder',
+  'Too many orders for now. Try again later': 'For mange bestillinger akkurat nå. Prøv igjen senere',
+  'This order cannot be taken here. Please write to us': 'Denne bestillingen kan ikke tas imot her. Skriv til oss',
+  'This template is no longer offered': 'Denne malen tilbys ikke lenger',
+  'The price has changed since. Look at it again': 'Prisen er endret i mellomtiden. Se på den igjen',
+  'This printer no longer prints it. Choose another one': 'Dette trykkeriet trykker den ikke lenger. Velg et annet',
+  'You may not change this shop': 'Du kan ikke endre denne butikken',
   'Only those who manage the brand choose who sees it': 'Bare de som administrerer merkevaren, velger hvem som ser den',
   'There is no such action': 'Handlingen finnes ikke',
   'There is nothing to change': 'Det er ingenting å endre',

@@ -1,11 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { printProviders } from '~/packages/core/storefront/printProviders'
-import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { brandKitsQuery } from '~/shared/brand/brandKitsData'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -19,11 +17,11 @@ import { useForm } from '~/shared/records/useForm'
 import { firstZones } from './newSections'
 import { invitePeople } from '~/modules/brand/services/portals/invitations'
 import { shopPath, slugOfName } from '~/modules/brand/services/portals/portalAddresses'
-import { createSalesPortal } from '~/modules/brand/services/portals/salesPortals'
 import { SlugField } from '~/modules/brand/services/portals/SlugField'
 import { usePortalSlugAvailability } from '~/modules/brand/services/portals/useSlugAvailability'
 import { portalTypeLabel, usePortalRoutes, type ListedType } from './portals'
 import { usePortalChanges } from './portalsData'
+import { useNewShop } from './useNewShop'
 
 type Props = { type?: ListedType; types: readonly ListedType[]; onClose: () => void }
 
@@ -31,10 +29,9 @@ type Props = { type?: ListedType; types: readonly ListedType[]; onClose: () => v
 export function NewPortalDialog({ type, types, onClose }: Props) {
   const { t } = useTranslation('portals')
   const navigate = useNavigate()
-  const { portalEditorPath, salesPortalEditorPath } = usePortalRoutes()
+  const { portalEditorPath } = usePortalRoutes()
   const workspaceId = useWorkspaceId()
-  const currency = useWorkspaceCurrency() ?? 'USD'
-  const queryClient = useQueryClient()
+  const shop = useNewShop()
   const { createPortal } = usePortalChanges()
   const { data: kits = [] } = useQuery(brandKitsQuery(workspaceId))
   const [id] = useState(() => crypto.randomUUID())
@@ -53,30 +50,15 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
     ({ name }) => ({ name: !name.trim() && t('portal.nameless', 'Enter a name') }),
   )
   const { name, portal_type, audience_mode, emails, providers } = form.values
-  const [problem, setProblem] = useState<string>()
   const slug = form.values.slug ?? slugOfName(name)
   const { isAvailable } = usePortalSlugAvailability(slug)
   const kitId = form.values.brand_kit_id ?? (kits.find(({ is_default }) => is_default) ?? kits[0])?.id ?? 'none'
 
   async function createShop() {
     const access_type = audience_mode === 'private' ? 'invitation' : 'public'
-    try {
-      await createSalesPortal({
-        id,
-        workspaceId,
-        name: name.trim(),
-        slug: slugOfName(slug),
-        currency,
-        access_type,
-        providers,
-      })
-    } catch (error) {
-      setProblem(errorMessageOf(error))
-      return setBusy(false)
-    }
-    await queryClient.invalidateQueries({ queryKey: ['sales-portals'] })
-    onClose()
-    return navigate(`${salesPortalEditorPath(id)}?tab=products&new=1`)
+    const isMade = await shop.create({ id, name: name.trim(), slug: slugOfName(slug), access_type, providers })
+    setBusy(false)
+    if (isMade) onClose()
   }
 
   async function createPortalFromDialog() {
@@ -127,7 +109,9 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
             text={createPortal.error.message}
           />
         )}
-        {problem && <ErrorState title={t('portal.shopNotCreated', 'The shop could not be created')} text={problem} />}
+        {shop.problem && (
+          <ErrorState title={t('portal.shopNotCreated', 'The shop could not be created')} text={shop.problem} />
+        )}
         <TextField
           {...form.field('name')}
           required
@@ -149,15 +133,15 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
             onChange={(next) => form.change({ portal_type: next })}
           />
           {portal_type !== 'sales' && (
-          <Select
-            label={t('portal.kit', 'Brand kit')}
-            options={[
-              ...kits.map((kit) => ({ value: kit.id, label: kit.name })),
-              { value: 'none', label: t('portal.noKit', 'None') },
-            ]}
-            value={kitId}
-            onChange={(next) => form.change({ brand_kit_id: next })}
-          />
+            <Select
+              label={t('portal.kit', 'Brand kit')}
+              options={[
+                ...kits.map((kit) => ({ value: kit.id, label: kit.name })),
+                { value: 'none', label: t('portal.noKit', 'None') },
+              ]}
+              value={kitId}
+              onChange={(next) => form.change({ brand_kit_id: next })}
+            />
           )}
         </div>
         <SegmentedRadioGroup
@@ -177,13 +161,13 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
             onChange={(next) => form.change({ providers: next })}
           />
         ) : (
-        <TagInput
-          label={t('portal.invite', 'Invite people')}
-          help={t('portal.inviteHelp', 'Each gets a link of their own by email, and sees the part for members too')}
-          placeholder={t('portal.emails', 'Email addresses')}
-          value={emails}
-          onChange={(next) => form.change({ emails: next })}
-        />
+          <TagInput
+            label={t('portal.invite', 'Invite people')}
+            help={t('portal.inviteHelp', 'Each gets a link of their own by email, and sees the part for members too')}
+            placeholder={t('portal.emails', 'Email addresses')}
+            value={emails}
+            onChange={(next) => form.change({ emails: next })}
+          />
         )}
       </div>
     </Dialog>

@@ -19,4 +19,21 @@ Under **People** you invite others by a link of their own. They also see the par
     ),
     actions: [{ label: text('help:portals.open', 'Open Portals'), href: '/brand/portals/list' }],
   },
+  {
+    id: 'open-shop',
+    order: 136,
+    topic: 'customers',
+    title: text('help:shops.title', 'Open a shop for your customers'),
+    patterns: [/\b(customer shops?|shops? for customers|sales portals?|web ?shops?|online shops?)\b/i],
+    requiredPermission: 'sales',
+    answer: text(
+      'help:shops.answer',
+      `Under **Customers › Portals** press **New Portal** and choose **Shop**. Add products from your catalogue, and give them another price there if you like.
+
+Under **Access** you say whether customers need a password or an invitation. Press **Let customers in** once all is ready.
+
+Orders stand among all others under **Customers › Orders**.`,
+    ),
+    actions: [{ label: text('help:shops.open', 'Open Portals'), href: '/customers/sales/portals' }],
+  },
 ]

@@ -57,7 +57,10 @@ export function portalStateOf({ status, settings }: Pick<StoredPortal, 'status' 
 }
 
 /** A line of the list of portals and shops. */
-export type PortalListEntry = Pick<StoredPortal, 'id' | 'name' | 'slug' | 'portal_type' | 'audience_mode' | 'updated_at'> & {
+export type PortalListEntry = Pick<
+  StoredPortal,
+  'id' | 'name' | 'slug' | 'portal_type' | 'audience_mode' | 'updated_at'
+> & {
   state: PortalState
   source: 'portal' | 'sales'
   /** Where visitors find it. */

@@ -36,7 +36,12 @@ export type PortalCategory = AnswerOf<typeof portalCategoriesQuery>[number]
 
 export const templateProductsQuery = (portalId: string) =>
   backendQuery(['sales-portal-templates', portalId], () =>
-    backendClient.from('sales_portal_template_products').select().eq('portal_id', portalId).order('display_order').order('id'),
+    backendClient
+      .from('sales_portal_template_products')
+      .select('*, template:design_templates(name, title_en, thumbnail_url)')
+      .eq('portal_id', portalId)
+      .order('display_order')
+      .order('id'),
   )
 export type TemplateProduct = AnswerOf<typeof templateProductsQuery>[number]
 
@@ -94,8 +99,9 @@ type Ordered =
   | 'sales_portal_template_products'
   | 'sales_portal_documents'
 
-export const orderRows = async (p_table: Ordered, p_ids: string[]) =>
-  void (await backendClient.rpc('order_shop_rows', { p_table, p_ids }).throwOnError())
+export async function orderRows(p_table: Ordered, p_ids: string[]): Promise<void> {
+  await backendClient.rpc('order_shop_rows', { p_table, p_ids }).throwOnError()
+}
 
 /** After all that are there, beginning with 1. */
 export const nextOrder = (rows: { display_order: number }[]): number =>

@@ -30,7 +30,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { beginOrder, formOf, orderFields, pickItem, priceInCurrency, type OrderForm } from './orderForm'
-import { isOpenOrder, orderLists, storedLines } from './orders'
+import { isOpenOrder, storedLines } from './orders'
 import {
   companyAccountQuery,
   lastPurchaseQuery,
@@ -41,6 +41,7 @@ import {
   type SalesOrder,
 } from './ordersData'
 import { useLinePrices } from './useLinePrices'
+import { useOrderList } from './useOrderList'
 
 export const SalesOrderFormScreen = () => <OrderFormScreen kind="sales" />
 export const PurchaseOrderFormScreen = () => <OrderFormScreen kind="purchase" />
@@ -58,6 +59,7 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
   const usual = useWorkspaceCurrency()
   const { selectedEntity, isLoading } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
+  const list = useOrderList(kind)
   if (!usual || isLoading || (itemId && wanted.isPending)) return <RecordSkeleton />
   const begun = beginOrder({
     currency: selectedEntity?.currency ?? usual,
@@ -71,10 +73,10 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
       query={kind === 'sales' ? sale : purchase}
       failed={t('orderFailed', 'This order could not be loaded')}
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
-      list={orderLists[kind]}
+      list={list}
     >
       {(order) => (
-        <WhileOpen isOpen={isOpenOrder(kind, order.status)} address={`${orderLists[kind].href}/${id}`}>
+        <WhileOpen isOpen={isOpenOrder(kind, order.status)} address={`${list.href}/${id}`}>
           <OrderEditor key={id} kind={kind} id={id} first={formOf(order)} />
         </WhileOpen>
       )}
@@ -99,7 +101,7 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const baseCurrency = useBaseCurrency()
   const { selectedEntity } = useSelectedEntity()
   const isSales = kind === 'sales'
-  const { href } = orderLists[kind]
+  const { href } = useOrderList(kind)
   const [id] = useState(() => storedId ?? crypto.randomUUID())
   const [first] = useState(begun)
   const control = useForm(first, ({ party, ordered, lines }) => ({

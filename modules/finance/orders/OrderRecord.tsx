@@ -13,8 +13,9 @@ import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { OrderLines } from './OrderLines'
-import { isOpenOrder, orderLists } from './orders'
+import { isOpenOrder } from './orders'
 import { ordersPageQuery, type PurchaseOrder, type SalesOrder } from './ordersData'
+import { useOrderList } from './useOrderList'
 import type { useOrderSteps } from './useOrderSteps'
 import { usePrintOrder } from './usePrintOrder'
 
@@ -43,7 +44,7 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
   const { id, status, number, notes } = order
   const isSales = kind === 'sales'
   const record = `${kind}_order`
-  const list = orderLists[kind]
+  const list = useOrderList(kind)
   return (
     <RecordPage
       kind={record}

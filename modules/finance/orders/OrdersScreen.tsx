@@ -26,8 +26,8 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { orderColumns } from './orderColumns'
-import { orderLists } from './orders'
 import { ordersPageQuery } from './ordersData'
+import { useOrderList } from './useOrderList'
 
 export const SalesOrdersScreen = () => <OrdersScreen kind="sales" />
 export const PurchaseOrdersScreen = () => <OrdersScreen kind="purchase" />
@@ -36,10 +36,11 @@ function OrdersScreen({ kind }: { kind: OrderKind }) {
   const { t } = useTranslation('erp')
   const navigate = useNavigate()
   const isSales = kind === 'sales'
-  const { href } = orderLists[kind]
   // Whoever sells finds the same list among the customers.
   const isAmongCustomers = useLocation().pathname.startsWith('/customers')
-  const control = useRecordList({ ...orderLists[kind], href: isAmongCustomers ? '/customers/orders' : href })
+  const list = useOrderList(kind)
+  const { href } = list
+  const control = useRecordList(list)
   const { state, setFilter } = control
   const { selectedEntityId } = useSelectedEntity()
   const page = useQuery(ordersPageQuery(kind, useWorkspaceId(), state, selectedEntityId))

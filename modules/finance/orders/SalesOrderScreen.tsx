@@ -16,8 +16,9 @@ import { Property } from '~/shared/ui/Property'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { OrderFacts } from './OrderFacts'
 import { OrderRecord } from './OrderRecord'
-import { progressOf, salesList } from './orders'
+import { progressOf } from './orders'
 import { customerCasesQuery, salesOrderQuery, unbilledQuery, type SalesOrder } from './ordersData'
+import { useOrderList } from './useOrderList'
 import { useOrderSteps } from './useOrderSteps'
 
 export function SalesOrderScreen() {
@@ -28,7 +29,7 @@ export function SalesOrderScreen() {
       query={useQuery(salesOrderQuery(useWorkspaceId(), id))}
       failed={t('orderFailed', 'This order could not be loaded')}
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
-      list={salesList}
+      list={useOrderList('sales')}
     >
       {(order) => <SalesOrderPage order={order} />}
     </RecordView>
@@ -152,6 +153,21 @@ function SalesOrderDetails({ order }: { order: SalesOrder }) {
       <OrderFacts kind="sales" order={order}>
         {order.price_list && (
           <Property label={t('priceList', 'Price list')} value={order.price_list.name} show={(name) => name} />
+        )}
+        {order.shop && (
+          <Property
+            isLink
+            label={t('salesOrders.shop', 'From the shop')}
+            value={order.shop}
+            show={({ id, name }) => <Way to={`/customers/sales/portals/shop/${id}`}>{name}</Way>}
+          />
+        )}
+        {order.shipping_address && (
+          <Property
+            label={t('salesOrders.shipTo', 'Deliver to')}
+            value={order.shipping_address}
+            show={(address) => <span className="whitespace-pre-line">{address}</span>}
+          />
         )}
         {offer && (
           <Property

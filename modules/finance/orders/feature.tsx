@@ -10,6 +10,18 @@ export default feature({
       path: '/erp/sales-orders/new',
       screen: () => import('./OrderFormScreen').then((file) => file.SalesOrderFormScreen),
     },
+    {
+      path: '/customers/orders/new',
+      screen: () => import('./OrderFormScreen').then((file) => file.SalesOrderFormScreen),
+    },
+    {
+      path: '/customers/orders/:id',
+      screen: () => import('./SalesOrderScreen').then((file) => file.SalesOrderScreen),
+    },
+    {
+      path: '/customers/orders/:id/edit',
+      screen: () => import('./OrderFormScreen').then((file) => file.SalesOrderFormScreen),
+    },
     { path: '/erp/sales-orders/:id', screen: () => import('./SalesOrderScreen').then((file) => file.SalesOrderScreen) },
     {
       path: '/erp/sales-orders/:id/edit',

@@ -5,7 +5,7 @@ import { companyAddress } from '~/modules/growth/services/company'
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { orderLists } from './orders'
+import { orderListAt } from './orders'
 import type { ListedOrder } from './ordersData'
 
 const columnsOf = (kind: OrderKind, domain: string = kind): RecordColumn<ListedOrder>[] => [
@@ -16,7 +16,11 @@ const columnsOf = (kind: OrderKind, domain: string = kind): RecordColumn<ListedO
     width: 116,
     grow: 0,
     cell: ({ id, number }) => (
-      <RecordLink name={number ?? '—'} href={`${orderLists[kind].href}/${id}`} hasMark={false} />
+      <RecordLink
+        name={number ?? '—'}
+        href={`${orderListAt(kind, domain === 'orders' ? '/customers' : '').href}/${id}`}
+        hasMark={false}
+      />
     ),
   },
   {

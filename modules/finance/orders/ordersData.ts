@@ -49,7 +49,7 @@ export const salesOrderQuery = (workspaceId: string, id: string) =>
     return backendClient
       .from('erp_sales_orders')
       .select(
-        `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), invoices(id, invoice_number, status),
+        `*, ${salesNames}, ${company}, ${contact}, price_list:erp_price_lists(id, name), shop:sales_portals(id, name), invoices(id, invoice_number, status),
          ${lines}`,
       )
       .order('line_no', { referencedTable: 'lines' })

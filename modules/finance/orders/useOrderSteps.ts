@@ -6,13 +6,14 @@ import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpS
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
-import { orderLists } from './orders'
+import { useOrderList } from './useOrderList'
 import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus } from './ordersData'
 
 /** The steps that an order takes after it is written. */
 export function useOrderSteps(kind: OrderKind) {
   const { t } = useTranslation('erp')
   const navigate = useNavigate()
+  const { href } = useOrderList(kind)
   const refresh = useRefreshStock()
   /** Why the database refuses a step, in the words of the person. */
   const reasonOf = (error: unknown, wanted = ''): string | undefined => {
@@ -93,7 +94,7 @@ export function useOrderSteps(kind: OrderKind) {
     mutationFn: (id: string) => deleteOrder(kind, id),
     onSuccess: () => {
       refresh()
-      void navigate(orderLists[kind].href)
+      void navigate(href)
     },
     meta: { failureTitle: t('orderNotDeleted', 'The order could not be deleted') },
   })

@@ -24,6 +24,10 @@ export const crmNotices = {
     label: text('crmNotices:atRisk', 'Customer at risk'),
     help: text('crmNotices:atRiskHelp', 'Once the analysis finds that somebody may leave'),
   },
+  shop_order: {
+    label: text('crmNotices:shopOrder', 'Order in a shop'),
+    help: text('crmNotices:shopOrderHelp', 'For whoever made the shop, and those who manage customers'),
+  },
   new_intake: {
     label: text('crmNotices:intake', 'New request by mail'),
     help: text('crmNotices:intakeHelp', 'For those who manage customers'),

@@ -1,5 +1,5 @@
 import { Box, CircleOff, Package, TriangleAlert } from 'lucide-react'
-import { pictureColumns, picturesOf, type Product } from '~/modules/growth/services/products/product'
+import { pictureColumns, type Product } from '~/modules/growth/services/products/product'
 import { text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'

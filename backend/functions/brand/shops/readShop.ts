@@ -18,7 +18,7 @@ const products = `
   from internal.products_of_shop($1)`
 
 const templates = `
-  select o.id, coalesce(o.custom_name, o.template_name) as name, o.custom_description as description,
+  select o.id, coalesce(o.custom_name, d.title_en, d.name) as name, o.custom_description as description,
     coalesce(d.thumbnail_url, o.template_thumbnail_url) as picture, o.fixed_price::float8 as price, o.currency, o.is_editable, o.is_featured,
     o.allowed_providers, o.default_provider
   from sales_portal_template_products o join design_templates d on d.id = o.template_id

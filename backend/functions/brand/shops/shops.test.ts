@@ -70,11 +70,19 @@ it('makes one sales order of a cart, by its own prices, and tells both sides', a
   expect(second).toEqual(first)
   const { data } = await client
     .from('erp_sales_orders')
-    .select('status, total, tax_amount, sales_portal_id, shipping_address, contact:hub_contacts(email), erp_sales_order_lines(description)')
+    .select(
+      'status, total, tax_amount, sales_portal_id, shipping_address, contact:hub_contacts(email), erp_sales_order_lines(description)',
+    )
     .eq('workspace_id', workspaceId)
     .throwOnError()
   expect(data).toMatchObject([
-    { status: 'confirmed', total: 150, tax_amount: 30, sales_portal_id: shop, contact: { email: asked.customer.email } },
+    {
+      status: 'confirmed',
+      total: 150,
+      tax_amount: 30,
+      sales_portal_id: shop,
+      contact: { email: asked.customer.email },
+    },
   ])
   expect(data?.[0]?.shipping_address).toBe('Strandkaien 2\n5013 Bergen\nNorway')
   expect(data?.[0]?.erp_sales_order_lines).toContainEqual({ description: 'Big bowl, Glaze: Cobalt' })
@@ -99,7 +107,9 @@ it('asks for the password before it says anything, for a week, and forgets it wh
   await callFunction(client, 'link-address', { kind: 'shop', id: shop, password: 'stoneware' })
   expect(await view()).toEqual({ refused: 401 })
   expect(await order(wish())).toEqual({ refused: 401 })
-  expect(await callFunction(visitor(), 'track-portal-event', { link: slug, place: 'shop', event_type: 'visit' })).toEqual({ refused: 401 })
+  expect(
+    await callFunction(visitor(), 'track-portal-event', { link: slug, place: 'shop', event_type: 'visit' }),
+  ).toEqual({ refused: 401 })
   const open = async (p_password: string) =>
     (await visitor().rpc('open_link', { p_kind: 'shop', p_address: slug, p_password })).data as { grant?: string }
   expect(await open('earthenware')).toMatchObject({ code: 'wrong_password' })
@@ -117,7 +127,9 @@ it('opens a shop for invited customers by the link in their mail alone', async (
   await client.from('sales_portals').update({ access_type: 'invitation' }).eq('id', shop).throwOnError()
   expect(await view()).toEqual({ refused: 403 })
   const email = `${id()}@invited.example`
-  expect(await callFunction(people.viewer.client, 'portal-send-invitation', { portalId: shop, email })).toEqual({ refused: 403 })
+  expect(await callFunction(people.viewer.client, 'portal-send-invitation', { portalId: shop, email })).toEqual({
+    refused: 403,
+  })
   await callFunction(client, 'portal-send-invitation', { portalId: shop, email })
   const [mail] = await sentTo(email)
   const link = mail?.link.href.split('/brand/portals/shop/')[1]
@@ -139,7 +151,10 @@ it('counts what visitors look at, and not what colleagues do', async () => {
 it('keeps a category together when it gets another name', async () => {
   const category = id()
   await client.from('products').update({ category: 'Bowls' }).eq('id', bowl).throwOnError()
-  await client.from('sales_portal_categories').insert({ id: category, ...here, name: 'Bowls' }).throwOnError()
+  await client
+    .from('sales_portal_categories')
+    .insert({ id: category, ...here, name: 'Bowls' })
+    .throwOnError()
   await client.from('sales_portal_categories').update({ name: 'For soup' }).eq('id', category).throwOnError()
   expect(await view()).toMatchObject({ categories: ['For soup'], products: [{ category: 'For soup' }] })
 })
@@ -148,9 +163,15 @@ it('hands a print order to its printer once, and mails it where none is connecte
   const [template, offer] = [id(), id()]
   const pages = [{ id: id(), name: 'Front', width: 100, height: 100, elements: [] }]
   const badge = { id: template, workspace_id: workspaceId, name: 'Badge', scope: 'tenant', status: 'published' }
-  await client.from('design_templates').insert({ ...badge, project_type: 'design', pages }).throwOnError()
+  await client
+    .from('design_templates')
+    .insert({ ...badge, project_type: 'design', pages })
+    .throwOnError()
   const offered = { id: offer, ...here, template_id: template, template_name: 'Badge', currency: 'EUR' }
-  await client.from('sales_portal_template_products').insert({ ...offered, fixed_price: 1.5 }).throwOnError()
+  await client
+    .from('sales_portal_template_products')
+    .insert({ ...offered, fixed_price: 1.5 })
+    .throwOnError()
   await client
     .from('sales_portals')
     .update({ fulfillment_config: { type: 'provider', notification_emails: [`${slug}@print.example`] } })
@@ -175,7 +196,11 @@ it('hands a print order to its printer once, and mails it where none is connecte
   const { order: printed } = await send({})
   const { order: mailed } = await send({ provider: 'harbour-press' })
   await runJobs('hand-over-print-order')
-  const { data } = await client.from('print_orders').select('id, status, provider_order_id').eq('workspace_id', workspaceId).throwOnError()
+  const { data } = await client
+    .from('print_orders')
+    .select('id, status, provider_order_id')
+    .eq('workspace_id', workspaceId)
+    .throwOnError()
   expect(data).toContainEqual({ id: printed.id, status: 'submitted', provider_order_id: expect.stringMatching(/^PR-/) })
   expect(data).toContainEqual({ id: mailed.id, status: 'mailed', provider_order_id: null })
   expect(await sentTo(`${slug}@print.example`)).toHaveLength(2)

@@ -14,7 +14,7 @@ export const salesPortalsQuery = (workspaceId: string) =>
       .order('updated_at', { ascending: false }),
   )
 
-type NewShop = {
+export type NewShop = {
   id: string
   workspaceId: string
   name: string

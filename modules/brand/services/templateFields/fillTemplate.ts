@@ -3,7 +3,10 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { TemplateField, TemplateFillValues } from './templateField'
 
 /** The pages of a template with what somebody has filled in, as they are shown and printed. */
-export function fillTemplate(pages: DesignPage[], { elementPlaceholders, tagVariables }: TemplateFillValues): DesignPage[] {
+export function fillTemplate(
+  pages: DesignPage[],
+  { elementPlaceholders, tagVariables }: TemplateFillValues,
+): DesignPage[] {
   const filling = { values: tagVariables }
   return pages.map((page) => ({
     ...page,

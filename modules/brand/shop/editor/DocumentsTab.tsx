@@ -132,7 +132,12 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
               <>
                 <span className="flex size-10 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-subtle-foreground">
                   {cover_image_url ? (
-                    <img src={resolveMediaSrc(cover_image_url)} alt="" loading="lazy" className="size-full object-cover" />
+                    <img
+                      src={resolveMediaSrc(cover_image_url)}
+                      alt=""
+                      loading="lazy"
+                      className="size-full object-cover"
+                    />
                   ) : (
                     <FileText size={18} aria-hidden />
                   )}

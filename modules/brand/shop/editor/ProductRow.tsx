@@ -56,7 +56,9 @@ export function ProductRow({ product: offer, shop, categories, views, onOpen }: 
         </button>
         <span className="tnum flex items-center gap-2 text-xs text-muted-foreground">
           {price === null ? (
-            <Tag color="amber">{t('products.noPrice', 'Needs a price in {{currency}}', { currency: shop.currency })}</Tag>
+            <Tag color="amber">
+              {t('products.noPrice', 'Needs a price in {{currency}}', { currency: shop.currency })}
+            </Tag>
           ) : (
             writeMoney(price, shop.currency, i18n.language)
           )}

@@ -76,27 +76,33 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
     ({ name }) => ({ name: !name.trim() && t('products.nameless', 'Enter a name') }),
   )
   const { values: form, field, change } = control
-  const save = useShopChange(async () => {
-    const { custom_name, custom_price, category_override, is_featured } = form
-    const own = category_override === (offer?.product?.category ?? null) ? null : category_override
-    const wish = {
-      p_portal_id: shop.id,
-      p_product_id: id,
-      p_product: canSell ? productOf(form) : null,
-      p_place: { custom_name: orNull(custom_name), custom_price, category_override: own, is_featured },
-    }
-    await backendClient.rpc('save_portal_product', wish).throwOnError()
-  }, t('products.notSaved', 'The product could not be saved'))
+  const save = useShopChange(
+    async () => {
+      const { custom_name, custom_price, category_override, is_featured } = form
+      const own = category_override === (offer?.product?.category ?? null) ? null : category_override
+      const wish = {
+        p_portal_id: shop.id,
+        p_product_id: id,
+        p_product: canSell ? productOf(form) : null,
+        p_place: { custom_name: orNull(custom_name), custom_price, category_override: own, is_featured },
+      }
+      await backendClient.rpc('save_portal_product', wish).throwOnError()
+    },
+    t('products.notSaved', 'The product could not be saved'),
+  )
   const isTaken = save.error && normalizeBackendError(save.error).hint === 'sku'
   const submit = () => {
     if (control.check()) save.mutate(undefined, { onSuccess: onClose })
   }
-  const names = [...new Set([...categories.map(({ name }) => name), ...(form.category_override ? [form.category_override] : [])])]
+  const names = [
+    ...new Set([...categories.map(({ name }) => name), ...(form.category_override ? [form.category_override] : [])]),
+  ]
   const wide = 'sm:col-span-2'
   return (
     <Dialog
       size="lg"
       title={offer ? t('products.edit', 'Edit product') : t('products.new', 'New Product')}
+      text={offer && t('products.everywhere', 'Up to the line, changes show wherever this product is sold')}
       onClose={onClose}
       action={{
         label: offer ? t('products.save', 'Save product') : t('products.create', 'Create product'),
@@ -149,11 +155,7 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
           </div>
         </fieldset>
         <h3 className={`border-t pt-4 font-semibold ${wide}`}>{t('products.here', 'Only in this shop')}</h3>
-        <TextField
-          {...field('custom_name')}
-          label={t('products.otherName', 'Another name')}
-          placeholder={form.name}
-        />
+        <TextField {...field('custom_name')} label={t('products.otherName', 'Another name')} placeholder={form.name} />
         <MoneyField
           {...field('custom_price')}
           min={0}

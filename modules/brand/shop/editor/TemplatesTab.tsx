@@ -40,7 +40,8 @@ async function findTemplates(p_workspace_id: string, p_search: string, signal: A
     }))
 }
 
-const nameOf = (offer: TemplateProduct) => offer.custom_name || offer.template_name
+const nameOf = ({ custom_name, template, template_name }: TemplateProduct) =>
+  custom_name || template?.title_en || template?.name || template_name
 
 /** Templates that customers have printed, and the orders for them. */
 export function TemplatesTab({ shop }: { shop: SalesPortal }) {
@@ -97,9 +98,9 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
             {(offer) => (
               <>
                 <span className="flex size-10 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-subtle-foreground">
-                  {offer.template_thumbnail_url ? (
+                  {offer.template?.thumbnail_url ? (
                     <img
-                      src={resolveMediaSrc(offer.template_thumbnail_url)}
+                      src={resolveMediaSrc(offer.template.thumbnail_url)}
                       alt=""
                       loading="lazy"
                       className="size-full object-contain"

@@ -11,13 +11,16 @@ export function useShopForm(shop: SalesPortal) {
   const [changes, setChanges] = useState<Partial<SalesPortalForm>>({})
   const stored = salesPortalFormDefaults(shop)
   const form = { ...stored, ...changes }
-  const save = useShopChange(async () => {
-    const [before, after] = [salesPortalColumns(stored, shop), salesPortalColumns(form, shop)]
-    const changed = Object.entries(after).filter(
-      ([column, value]) => JSON.stringify(value) !== JSON.stringify(Reflect.get(before, column)),
-    )
-    await changeRow('sales_portals', shop.id, Object.fromEntries(changed))
-  }, t('notSaved', 'The changes could not be saved'))
+  const save = useShopChange(
+    async () => {
+      const [before, after] = [salesPortalColumns(stored, shop), salesPortalColumns(form, shop)]
+      const changed = Object.entries(after).filter(
+        ([column, value]) => JSON.stringify(value) !== JSON.stringify(Reflect.get(before, column)),
+      )
+      await changeRow('sales_portals', shop.id, Object.fromEntries(changed))
+    },
+    t('notSaved', 'The changes could not be saved'),
+  )
   return {
     form,
     change: (next: Partial<SalesPortalForm>) => setChanges((before) => ({ ...before, ...next })),

@@ -129,7 +129,10 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
                   </p>
                 )}
                 <Button type="submit" variant="primary" size="lg" loading={order.isPending}>
-                  {t('print.send', 'Order {{count}} copies', { count: copies ?? 0, defaultValue_one: 'Order {{count}} copy' })}
+                  {t('print.send', 'Order {{count}} copies', {
+                    count: copies ?? 0,
+                    defaultValue_one: 'Order {{count}} copy',
+                  })}
                 </Button>
               </section>
             </div>

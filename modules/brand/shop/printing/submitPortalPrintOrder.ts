@@ -12,7 +12,7 @@ type PrintOrder = {
 async function asBase64(file: Blob): Promise<string> {
   const reader = new FileReader()
   const read = new Promise<string>((resolve, reject) => {
-    reader.onload = () => resolve(String(reader.result))
+    reader.onload = () => resolve(typeof reader.result === 'string' ? reader.result : '')
     reader.onerror = () => reject(reader.error ?? new Error('The file could not be read'))
   })
   reader.readAsDataURL(file)

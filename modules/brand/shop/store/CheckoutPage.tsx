@@ -57,9 +57,13 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
     if (answer.outcome === 'earlier') {
       cart.beginAnew()
       return setNotice(
-        t('checkout.earlier', 'Your order {{number}} has arrived already. Take out what it has before you order again.', {
-          number: answer.order_number,
-        }),
+        t(
+          'checkout.earlier',
+          'Your order {{number}} has arrived already. Take out what it has before you order again.',
+          {
+            number: answer.order_number,
+          },
+        ),
       )
     }
     keepPlaced({ number: answer.order_number, email: form.values.email.trim() })

@@ -19,7 +19,9 @@ export function OrderThanks({ page, onBack }: { page: ShopPage; onBack: () => vo
         </span>
         <h1 className="heading mt-5 text-3xl">{t('thanks.title', 'Thank you for your order')}</h1>
         {order?.number && (
-          <p className="mt-3 text-lg">{t('thanks.number', 'Your order number is {{number}}.', { number: order.number })}</p>
+          <p className="mt-3 text-lg">
+            {t('thanks.number', 'Your order number is {{number}}.', { number: order.number })}
+          </p>
         )}
         {order && (
           <p className="mt-2 text-base text-muted-foreground">

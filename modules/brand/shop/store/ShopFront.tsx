@@ -32,7 +32,9 @@ type Props = {
 /** The headings of the shop in their order, and after them those that products have from the catalogue. */
 function categoriesOf({ categories, products }: ShopPage): string[] {
   const used = new Set(products.flatMap(({ category }) => category || []))
-  const others = [...used].filter((name) => !categories.includes(name)).toSorted((one, other) => one.localeCompare(other))
+  const others = [...used]
+    .filter((name) => !categories.includes(name))
+    .toSorted((one, other) => one.localeCompare(other))
   return [...categories.filter((name) => used.has(name)), ...others]
 }
 
@@ -140,7 +142,12 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
           />
         )}
         {isCartOpen && (
-          <CartSheet cart={cart} currency={portal.currency} onCheckout={onCheckout} onClose={() => setCartOpen(false)} />
+          <CartSheet
+            cart={cart}
+            currency={portal.currency}
+            onCheckout={onCheckout}
+            onClose={() => setCartOpen(false)}
+          />
         )}
       </Suspense>
     </div>

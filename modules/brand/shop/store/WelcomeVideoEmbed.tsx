@@ -20,7 +20,12 @@ export function WelcomeVideoEmbed({ videoUrl }: { videoUrl: string }) {
       className={place}
     />
   ) : (
-    <button type="button" aria-label={title} onClick={() => setPlaying(true)} className={`${place} flex items-center justify-center`}>
+    <button
+      type="button"
+      aria-label={title}
+      onClick={() => setPlaying(true)}
+      className={`${place} flex items-center justify-center`}
+    >
       <span className="flex size-14 items-center justify-center rounded-full bg-primary text-primary-foreground">
         <Play size={24} aria-hidden />
       </span>

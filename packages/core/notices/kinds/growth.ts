@@ -12,6 +12,12 @@ export default {
     ],
   },
   contact_lead: { titles: [text('notices:newLead', 'New lead: {{name}}')] },
+  shop_order: {
+    titles: [
+      text('notices:shopOrder', 'New order: {{number}}, {{name}}'),
+      text('notices:printOrder', 'New print order: {{goods}}, {{name}}'),
+    ],
+  },
   contact_request: { titles: [text('notices:newRequest', 'New request: {{title}}')] },
   deal_: {
     titles: [
