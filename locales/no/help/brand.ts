@@ -9,6 +9,6 @@ export default {
   'portals.open': 'Åpne Portaler',
   'shops.title': 'Åpne en butikk for kundene dine',
   'shops.answer':
-    'Under **Kunder › Portaler** trykker du **Ny portal** og velger **Butikk**. Legg til produkter fra katalogen, og gi dem en annen pris der om du vil.\n\nUnder **Tilgang** sier du om kundene trenger et passord eller en invitasjon. Trykk **Slipp inn kundene** når alt er klart.\n\nBestillingene står blant alle andre under **Kunder › Bestillinger**.',
+    'Under **Kunder › Portaler** trykker du **Ny portal** og velger **Butikk**. Legg til produkter fra katalogen, og gi dem en annen pris der om du vil.\n\nUnder **Tilgang** sier du om kundene trenger et passord eller en invitasjon. Trykk **Slipp inn kundene** når alt er klart.\n\nBestillingene står blant alle andre under **Kunder › Ordrer**.',
   'shops.open': 'Åpne Portaler',
 }

@@ -1,16 +1,9 @@
 import { Image } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ShopProduct } from '~/packages/core/storefront/shop'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
-
-type Pictured = Pick<ShopProduct, 'image_url' | 'gallery_urls'>
-
-/** The main picture first, and each once. */
-export const picturesOfProduct = ({ image_url, gallery_urls }: Pictured): string[] => [
-  ...new Set([image_url, ...(gallery_urls ?? [])].flatMap((url) => url || [])),
-]
+import { picturesOfProduct, type Pictured } from './productOrder'
 
 export function ProductImageGallery({ product }: { product: Pictured & { name: string } }) {
   const { t } = useTranslation('storefront')

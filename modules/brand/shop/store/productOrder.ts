@@ -10,3 +10,10 @@ export function shownProducts(products: ShopProduct[], searchQuery = '', selecte
   )
   return [...found.filter(({ is_featured }) => is_featured), ...found.filter(({ is_featured }) => !is_featured)]
 }
+
+export type Pictured = Pick<ShopProduct, 'image_url' | 'gallery_urls'>
+
+/** The main picture first, and each once. */
+export const picturesOfProduct = ({ image_url, gallery_urls }: Pictured): string[] => [
+  ...new Set([image_url, ...(gallery_urls ?? [])].flatMap((url) => url || [])),
+]

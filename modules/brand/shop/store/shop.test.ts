@@ -6,8 +6,7 @@ import {
 } from '~/modules/brand/services/templateFields/templateField'
 import type { ShopProduct } from '~/packages/core/storefront/shop'
 import { presentLines, readCartLines, subtotalOf, withItem, withQuantity } from './cart'
-import { picturesOfProduct } from './ProductImageGallery'
-import { shownProducts } from './productOrder'
+import { picturesOfProduct, shownProducts } from './productOrder'
 
 const product = (id: string, more: Partial<ShopProduct> = {}): ShopProduct => ({
   id,
