@@ -56,9 +56,11 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
 
   async function createShop() {
     const access_type = audience_mode === 'private' ? 'invitation' : 'public'
-    const isMade = await shop.create({ id, name: name.trim(), slug: slugOfName(slug), access_type, providers })
+    const address = await shop.create({ id, name: name.trim(), slug: slugOfName(slug), access_type, providers })
     setBusy(false)
-    if (isMade) onClose()
+    if (!address) return
+    onClose()
+    await navigate(address)
   }
 
   async function createPortalFromDialog() {

@@ -47,11 +47,23 @@ const badge: DrawnPage = {
   ],
 }
 
+const back: DrawnPage = {
+  width: 600,
+  height: 900,
+  name: 'Back',
+  background: { type: 'color', color: pine },
+  elements: [
+    vessel('jar', 210, 260, 180, ochre),
+    text(50, 540, 500, 'Spring fair', { size: 48, fill: chalk, weight: '700', name: 'Fair' }),
+    text(50, 620, 500, 'Hall 4, every day from ten to six', { size: 24, fill: chalk, name: 'Hours' }),
+  ],
+}
+
 const written = { text_editContent: 'allow' }
 
 /** Each line takes only what belongs there, and nobody hands the badge out without being asked. */
 export const fairBadge = {
-  pages: storedPages('fairBadge', [badge]),
+  pages: storedPages('fairBadge', [badge, back]),
   designMetadata: {
     template_permission: {
       locked: true,
