@@ -206,6 +206,7 @@ export default nestTexts({
   reserved: 'Reservert',
   salePrice: 'Salgspris',
   'salesOrders.confirm': 'Bekreft',
+  'field.shipTo': 'leveringsadresse',
   'salesOrders.shop': 'Fra butikken',
   'salesOrders.shipTo': 'Leveres til',
   'salesOrders.creditHoldBlock': 'Kunden har kredittsperre – ordren kan ikke opprettes før sperren er opphevet.',

@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { linksInDesign } from '~/backend/functions/create/projects/designFiles'
-import { withoutNotes } from '~/backend/functions/create/projects/ownNotes'
 import { placeholdersOf, templateContent } from '~/backend/functions/create/templates/placeholdersOf'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -8,7 +7,6 @@ import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedTemplate, ShopPage } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { readKit } from './portals/readDraft'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { readShop } from './shops/readShop'
@@ -35,12 +33,11 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
   }))
   if (!stored) throw new FunctionProblem(404, 'This template is no longer offered')
   const { workspace_id, pages, project_data, is_editable } = stored
-  const shown = jsonObject(withoutNotes({ pages, designMetadata: project_data }))
-  const content = JSON.stringify(shown)
+  const content = JSON.stringify({ pages, designMetadata: project_data })
   const read = v.safeParse(templateContent, { pages })
   return {
     pages,
-    metadata: shown.designMetadata ?? null,
+    metadata: project_data,
     urls: await linksInDesign(call, { workspace_id, content }, 4 * 3600),
     placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output, false) : [] },
     colors,

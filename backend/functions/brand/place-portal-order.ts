@@ -106,17 +106,14 @@ async function store(sql: Sql, shop: SellingShop, { id: orderId, customer, shipp
     customer_contact_id: contact,
     currency: shop.currency,
     notes: customer.note?.trim() || null,
+    sales_portal_id: shop.id,
+    shipping_address: shipping ? writeAddress(shipping) : null,
   }
   await sql.query(
     `select save_sales_order($1, $2, $3::jsonb || jsonb_build_object('order_date', internal.today_of($5),
        'customer_company_id', (select company_id from hub_contacts where id = $6)), $4)`,
     [workspaceId, orderId, JSON.stringify(order), JSON.stringify(lines), shop.created_by, contact],
   )
-  await sql.query('update erp_sales_orders set sales_portal_id = $2, shipping_address = $3 where id = $1', [
-    orderId,
-    shop.id,
-    shipping ? writeAddress(shipping) : null,
-  ])
   await sql.query(`select set_sales_order_status($1, 'confirmed')`, [orderId])
   const [stored] = await sql.query<Stored>('select order_number, total::float8 from erp_sales_orders where id = $1', [
     orderId,

@@ -80,6 +80,8 @@ async function place(sql: Sql, start: SampleStart, { name, day, contact, company
     customer_name: company,
     currency: 'EUR',
     order_date: start.day(day),
+    sales_portal_id: shop,
+    shipping_address: 'Sveavägen 44\n111 34 Stockholm\nSweden',
   }
   const priced = `
     select jsonb_agg(jsonb_build_object('product_id', s.product_id, 'description', s.name, 'quantity', w.quantity, 'unit_price', s.unit_price,
@@ -93,10 +95,7 @@ async function place(sql: Sql, start: SampleStart, { name, day, contact, company
     JSON.stringify(wanted),
     shop,
   ])
-  await sql.query(
-    'update erp_sales_orders set sales_portal_id = $2, shipping_address = $3, created_at = $4 where id = $1',
-    [id, shop, 'Sveavägen 44\n111 34 Stockholm\nSweden', start.at(day, '10:40')],
-  )
+  await sql.query('update erp_sales_orders set created_at = $2 where id = $1', [id, start.at(day, '10:40')])
   await sql.query(`select set_sales_order_status($1, 'confirmed')`, [id])
 }
 

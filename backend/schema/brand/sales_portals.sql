@@ -184,8 +184,8 @@ create or replace function internal.products_of_shop(shop uuid) returns table (
   category text, is_featured boolean, image_url text, gallery_urls text[], choices jsonb, display_order int
 ) language sql stable set search_path = public as $$
   select l.id, p.id, coalesce(l.custom_name, p.name), p.description, p.sku, asked.price,
-    case when p.tax_inclusive and p.tax_rate > 0 then round(asked.price / (1 + p.tax_rate / 100), coin_digits(s.currency)) else asked.price end,
-    coalesce(p.tax_rate, 0), coalesce(p.tax_inclusive, false), coalesce(l.category_override, p.category), l.is_featured, p.image_url, p.gallery_urls,
+    case when p.tax_inclusive and tax.rate > 0 then round(asked.price / (1 + tax.rate / 100), coin_digits(s.currency)) else asked.price end,
+    tax.rate, coalesce(p.tax_inclusive, false), coalesce(l.category_override, p.category), l.is_featured, p.image_url, p.gallery_urls,
     -- Fields with a list and no value are left to the customer.
     (select coalesce(jsonb_agg(jsonb_build_object('label', field ->> 'label', 'options', field -> 'options') order by place), '[]')
       from jsonb_array_elements(case jsonb_typeof(p.metadata -> 'customFields') when 'array' then p.metadata -> 'customFields' else '[]' end)
@@ -193,14 +193,17 @@ create or replace function internal.products_of_shop(shop uuid) returns table (
       where field ->> 'type' in ('choice', 'dropdown') and coalesce(field ->> 'value', '') = '' and jsonb_typeof(field -> 'options') = 'array'
         and jsonb_array_length(field -> 'options') > 0),
     l.display_order
-  from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id,
-    lateral (select coalesce(l.custom_price, case when coalesce(nullif(p.currency, ''), 'USD') = s.currency then p.price end) as price) asked
+  from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id
+    -- As all papers of the company begin.
+    left join lateral (select (internal.document_defaults(e.id) ->> 'default_tax_rate')::numeric as rate from equity_entities e
+      where e.workspace_id = s.workspace_id order by e.is_primary desc nulls last, e.created_at limit 1) usual on true,
+    lateral (select coalesce(l.custom_price, case when coalesce(nullif(p.currency, ''), 'USD') = s.currency then p.price end) as price) asked,
+    lateral (select coalesce(p.tax_rate, usual.rate, 0) as rate) tax
   where s.id = shop and p.is_active is not false and asked.price is not null
   order by l.display_order, l.id
 $$;
 
--- Orders know the shop that they came from, and where their goods go.
-alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text;
+-- Orders know the shop that they came from.
 call reference('erp_sales_orders', 'sales_portal_id', 'sales_portals');
 
 -- Steps of visitors, by the shop in which they were taken.

@@ -22,6 +22,8 @@ create table if not exists erp_sales_orders (
 alter table erp_sales_orders add column if not exists offer_id uuid,
   add column if not exists offer_kind text check (offer_kind in ('proposal', 'quote')), add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
   add column if not exists discount_amount numeric(18,4) not null default 0;
+-- The shop in which it was ordered, and where the goods go.
+alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text;
 call workspace_table('erp_sales_orders', 'sales');
 call no_reference('erp_sales_orders', 'offer_id');
 call reference('erp_sales_orders', 'deal_id', 'hub_deals');
@@ -31,7 +33,7 @@ call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
 call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
-  without => '{subtotal,tax_amount,discount_amount}');
+  without => '{subtotal,tax_amount,discount_amount,sales_portal_id}');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
@@ -147,10 +149,10 @@ begin
   kept.notes := nullif(btrim(kept.notes), '');
   if former.id is null then
     insert into erp_sales_orders (id, workspace_id, order_number, customer_name, customer_company_id, customer_contact_id, entity_id, currency, order_date,
-      expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
+      expected_ship_date, payment_terms, price_list_id, notes, offer_id, offer_kind, deal_id, sales_portal_id, shipping_address, discount_rate, discount_amount, subtotal, tax_amount, total, created_by)
     values (p_id, p_workspace_id, next_document_number(p_workspace_id, 'SO'), kept.customer_name, kept.customer_company_id, kept.customer_contact_id,
       kept.entity_id, coalesce(kept.currency, 'USD'), coalesce(kept.order_date, my_today()), kept.expected_ship_date, kept.payment_terms, kept.price_list_id,
-      kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
+      kept.notes, kept.offer_id, kept.offer_kind, kept.deal_id, kept.sales_portal_id, kept.shipping_address, kept.discount_rate, sums.discount_amount, sums.subtotal, sums.tax_amount, sums.total,
       auth.uid());
   else
     update erp_sales_orders set customer_name = kept.customer_name, customer_company_id = kept.customer_company_id,

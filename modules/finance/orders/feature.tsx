@@ -115,5 +115,6 @@ export default feature({
     expected_date: text('erp:field.expected', 'expected date'),
     order_date: text('erp:field.orderDate', 'order date'),
     payment_terms: text('erp:field.terms', 'payment terms'),
+    shipping_address: text('erp:field.shipTo', 'delivery address'),
   },
 })

@@ -29,7 +29,9 @@ const amongCustomers = '/customers/orders'
 
 /** Whoever sells finds the sales orders among the customers, and stays there with each of them. */
 export const orderListAt = (kind: OrderKind, pathname: string): RecordList =>
-  pathname.startsWith('/customers') ? { ...orderLists[kind], href: amongCustomers } : orderLists[kind]
+  pathname.startsWith('/customers')
+    ? { ...orderLists[kind], name: text('nav:orders', 'Orders'), href: amongCustomers }
+    : orderLists[kind]
 
 /** Until goods are on their way an order can be written anew. */
 export const isOpenOrder = (kind: OrderKind, status: string): boolean =>
