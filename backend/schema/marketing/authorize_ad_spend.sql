@@ -55,11 +55,15 @@ create or replace function ad_cost_a_day(kind text, amount numeric, first date, 
   select case when kind = 'daily' or last is null then amount else amount / greatest(last - coalesce(first, last) + 1, 1) end
 $$;
 
-/* The stop and the caps, which everybody sees who sees ads. */
+/* The stop and the caps, which everybody sees who sees ads; and how many campaigns a stop has not reached yet. */
+drop function if exists ad_safety(uuid);
 create or replace function ad_safety(p_workspace_id uuid)
-returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb)
+returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb, still_running int)
 language sql stable security definer set search_path = public as $$
-  select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps from hub_ad_safety_settings s left join profiles p on p.user_id = s.stopped_by
+  select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps,
+    (select count(*)::int from hub_ad_campaigns c where c.workspace_id = s.workspace_id and c.external_campaign_id is not null
+      and (c.status = 'active' or c.is_uncertain))
+  from hub_ad_safety_settings s left join profiles p on p.user_id = s.stopped_by
   where s.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('marketing', 'view'))
 $$;
 
@@ -166,7 +170,7 @@ begin
   if end_ad_change.problem is null then
     insert into activity_log (workspace_id, user_id, action, details)
     values (log.workspace_id, log.actor_user_id, 'ad_' || log.action_type, jsonb_build_object('category', 'advertising', 'platform', log.platform,
-      'timestamp', now(), 'entity_type', 'ad_campaign', 'entity_id', log.object_id, 'entity_name', log.object_name,
+      'timestamp', now(), 'entity_type', 'ad', 'entity_id', log.object_id, 'entity_name', log.object_name,
       'before', log.before_state, 'after', log.after_state));
   end if;
   return not coalesce(is_overtaken, false);

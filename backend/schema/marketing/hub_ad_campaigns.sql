@@ -32,6 +32,7 @@ call read_only('hub_ad_campaigns');
 call reference('hub_ad_campaigns', 'account_id', 'hub_ad_platform_accounts', 'cascade');
 call no_reference('hub_ad_campaigns', 'external_campaign_id', 'left_behind_id');
 create unique index if not exists hub_ad_campaigns_once on hub_ad_campaigns (account_id, external_campaign_id);
+call searchable('hub_ad_campaigns', 'ad', 'name', 'initcap(platform)');
 call filtered('hub_ad_campaigns', '{name}', '{platform, status, account_id}');
 
 -- The group at the network in which the ads of a campaign lie.
@@ -90,6 +91,7 @@ call part_table('hub_ad_performance', 'campaign_id', 'hub_ad_campaigns');
 call read_only('hub_ad_performance');
 call reference('hub_ad_performance', 'creative_id', 'hub_ad_creatives', 'cascade');
 create unique index if not exists hub_ad_performance_once on hub_ad_performance (campaign_id, date, creative_id) nulls not distinct;
+create index if not exists hub_ad_performance_days on hub_ad_performance (workspace_id, date);
 
 call second_name('ad_campaigns', 'hub_ad_campaigns');
 call second_name('ad_creatives', 'hub_ad_creatives');

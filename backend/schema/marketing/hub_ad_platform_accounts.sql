@@ -33,12 +33,14 @@ call read_only('ad_sync_logs');
 
 /* An account hears at once when the sign-in behind it ended or was made anew. */
 create or replace function follow_ad_sign_in() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  sign_in oauth_connections := case when tg_op = 'DELETE' then old else new end;
 begin
-  if new.user_id is null and new.provider like '%-ads' then
-    update hub_ad_platform_accounts set token_expires_at = new.token_expires_at
-    where workspace_id = new.workspace_id and platform = replace(new.provider, '-ads', '');
+  if sign_in.user_id is null and sign_in.provider like '%-ads' then
+    update hub_ad_platform_accounts set token_expires_at = case when tg_op = 'DELETE' then now() else sign_in.token_expires_at end
+    where workspace_id = sign_in.workspace_id and platform = replace(sign_in.provider, '-ads', '');
   end if;
   return null;
 end $$;
-create or replace trigger follow_ad_sign_in after insert or update on oauth_connections
+create or replace trigger follow_ad_sign_in after insert or update or delete on oauth_connections
   for each row execute function follow_ad_sign_in();

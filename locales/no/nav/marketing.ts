@@ -14,6 +14,7 @@ export default {
   newSequence: 'Ny sekvens',
   segments: 'Segmenter',
   ads: 'Annonser',
+  ad: 'Annonsekampanje',
   adsAccess: 'Leser kampanjer med resultater. Endrer det du endrer i Annonser, og ikke noe annet.',
   googleAdsServes: 'Kampanjer hos Google i Annonser',
   metaAdsServes: 'Kampanjer på Facebook og Instagram i Annonser',

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { History, OctagonX, Settings } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -99,8 +99,23 @@ function StopNotice() {
     <output className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 bg-red-soft px-4 py-2 text-sm text-red-text md:px-6">
       <OctagonX size={16} aria-hidden />
       <span className="min-w-0 flex-1">
-        <strong className="font-medium">{t('stopped', 'All ads are stopped.')}</strong> {stop.stopped_by_name} ·{' '}
-        <Moment value={stop.stopped_at} />
+        {stop.still_running > 0 ? (
+          <>
+            <strong className="font-medium">
+              {t('stillRunning', {
+                defaultValue_one: 'No ad starts any more. 1 campaign still runs:',
+                defaultValue_other: 'No ad starts any more. {{count}} campaigns still run:',
+                count: stop.still_running,
+              })}
+            </strong>{' '}
+            <Link to={`${adList.href}?status=active`} className="underline">
+              {t('seeWhich', 'see which and why')}
+            </Link>
+          </>
+        ) : (
+          <strong className="font-medium">{t('stopped', 'All ads are stopped.')}</strong>
+        )}{' '}
+        {stop.stopped_by_name} · <Moment value={stop.stopped_at} />
       </span>
       {canChangeSafetySettings && (
         <Button size="sm" loading={lift.isPending} onClick={() => lift.mutateAsync(false)}>

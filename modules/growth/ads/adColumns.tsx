@@ -28,7 +28,7 @@ export const adColumns: RecordColumn<ListedAd>[] = [
     id: 'status',
     label: text('ads:labels.status', 'Status'),
     sort: 'status',
-    width: 200,
+    width: 220,
     stays: true,
     cell: (ad) => <AdState ad={ad} />,
   },

@@ -55,8 +55,23 @@ export default feature({
     { service: 'linkedin-ads', serves: text('nav:linkedinAdsServes', 'Campaigns at LinkedIn in Ads'), access },
     { service: 'tiktok-ads', serves: text('nav:tiktokAdsServes', 'Campaigns at TikTok in Ads'), access },
   ],
+  records: [
+    {
+      kind: 'ad',
+      label: text('nav:ad', 'Ad campaign'),
+      icon: BadgePercent,
+      href: (id) => `/marketing/ads/campaigns/${id}`,
+    },
+  ],
+  log: {
+    ad_campaign_started: text('ads:log.started', 'Ad campaign started'),
+    ad_campaign_paused: text('ads:log.paused', 'Ad campaign paused'),
+    ad_campaign_deleted: text('ads:log.deleted', 'Ad campaign deleted'),
+    ad_budget_changed: text('ads:log.budget', 'Budget of an ad campaign changed'),
+    ad_platform_disconnected: text('ads:log.disconnected', 'Ad account disconnected'),
+  },
   live: [
-    { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals'] },
+    { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety'] },
     { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
     { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
     { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { beforeAll, expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 const outside = process.env.OUTSIDE_ADDRESS!
 const browser = 'a secret of this browser'
@@ -269,6 +269,23 @@ it('reads each connected account once a day by itself, also where another one fa
     .select('sync_problem')
     .order('currency')
   expect(data).toEqual([{ sync_problem: null }, { sync_problem: 'This account is closed' }])
+})
+
+it('sends test alerts to whoever asks, and to Slack’s own host only', async () => {
+  const { workspaceId, people } = halden
+  const test = (who: Who, more: object) =>
+    callFunction(people[who].client, 'send-notification', { test: true, workspace_id: workspaceId, ...more })
+  expect(await test('editor', { channel: 'email' })).toEqual({ refused: 403 })
+  expect(await test('owner', { channel: 'email' })).toMatchObject({ success: true })
+  expect(await sentTo(people.owner.email)).toMatchObject([{ subject: 'Test alert about ads' }, {}])
+  for (const slack_webhook_url of [
+    'https://hooks.slack.com.evil.example/',
+    'http://hooks.slack.com/',
+    'https://10.0.0.1/',
+  ]) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    expect(await test('owner', { channel: 'slack', slack_webhook_url })).toEqual({ refused: 422 })
+  }
 })
 
 it('reports what a network says, without any token', async () => {

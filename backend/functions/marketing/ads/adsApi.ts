@@ -65,7 +65,11 @@ async function findAccounts(call: FunctionCall, platform: AdPlatform, workspaceI
 async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: string, id: string) {
   await asService((sql) =>
     sql.query(
-      `with gone as (delete from hub_ad_platform_accounts where workspace_id = $1 and id = $2 returning *)
+      `with gone as (delete from hub_ad_platform_accounts where workspace_id = $1 and id = $2 returning *),
+       told as (
+         insert into activity_log (workspace_id, user_id, action, details)
+         select workspace_id, $3, 'ad_platform_disconnected', jsonb_build_object('accountId', id, 'entity_name', coalesce(account_name, account_id),
+           'platform', platform, 'category', 'advertising', 'timestamp', now()) from gone)
        insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, details)
        select workspace_id, $3, 'account_disconnected', 'account', id, coalesce(account_name, account_id), platform, '{"outcome": "done"}'
        from gone`,

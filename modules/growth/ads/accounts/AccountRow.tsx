@@ -62,35 +62,37 @@ export function AccountRow({ account, platform }: Props) {
         </p>
         {account.sync_problem && <p className="mt-0.5 text-xs text-red-text">{account.sync_problem}</p>}
       </div>
-      {isAdEditor && (
-        <Button
-          size="sm"
-          icon={RefreshCw}
-          loading={sync.isPending}
-          onClick={() => sync.mutateAsync({ accountId: account.account_id }).catch(() => undefined)}
-        >
-          {t('sync', 'Sync')}
-        </Button>
-      )}
-      {(canDiagnose || canManageConnections) && (
-        <MoreMenu
-          name={name}
-          loading={disconnect.isPending}
-          entries={[
-            canDiagnose && {
-              label: t('diagnose', 'Run diagnosis'),
-              icon: Stethoscope,
-              onSelect: () => setDiagnosing(true),
-            },
-            canManageConnections && {
-              label: t('i18n.disconnect', 'Disconnect'),
-              icon: Unplug,
-              danger: true,
-              onSelect: () => void disconnect.ask(account),
-            },
-          ]}
-        />
-      )}
+      <span className="flex items-center gap-1">
+        {isAdEditor && (
+          <Button
+            size="sm"
+            icon={RefreshCw}
+            loading={sync.isPending}
+            onClick={() => sync.mutateAsync({ accountId: account.account_id }).catch(() => undefined)}
+          >
+            {t('sync', 'Sync')}
+          </Button>
+        )}
+        {(canDiagnose || canManageConnections) && (
+          <MoreMenu
+            name={name}
+            loading={disconnect.isPending}
+            entries={[
+              canDiagnose && {
+                label: t('diagnose', 'Run diagnosis'),
+                icon: Stethoscope,
+                onSelect: () => setDiagnosing(true),
+              },
+              canManageConnections && {
+                label: t('i18n.disconnect', 'Disconnect'),
+                icon: Unplug,
+                danger: true,
+                onSelect: () => void disconnect.ask(account),
+              },
+            ]}
+          />
+        )}
+      </span>
       {isDiagnosing && (platform === 'linkedin' || platform === 'tiktok') && (
         <DiagnosisDialog network={platform} accountId={account.account_id} onClose={() => setDiagnosing(false)} />
       )}

@@ -1,9 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
+import { adCardAddress } from '~/modules/growth/ads/ads'
 import { useAdRefresh } from '~/modules/growth/ads/useAdChanges'
 
 /** What one account of a batch came to. */
@@ -32,6 +34,7 @@ const syncOrder = (workspace_id: string, id: string) => ({
 
 /** Reads one account from its network. */
 export function useSyncAdAccount(platform: AdPlatform) {
+  const navigate = useNavigate()
   const { t } = useTranslation('ads')
   const workspaceId = useWorkspaceId()
   const refresh = useAdRefresh()
@@ -46,6 +49,10 @@ export function useSyncAdAccount(platform: AdPlatform) {
           count,
         }),
       }),
+    // Whoever has to sign in first is led to where that is done.
+    onError: ({ message }) => {
+      if (/ connected/.test(message)) void navigate(adCardAddress(platform), { replace: true })
+    },
     onSettled: () => Promise.all([refresh(), refreshAccounts()]),
     meta: { failureTitle: t('syncFailed', 'Sync failed') },
   })

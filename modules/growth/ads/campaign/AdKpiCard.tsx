@@ -21,10 +21,10 @@ export function AdKpiCard({ title, value, icon: Icon, change, invertColor = fals
   const Arrow = change !== undefined && change > 0 ? ArrowUp : ArrowDown
   return (
     <section aria-label={title} className="min-w-0 rounded-lg border px-4 py-3">
-      <h3 className="flex items-center gap-1.5 text-xs text-muted-foreground">
+      <h2 className="flex items-center gap-1.5 text-xs text-muted-foreground">
         <Icon size={14} aria-hidden />
         {title}
-      </h3>
+      </h2>
       <p className="heading tnum mt-1 truncate text-xl">{value}</p>
       {change !== undefined && Math.abs(change) >= 0.5 && (
         <p className={classes('mt-0.5 flex items-center gap-1 text-xs', isGood ? 'text-green-text' : 'text-red-text')}>
