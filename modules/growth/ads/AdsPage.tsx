@@ -111,6 +111,7 @@ function StopNotice() {
             <Link to={`${adList.href}?status=active`} className="underline">
               {t('seeWhich', 'see which and why')}
             </Link>
+            {' ·'}
           </>
         ) : (
           <strong className="font-medium">{t('stopped', 'All ads are stopped.')}</strong>

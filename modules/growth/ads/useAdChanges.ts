@@ -37,18 +37,24 @@ export function useAdsInChange(): Map<string, AdAct> {
 
 /** Names what a network did not do, and why, with the way to a new sign-in where that helps. */
 export function useToldRefusals() {
-  const { t, i18n } = useTranslation('ads')
+  const { t } = useTranslation('ads')
   const navigate = useNavigate()
   return async (results: Result[]) => {
     const refused = results.filter(({ success }) => !success)
     if (refused.length === 0) return
     const closed = refused.find(({ trouble }) => trouble === 'expired' || trouble === 'missing')
-    const names = new Intl.ListFormat(i18n.language).format(refused.map(({ name }) => name))
-    const reasons = [...new Set(refused.map(({ error = '' }) => error))]
+    const reasons = [...new Set(refused.map(({ error = '' }) => error))].map(async (reason) => {
+      const names = refused.filter(({ error = '' }) => error === reason).map(({ name }) => `“${name}”`)
+      return `${names.join(', ')}: ${await translateRefusal(reason)}`
+    })
     showToast({
       kind: 'error',
-      title: t('notChanged', 'Not changed: {{names}}', { names }),
-      text: (await Promise.all(reasons.map(translateRefusal))).join('. '),
+      title: t('notChanged', {
+        defaultValue_one: '1 campaign was not changed',
+        defaultValue_other: '{{count}} campaigns were not changed',
+        count: refused.length,
+      }),
+      text: (await Promise.all(reasons)).join('. '),
       action: closed
         ? { label: t('reconnect', 'Reconnect'), onClick: () => void navigate(adCardAddress(closed.platform)) }
         : undefined,
@@ -202,6 +208,8 @@ export function useAdStop() {
     onSuccess: (results, isStopped) => {
       const count = results.filter(({ success }) => success).length
       if (isStopped) {
+        // What still runs is named below, and stands above every page about ads.
+        if (count < results.length) return void tellRefusals(results)
         showToast({
           title: t('allStopped', {
             defaultValue_one: 'All ads are stopped: 1 campaign was paused',
@@ -215,7 +223,6 @@ export function useAdStop() {
           text: t('stopLiftedText', 'Campaigns stay paused until you start them.'),
         })
       }
-      void tellRefusals(results)
     },
     onSettled: refresh,
     meta: { failureTitle: t('stopFailed', 'The ads could not be stopped') },

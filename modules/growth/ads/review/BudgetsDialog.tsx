@@ -74,7 +74,7 @@ export function BudgetsDialog({ campaigns, onCreated, onReview, onClose }: Props
           label={t('by', 'By')}
           unit="%"
           min={1}
-          max={isRaise ? 500 : 90}
+          max={isRaise ? 100 : 90}
           decimals={0}
           help={
             isRaise && (values.percent ?? 0) > budgetChangeLimit
