@@ -44,6 +44,24 @@ Then press **Generate variations** and choose a table: each column fills a place
     actions: [{ label: text('help:variations.open', 'Open my projects'), href: '/create/projects' }],
   },
   {
+    id: 'design-sizes',
+    order: 114,
+    topic: 'create',
+    title: text('help:sizes.title', 'Get a design in another size'),
+    patterns: [
+      /\b(designs?|posts?|stor(y|ies)|banners?|slides?|pages?|formats?)\b/i,
+      /\b(resiz(e|ing)|sizes?|dimensions?|larger|smaller|adapt)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:sizes.answer',
+      `Open the design and press **Resize** on the right, below its width and height. Tick every size that you need, such as Story and Banner, and press **Make copies**. The copies lie beside the original, and say so if something found no room.
+
+To change the design itself, choose **This design itself**. Undo takes that back.`,
+    ),
+    actions: [{ label: text('help:sizes.open', 'Open my projects'), href: '/create/projects' }],
+  },
+  {
     id: 'template-rules',
     order: 115,
     topic: 'create',

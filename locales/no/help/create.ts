@@ -1,4 +1,8 @@
 export default {
+  'sizes.title': 'Få et design i en annen størrelse',
+  'sizes.answer':
+    'Åpne designet og trykk på **Endre størrelse** til høyre, under bredden og høyden. Kryss av for alle størrelsene du trenger, som Story og Banner, og trykk på **Lag kopier**. Kopiene ligger ved siden av originalen, og sier fra hvis noe ikke fikk plass.\n\nVil du endre selve designet, velger du **Selve designet**. Angre tar det tilbake.',
+  'sizes.open': 'Åpne prosjektene mine',
   'designReuse.title': 'Bruk tekster og blokker om igjen, og les tekst i bilder',
   'designReuse.answer': `Åpne **Tekst** til venstre i et design. **Blokker** har ferdige blokker og dem som kollegene dine har lagret: høyreklikk på noe på siden og velg **Lagre til gjenbruk** for å legge til dine. **Mine** tar vare på tekster bare for deg.
 

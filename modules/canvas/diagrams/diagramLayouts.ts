@@ -1,5 +1,5 @@
 import { translations } from '~/packages/core/translations'
-import { readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, readableOn } from '~/shared/brand/brandTheme'
 import type { Box, CanvasElement, Point } from '~/shared/drawing/page/element'
 import { mixColors, parseCssColorToHexOpacity } from '~/shared/drawing/paint/colors'
 import { type DiagramColorScheme, fillOf, textColorOf } from './colorSchemes'
@@ -193,7 +193,9 @@ export const swot = layout('sw', (parts, items, { colors }, { x, y }) => {
   for (const [at, fill] of fills.entries()) {
     const box = { x: x - 286 + (at % 2) * 292, y: y - 206 + Math.floor(at / 2) * 212, width: 280, height: 200 }
     parts.box(`r${at}`, box, fill, 8)
-    parts.label(`t${at}`, box, items[at] ?? '', readableOn(fill), 22, '700')
+    // Letters of this size are read on less contrast.
+    const color = contrastOf(fill, '#ffffff') >= 3 ? '#ffffff' : readableOn(fill)
+    parts.label(`t${at}`, box, items[at] ?? '', color, 22, '700')
   }
 })
 

@@ -6,6 +6,8 @@ import { translations } from '~/packages/core/translations'
 
 /** What is larger than the page is scaled to this share of it. */
 const fittingShare = 0.8
+/** What comes from a library is at least so large: signs are often drawn in a square of a few pixels. */
+export const librarySide = 0.25
 
 /** A file that is read at once needs no word about it. */
 const patience = 300
@@ -21,6 +23,7 @@ export async function readDrawing(
   markup: string,
   name: string,
   at?: Point,
+  least = 0,
 ): Promise<'broken' | 'not stored' | (() => void) | undefined> {
   const { t } = translations
   const { importing } = editor
@@ -37,7 +40,7 @@ export async function readDrawing(
   }
   const scaleOf = (width: number, height: number) => {
     const scale = Math.min(page.width / width, page.height / height)
-    return scale < 1 ? scale * fittingShare : 1
+    return scale < 1 ? scale * fittingShare : Math.max(1, scale * least)
   }
   try {
     const { convertSvgForCanvasDrop } = await import('~/shared/drawing/svg/convertSvg')

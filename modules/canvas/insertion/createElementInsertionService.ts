@@ -11,7 +11,7 @@ import {
 } from '~/modules/canvas/editor/permissions/replacing'
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { pictureBackground } from '~/modules/canvas/commands/setImageAsBackground'
-import { readDrawing } from '~/modules/canvas/import/readDrawing'
+import { librarySide, readDrawing } from '~/modules/canvas/import/readDrawing'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { measureText } from '~/modules/canvas/text/measureText'
 import { followed } from '~/modules/canvas/text/replaceText'
@@ -167,7 +167,8 @@ export function createElementInsertionService(editor: CanvasEditor) {
     // Blocks of a design are copied with their ids, which is not the business of panels for all editors.
     addBlock: () => undefined,
     async addDrawing(svg, name, place) {
-      const found = await readDrawing(editor, svg, name, isPlace(place) && place.isExact ? place.middle : undefined)
+      const at = isPlace(place) && place.isExact ? place.middle : undefined
+      const found = await readDrawing(editor, svg, name, at, librarySide)
       if (typeof found === 'function') found()
       return typeof found === 'function'
     },

@@ -144,7 +144,7 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
             if (!makesCopies) setTicked([])
           }}
           onUnit={setUnit}
-          onSave={saveCustomSize}
+          onSave={canCopy ? saveCustomSize : undefined}
           isSaving={isSaving}
         />
         {canCopy && (

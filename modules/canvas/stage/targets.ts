@@ -40,7 +40,8 @@ function isWritable({ store, state }: OpenDesign, element: CanvasElement): boole
   return shapes.has(element.type) && element.text !== undefined && !!store.page(state.get().pageId)?.isEndless
 }
 
-const isPicture = ({ type, imageSrc, src }: CanvasElement) => type === 'image' && !!(imageSrc || src)
+const isPicture = ({ type, imageSrc, src }: CanvasElement) =>
+  (type === 'image' || type === 'clip-frame') && !!(imageSrc || src)
 
 /**
  * A double click goes one container further in, begins to write in a text or a cell, lets a picture be moved within its

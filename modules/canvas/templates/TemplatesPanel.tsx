@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useState } from 'react'
+import { describeCanvasFormat } from '~/modules/canvas/document/canvasFormat'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { ElementGroup } from '~/modules/canvas/editor/panels/elements/ElementGroup'
 import { chooseEmptyFrame } from '~/modules/canvas/tools/frames'
@@ -21,6 +22,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { showToast } from '~/shared/ui/showToast'
 import { PhotoLayouts } from './PhotoLayouts'
+import { sizeNameGroup } from './sizeNameGroup'
 import { filledPages, fittedPage, photoPage } from './templatePages'
 import { TemplateTiles } from './TemplateTiles'
 import { useSizeFallbackTemplates } from './useSizeFallbackTemplates'
@@ -52,6 +54,7 @@ function Gallery({ place, onChange, onOpen }: GalleryProps) {
   const { data: fitting = [] } = useSizeFallbackTemplates(editor.effectiveWorkspaceId, { width, height })
   const [showsAll, setShowsAll] = useState(false)
   const { take, question } = useTemplatePages(() => chooseEmptyFrame(editor))
+  const group = sizeNameGroup(describeCanvasFormat(width, height).english)
   const isNarrowed = place.search !== '' || place.category !== ''
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
@@ -84,7 +87,11 @@ function Gallery({ place, onChange, onOpen }: GalleryProps) {
       )}
       <ElementGroup title={t('templates.byCategory', 'All templates')}>
         <div className="-mx-4 pb-3 md:-mx-6">
-          <TemplateCategories place={place} onChange={onChange} />
+          <TemplateCategories
+            place={place}
+            onChange={onChange}
+            isMeant={(slug) => group !== null && sizeNameGroup(slug) === group}
+          />
         </div>
         <QueryView query={query} size="panel" errorTitle={t('templates:failed', 'Templates could not be loaded')}>
           {() =>

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { sizeNameGroup } from './sizeNameGroup'
 import { fittedPage, photoLayouts, photoPage } from './templatePages'
 
 it('puts a template into the middle of another size, with its groups as they are', () => {
@@ -34,3 +35,11 @@ it('makes a place for each photo, all within the page', () => {
     }
   }
 })
+
+it.each([
+  ['Facebook banner', 'socialmedia'],
+  ['A4 Portrait', 'documents'],
+  ['Wedding card', 'individual'],
+  ['Menu', null],
+  [undefined, null],
+])('finds the group of %s', (name, group) => expect(sizeNameGroup(name)).toBe(group))

@@ -24,10 +24,12 @@ type Props = {
   /** Its pictures and films may not be used here. */
   isClosed?: boolean
   others?: OtherSource[]
+  /** What a colour does that is pressed now. */
+  colorHint?: string
 }
 
 /** The brand at hand: its colours for what is chosen, its pictures and texts to be placed. */
-export function BrandPanel({ isClosed, others }: Props) {
+export function BrandPanel({ isClosed, others, colorHint }: Props) {
   const { t } = useTranslation('editor')
   const takesFilms = useEditorAdapter().addVideo !== undefined
   const [part, setPart] = useShownPart<Part>('colors')
@@ -49,6 +51,7 @@ export function BrandPanel({ isClosed, others }: Props) {
         />
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
+        {part === 'colors' && colorHint && <p className="pb-3 text-xs text-muted-foreground">{colorHint}</p>}
         {part === 'colors' && <Kits />}
         {!isClosed && (part === 'pictures' || part === 'videos') && <BrandPictures kind={part} others={others} />}
         {part === 'texts' && <BrandTexts />}

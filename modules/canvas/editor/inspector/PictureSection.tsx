@@ -24,6 +24,13 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
   const removal = usePart(removals, (all) => all.get(id))
   const words = removal && t(removal.text.key, removal.text.english)
   if (!element || editor.design.isReadOnly) return null
+  if (element.type === 'clip-frame' && !element.imageSrc && !element.src) {
+    return (
+      <InspectorSection title={t('photo.title', 'Picture')}>
+        <ReplacePicture elements={elements} />
+      </InspectorSection>
+    )
+  }
   // A picture without its background is another one than the template offers.
   const isFree = pictureSourcesOf(editor.design, element).sources.includes('any')
   return (

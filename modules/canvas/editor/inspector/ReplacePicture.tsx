@@ -30,7 +30,7 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
     <>
       {sources.includes('any') && (
         <Button size="sm" variant="soft" icon={ImageUp} disabled={!canChange} onClick={choose}>
-          {t('picture.replace', 'Replace picture')}
+          {current ? t('picture.replace', 'Replace picture') : t('picture.add', 'Add picture')}
         </Button>
       )}
       {listed.length > 0 && (

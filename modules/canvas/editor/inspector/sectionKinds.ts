@@ -7,7 +7,7 @@ const boxes: ElementType[] = ['rectangle', 'circle', 'image', 'video', 'table', 
 /** Which kinds of elements have what to set. */
 const sectionKinds = {
   text: ['text'],
-  picture: ['image', 'logo'],
+  picture: ['image', 'logo', 'clip-frame'],
   pictureMask: ['image'],
   chart: ['chart'],
   table: ['table'],

@@ -1,6 +1,7 @@
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AssetSignInGate } from '~/shared/drawing/panels/AssetSignInGate'
 import { BrandPanel as SharedBrandPanel } from '~/shared/drawing/panels/BrandPanel'
 import { LocalBrandKits } from '~/shared/drawing/panels/LocalBrandKits'
@@ -8,9 +9,12 @@ import { useObservable } from '~/shared/editor/observable'
 import { useOtherSources } from './useOtherSources'
 
 export function BrandPanel() {
+  const { t } = useTranslation('editor')
   const { design, designId, hasAccount } = useCanvasEditor()
   const { canUse } = useObservable(design.permissions)
   const others = useOtherSources('brand')
+  const chosen = useSelectedElements()
+  const areTexts = chosen.length > 0 && chosen.every(({ type }) => type === 'text')
   if (!hasAccount) {
     const there = { pathname: '/create/editor', search: `?design=${designId}&panel=brand` }
     return (
@@ -24,7 +28,11 @@ export function BrandPanel() {
   }
   return (
     <DesignAdapter>
-      <SharedBrandPanel isClosed={!canUse('workspace')} others={others} />
+      <SharedBrandPanel
+        isClosed={!canUse('workspace')}
+        others={others}
+        colorHint={areTexts ? t('brand.textColor', 'Text colour: press one for the chosen text') : undefined}
+      />
     </DesignAdapter>
   )
 }

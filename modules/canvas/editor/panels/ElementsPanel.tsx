@@ -101,7 +101,7 @@ function DiagramsEntry({ onOpen }: { onOpen: () => void }) {
           ))}
         </span>
         <span className="block pt-1.5 text-xs text-muted-foreground">
-          {t('diagram.entry', 'Steps, timelines, org charts and more')}
+          {t('diagram.entry', 'Steps, timelines, org charts')}
         </span>
       </span>
       <ChevronRight size={16} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />

@@ -13,8 +13,8 @@ type Props = {
   onChange: (size: PageSize) => void
   unit: PageSize['unit']
   onUnit: (unit: PageSize['unit']) => void
-  /** Answers what is wrong with it. */
-  onSave: (size: PageSize, name: string) => string | undefined
+  /** Answers what is wrong with it. Absent where nothing can be kept. */
+  onSave?: (size: PageSize, name: string) => string | undefined
   isSaving: boolean
 }
 
@@ -50,27 +50,29 @@ export function SizeFields({ size, onChange, unit, onUnit, onSave, isSaving }: P
           />
         </div>
       </div>
-      <div className="flex items-end gap-3">
-        <div className="min-w-0 flex-1">
-          <TextField
-            label={t('sizes.name', 'Name, to keep this size')}
-            value={name}
-            maxLength={120}
-            onChange={setName}
-            problem={problem}
-          />
+      {onSave && (
+        <div className="flex items-end gap-3">
+          <div className="min-w-0 flex-1">
+            <TextField
+              label={t('sizes.name', 'Name, to keep this size')}
+              value={name}
+              maxLength={120}
+              onChange={setName}
+              problem={problem}
+            />
+          </div>
+          <Button
+            loading={isSaving}
+            onClick={() => {
+              const wrong = onSave(shown, name)
+              setProblem(wrong)
+              if (!wrong) setName('')
+            }}
+          >
+            {t('sizes.save', 'Save size')}
+          </Button>
         </div>
-        <Button
-          loading={isSaving}
-          onClick={() => {
-            const wrong = onSave(shown, name)
-            setProblem(wrong)
-            if (!wrong) setName('')
-          }}
-        >
-          {t('sizes.save', 'Save size')}
-        </Button>
-      </div>
+      )}
     </div>
   )
 }

@@ -10,18 +10,21 @@ type Props = {
   onChange: (next: Partial<GalleryPlace>) => void
   /** Categories and collections of the workspace, before those of the catalogue. */
   ofWorkspace?: TemplateCategory[]
+  /** Those that stand first. */
+  isMeant?: (slug: string) => boolean
 }
 
 const pill = 'touch-target relative h-7 shrink-0 rounded-full px-3 text-sm font-medium whitespace-nowrap'
 const row = 'flex min-w-0 shrink-0 overflow-x-auto [scrollbar-width:none]'
 
 /** The categories as pills, and below them those of the chosen one. Pressed again, a pill shows everything. */
-export function TemplateCategories({ place, onChange, ofWorkspace = [] }: Props) {
+export function TemplateCategories({ place, onChange, ofWorkspace = [], isMeant = () => false }: Props) {
   const { t, i18n } = useTranslation('templates')
   const { data: ofCatalogue = [], isError, refetch } = useQuery(templateCategoriesQuery(i18n.language))
   const own = new Set(ofWorkspace.map(({ slug }) => slug))
   // Where the catalogue is that of this workspace, they are the same.
-  const categories = [...ofWorkspace, ...ofCatalogue.filter(({ slug }) => !own.has(slug))]
+  const all = [...ofWorkspace, ...ofCatalogue.filter(({ slug }) => !own.has(slug))]
+  const categories = all.toSorted((one, other) => Number(isMeant(other.slug)) - Number(isMeant(one.slug)))
   const chosen = categories.find(({ slug }) => slug === place.category)
   const pills = [{ slug: 'own', name: t('fromWorkspace', 'From your workspace') }, ...categories]
   const below = chosen?.below ?? []
