@@ -116,33 +116,33 @@ export function AgreementTemplatesScreen() {
                         })}
                   </span>
                   {canSend && (
-                    <Button
-                      size="sm"
-                      loading={use.isPending && use.variables.id === template.id}
-                      onClick={() => use.mutate(template)}
-                    >
-                      {t('useTemplate', 'Use')}
-                    </Button>
-                  )}
-                  {canSend && (
-                    <MoreMenu
-                      size="sm"
-                      label={t('templateActions', 'Actions for {{name}}', { name: template.name })}
-                      entries={[
-                        {
-                          label: t('editTemplate', 'Edit text, signers and fields'),
-                          icon: PencilLine,
-                          href: templateEditorAddress(template.id),
-                        },
-                        'line',
-                        {
-                          label: t('common:delete', 'Delete'),
-                          icon: Trash2,
-                          danger: true,
-                          onSelect: () => void askToDelete(template),
-                        },
-                      ]}
-                    />
+                    <span className="ms-auto flex items-center gap-1">
+                      <Button
+                        size="sm"
+                        loading={use.isPending && use.variables.id === template.id}
+                        onClick={() => use.mutate(template)}
+                      >
+                        {t('useTemplate', 'Use')}
+                      </Button>
+                      <MoreMenu
+                        size="sm"
+                        label={t('templateActions', 'Actions for {{name}}', { name: template.name })}
+                        entries={[
+                          {
+                            label: t('editTemplate', 'Edit text, signers and fields'),
+                            icon: PencilLine,
+                            href: templateEditorAddress(template.id),
+                          },
+                          'line',
+                          {
+                            label: t('common:delete', 'Delete'),
+                            icon: Trash2,
+                            danger: true,
+                            onSelect: () => void askToDelete(template),
+                          },
+                        ]}
+                      />
+                    </span>
                   )}
                 </li>
               )

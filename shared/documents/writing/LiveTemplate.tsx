@@ -18,7 +18,7 @@ type Props = {
 }
 
 /** So long a pause between two keys shows the page anew. */
-const pause = 150
+const pause = 100
 
 /** The page that a template makes, a moment after the last key: typing comes first. */
 export const LiveTemplate = memo(function LiveTemplate({ records, html, type, title, setId, onSelect }: Props) {

@@ -76,7 +76,10 @@ export function TemplateForm({ template, beginning, records, startsAs, isLeaving
         <div className={classes('min-h-0 min-w-0 flex-col lg:flex', side === 'text' ? 'flex' : 'hidden')}>
           <TemplateText draft={draft} place={place} isKnown={template !== undefined} />
         </div>
+        {/* It scrolls by keys, too. */}
         <section
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+          tabIndex={0}
           aria-label={t('preview', 'Preview')}
           className={classes(
             'min-w-0 overflow-y-auto bg-muted p-4 lg:col-start-2 lg:row-span-2 lg:row-start-1 lg:block lg:border-s lg:p-8',

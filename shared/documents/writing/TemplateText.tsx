@@ -1,5 +1,5 @@
 import { FileUp, Sparkles, Undo2 } from 'lucide-react'
-import { useRef, useState, type DragEvent, type RefObject } from 'react'
+import { startTransition, useRef, useState, type DragEvent, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { documentTypeKeys, documentTypes } from '~/shared/documents/documentTypes'
 import { Button } from '~/shared/ui/Button'
@@ -25,12 +25,6 @@ export function TemplateText({ draft, place, isKnown }: Props) {
     if (document.execCommand('insertText', false, variable)) return
     area.setRangeText(variable, area.selectionStart, area.selectionEnd, 'end')
     change({ text: area.value })
-  }
-  const drop = (event: DragEvent) => {
-    const [file] = event.dataTransfer.files
-    if (!file) return
-    event.preventDefault()
-    void loadTemplateFile(file)
   }
   return (
     <>
@@ -64,18 +58,13 @@ export function TemplateText({ draft, place, isKnown }: Props) {
           }}
         />
       </div>
-      <textarea
-        ref={place}
-        aria-label={t('content', 'Content')}
-        aria-invalid={problem ? true : undefined}
-        spellCheck={false}
+      <CodeField
+        place={place}
         value={value}
-        onChange={(event) => change({ text: event.target.value })}
-        onDrop={drop}
-        className={classes(
-          'ring-inset-focus min-h-40 flex-1 resize-none border-y bg-card px-4 py-3 font-mono text-xs leading-5 sm:px-6 pointer-coarse:text-lg',
-          problem && 'border-destructive',
-        )}
+        round={draft.round}
+        hasProblem={Boolean(problem)}
+        onChange={(text) => change({ text })}
+        onFile={(file) => void loadTemplateFile(file)}
       />
       {problem && (
         <p role="alert" className="px-4 pt-2 text-xs text-red-text sm:px-6">
@@ -87,15 +76,64 @@ export function TemplateText({ draft, place, isKnown }: Props) {
   )
 }
 
+type CodeProps = {
+  place: RefObject<HTMLTextAreaElement | null>
+  value: string
+  /** Another one means that a file, an answer or a step back has replaced the text. */
+  round: number
+  hasProblem: boolean
+  onChange: (text: string) => void
+  onFile: (file: File) => void
+}
+
+/** Lines of longer texts are not broken, which would take too long at each key. */
+const long = 50_000
+
+/** A long text answers each key at once: all else follows when there is time. */
+function CodeField({ place, value, round, hasProblem, onChange, onFile }: CodeProps) {
+  const { t } = useTranslation('papers')
+  const [typed, setTyped] = useState(value)
+  const [known, setKnown] = useState(round)
+  if (round !== known) {
+    setKnown(round)
+    setTyped(value)
+  }
+  const drop = (event: DragEvent) => {
+    const [file] = event.dataTransfer.files
+    if (!file) return
+    event.preventDefault()
+    onFile(file)
+  }
+  return (
+    <textarea
+      ref={place}
+      aria-label={t('content', 'Content')}
+      aria-invalid={hasProblem || undefined}
+      spellCheck={false}
+      wrap={typed.length > long ? 'off' : 'soft'}
+      value={typed}
+      onChange={({ target }) => {
+        setTyped(target.value)
+        startTransition(() => onChange(target.value))
+      }}
+      onDrop={drop}
+      className={classes(
+        'ring-inset-focus min-h-40 flex-1 resize-none border-y bg-card px-4 py-3 font-mono text-xs leading-5 sm:px-6 pointer-coarse:text-lg',
+        hasProblem && 'border-destructive',
+      )}
+    />
+  )
+}
+
 /** Has the text changed as somebody wishes, says what has changed, and leads back. */
 function TemplateWish({ draft }: { draft: TemplateDraft }) {
   const { t } = useTranslation('papers')
-  const { ask, answer, stepBack, values } = draft
+  const { ask, answer, stepBack, values, isConverting } = draft
   const [wish, setWish] = useState('')
   const send = async () => {
     const instruction = wish.trim()
     if (!instruction || ask.isPending) return
-    await ask.mutateAsync(instruction).then(
+    await ask.mutateAsync({ instruction }).then(
       () => setWish(''),
       () => undefined,
     )
@@ -160,7 +198,7 @@ function TemplateWish({ draft }: { draft: TemplateDraft }) {
             {t('ai.stepBack', 'Step back')}
           </Button>
         )}
-        <Button type="submit" icon={Sparkles} loading={ask.isPending} disabled={!wish.trim()}>
+        <Button type="submit" icon={Sparkles} loading={isConverting || ask.isPending} disabled={!wish.trim()}>
           {t('ai.ask', 'Ask AI')}
         </Button>
       </form>

@@ -7,8 +7,15 @@ import { documentTypes, type DocumentType } from '~/shared/documents/documentTyp
 import { defaultSetId } from '~/shared/documents/templateSets'
 import { useForm } from '~/shared/records/useForm'
 import { showToast } from '~/shared/ui/showToast'
-import { readTemplateFile } from './readTemplateFile'
-import { askForTemplateEdit, changedPassages, lostPlaceholders, mapAiTemplateError, type Passage } from './templateAi'
+import { isPaper, readPaperWords, readTemplateFile, type LoadedTemplate } from './readTemplateFile'
+import {
+  askForTemplateEdit,
+  changedPassages,
+  layOutWords,
+  lostPlaceholders,
+  mapAiTemplateError,
+  type Passage,
+} from './templateAi'
 
 export type TemplateBeginning = { name: string; description: string; type: DocumentType; html: string }
 
@@ -34,75 +41,66 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
     }),
   )
   const { values, change } = form
+  const [round, setRound] = useState(0)
+  /** Another text in place of what stands in the field. */
+  const put = (changed: { text: string; name?: string }) => {
+    change(changed)
+    setRound((count) => count + 1)
+  }
   const [formerTexts, setFormerTexts] = useState<string[]>([])
   const [answer, setAnswer] = useState<Answer>()
 
-  async function loadTemplateFile(file: File | undefined): Promise<void> {
-    if (!file) return
-    const loaded = await readTemplateFile(file)
-    if (!loaded) {
-      return showToast({
-        kind: 'error',
-        title: t('i18n.pleaseUploadAnHtmlOrTxt', 'Please upload an HTML or TXT file. For DOCX/PDF, use AI conversion.'),
-        text: t('paperFiles', 'Contracts in Word or PDF are imported under Sign, as agreement templates.'),
-      })
-    }
-    const source = sourceOf(loaded.kind === 'html' ? loaded.html : onPaper(loaded.html, styleId))
+  /** Puts a file in place of the text, and answers the new text. */
+  function load({ kind, name: loadedName, html }: LoadedTemplate): string {
+    const source = sourceOf(kind === 'html' ? html : onPaper(html, styleId))
     const { name, text } = values
     setDress(source)
     setAnswer(undefined)
-    change({ name: loaded.name, text: source.text })
+    put({ name: loadedName, text: source.text })
+    const undo = () => {
+      setDress(dress)
+      put({ name, text })
+    }
     showToast({
       title:
-        loaded.kind === 'html'
-          ? t('i18n.htmlFileLoaded', 'HTML file loaded')
-          : t('i18n.textFileLoaded', 'Text file loaded'),
-      action:
-        name || text
-          ? {
-              label: t('common:undo', 'Undo'),
-              onClick: () => {
-                setDress(dress)
-                change({ name, text })
-              },
-            }
-          : undefined,
+        kind === 'html' ? t('i18n.htmlFileLoaded', 'HTML file loaded') : t('i18n.textFileLoaded', 'Text file loaded'),
+      action: name || text ? { label: t('common:undo', 'Undo'), onClick: undo } : undefined,
+    })
+    return source.text
+  }
+  /** Takes the words of a paper, and has them laid out as a template. */
+  const convert = useMutation({
+    mutationFn: readPaperWords,
+    onSuccess: (loaded) => ask.mutate({ instruction: layOutWords, html: load(loaded) }),
+    meta: { failureTitle: t('fileNotRead', 'This file could not be read') },
+  })
+  async function loadTemplateFile(file: File | undefined): Promise<void> {
+    if (!file) return
+    const loaded = await readTemplateFile(file)
+    if (loaded) return void load(loaded)
+    showToast({
+      kind: 'error',
+      title: t('i18n.pleaseUploadAnHtmlOrTxt', 'Please upload an HTML or TXT file. For DOCX/PDF, use AI conversion.'),
+      text: t('paperFiles', 'Contracts in Word or PDF are imported under Sign, as agreement templates.'),
+      action: isPaper(file)
+        ? { label: t('convert', 'Convert with AI'), onClick: () => convert.mutate(file) }
+        : undefined,
     })
   }
 
-  /** Where nothing stands yet, a whole document is written. */
-  const write = useMutation({
-    mutationFn: async (prompt: string) => {
-      try {
-        const written = await callFunction('generate-template', { prompt, documentType: values.type })
-        return { ...written, source: sourceOf(withText(usualHtml(values.type, styleId), written.html)) }
-      } catch (error) {
-        throw mapAiTemplateError(error)
-      }
-    },
-    onSuccess: ({ source, is_plain }) => {
-      setDress(source)
-      change({ text: source.text })
-      showToast({
-        title: t('written', 'Template written — review the preview, then save'),
-        text: is_plain
-          ? t('ai.plain', 'No AI provider is connected. This is a plain document with your words')
-          : undefined,
-      })
-    },
-    onError: (error) =>
-      showToast({ kind: 'error', title: error.message || t('i18n.aiTemplateFailed', 'AI update failed') }),
-    meta: { tellsFailure: true },
+  const write = useFirstText(values.type, styleId, (source) => {
+    setDress(source)
+    put({ text: source.text })
   })
   const take = (before: string, after: string) => {
     setFormerTexts((former) => [...former, before])
     setAnswer({ before, after, lost: [], passages: changedPassages(before, after) })
-    change({ text: after })
+    put({ text: after })
     showToast({ title: t('i18n.aiTemplateUpdated', 'Template updated — review the preview, then save') })
   }
   const ask = useMutation({
-    mutationFn: async (instruction: string) => {
-      const { text: html, type, name } = values
+    mutationFn: async ({ instruction, html = values.text }: { instruction: string; html?: string }) => {
+      const { type, name } = values
       const documentLabel = documentTypes[type].label.english || name
       try {
         return { html, after: await askForTemplateEdit({ html, instruction, documentType: type, documentLabel }) }
@@ -129,6 +127,8 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
   })
   return {
     ...form,
+    /** Goes up whenever the text was replaced by anything but typing. */
+    round,
     html: joined({ ...dress, text: values.text }),
     isChanged:
       values.text !== first.text ||
@@ -138,6 +138,7 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
       values.isDefault,
     loadTemplateFile,
     ask: values.text.trim() ? ask : write,
+    isConverting: convert.isPending || ask.isPending,
     /** What the last answer has changed, or would leave out. */
     answer: answer && {
       lost: answer.lost,
@@ -148,7 +149,7 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
     stepBack:
       formerTexts.length > 0
         ? () => {
-            change({ text: formerTexts.at(-1)! })
+            put({ text: formerTexts.at(-1)! })
             setFormerTexts(formerTexts.slice(0, -1))
             setAnswer(undefined)
           }
@@ -157,3 +158,30 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
 }
 
 export type TemplateDraft = ReturnType<typeof useTemplateDraft>
+
+/** Where nothing stands yet, a whole document is written. */
+function useFirstText(type: DocumentType, styleId: string, onWritten: (source: Source) => void) {
+  const { t } = useTranslation('papers')
+  return useMutation({
+    mutationFn: async ({ instruction: prompt }: { instruction: string }) => {
+      try {
+        const written = await callFunction('generate-template', { prompt, documentType: type })
+        return { ...written, source: sourceOf(withText(usualHtml(type, styleId), written.html)) }
+      } catch (error) {
+        throw mapAiTemplateError(error)
+      }
+    },
+    onSuccess: ({ source, is_plain }) => {
+      onWritten(source)
+      showToast({
+        title: t('written', 'Template written — review the preview, then save'),
+        text: is_plain
+          ? t('ai.plain', 'No AI provider is connected. This is a plain document with your words')
+          : undefined,
+      })
+    },
+    onError: (error) =>
+      showToast({ kind: 'error', title: error.message || t('i18n.aiTemplateFailed', 'AI update failed') }),
+    meta: { tellsFailure: true },
+  })
+}

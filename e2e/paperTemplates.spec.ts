@@ -1,0 +1,52 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a template is written beside its page, becomes the default, and invoices wear it', async ({ page }) => {
+  await signIn(page, 'maya', '/settings/workspace?tab=documents')
+  await page.getByRole('button', { name: 'New template' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('button', { name: 'Invoice', exact: true }).first().click()
+  await form.getByLabel('Name').fill('Summer invoice')
+  const text = form.getByRole('textbox', { name: 'Content' })
+  await text.press('ControlOrMeta+Home')
+  await text.pressSequentially('<p>For ')
+  await form.getByRole('button', { name: 'Insert Variable' }).click()
+  await page.getByRole('menuitem', { name: 'Company name' }).click()
+  const paper = page.frameLocator('iframe[title="Document preview"]').last()
+  await expect(paper.getByText('For Nordhem Living')).toBeVisible()
+  await form.getByText('Use as default: Invoice').click()
+  await form.getByRole('button', { name: 'Create template' }).click()
+  await expect(page.getByText('Template created and set as the default invoice template')).toBeVisible()
+
+  await page.goto('/customers/invoices')
+  await page.getByRole('link', { name: /^INV-/ }).first().click()
+  await expect(paper.getByText(/^For /)).toBeVisible()
+
+  await page.goto('/settings/workspace?tab=documents')
+  await page.getByRole('button', { name: 'Actions for Summer invoice' }).click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await expect(page.getByText('“Modern Invoice” takes its place')).toBeVisible()
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Actions for Summer invoice' })).toHaveCount(0)
+})
+
+test('an agreement is brought in, gets its fields once, and each envelope has them', async ({ page }) => {
+  await signIn(page, 'maya', '/ops/documents')
+  await page.getByRole('button', { name: 'Import' }).click()
+  const name = 'Rental of the kiln'
+  await page.getByLabel('From this computer').setInputFiles({
+    name: `${name}.html`,
+    mimeType: 'text/html',
+    buffer: Buffer.from('<h1>Rental</h1><p>You rent the kiln for a day.</p><script>document.title = "run"</script>'),
+  })
+  await expect(page.getByText('You rent the kiln for a day.')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: 'Import' }).click()
+  await page.getByRole('link', { name }).click()
+  await page.getByRole('button', { name: 'Signature' }).click()
+  await page.getByText('You rent the kiln for a day.').click()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Done' }).click()
+  await page.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Use' }).click()
+  await expect(page).toHaveURL(/envelope-editor\?id=/)
+  await expect(page.getByRole('button', { name: 'Signature, Signer' })).toBeVisible()
+})
