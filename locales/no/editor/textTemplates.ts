@@ -33,6 +33,7 @@ export default {
   'textTemplates.openDesign': 'Åpne utformingen',
   'textTemplates.copyWords': 'Gå videre med en kopi',
   'textTemplates.closed': 'Du kan ikke endre denne malen',
+  'textTemplates.read': 'Les den',
   'textTemplates.closedText': 'Du kan begynne et eget dokument med den.',
   'textTemplates.rules.font': 'Skriftene kan endres',
   'textTemplates.rules.size': 'Tekststørrelsene kan endres',

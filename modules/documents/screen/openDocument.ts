@@ -195,7 +195,11 @@ export function openDocument({
       references: { get: references.get, receive: followReferences },
       word_goal: { get: wordGoal.get, receive: wordGoal.set },
     },
-    onJoined: modes.allowWriting,
+    onJoined() {
+      modes.allowWriting()
+      // One that was begun from a template, or from many letters, has none yet.
+      if (!isNew && !isReadOnly && !store && !project.thumbnail_url) picture.afterSave()
+    },
   })
   /** After something was set beside the text. */
   function keepDetails(): void {

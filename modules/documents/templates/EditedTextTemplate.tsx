@@ -3,6 +3,7 @@ import { Lock } from 'lucide-react'
 import { Navigate, useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { callFunction } from '~/packages/db/callFunction'
 import { backendClient } from '~/packages/db/backendClient'
 import { failureText } from '~/shared/notices/showFailure'
@@ -33,6 +34,7 @@ async function openTemplate(id: string): Promise<Found> {
 export function EditedTextTemplate({ id }: { id: string }) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
+  const canMake = useModuleAccess().canAccess('create', 'contribute')
   const found = useQuery({
     queryKey: ['document-of-template', id],
     queryFn: () => openTemplate(id),
@@ -53,11 +55,18 @@ export function EditedTextTemplate({ id }: { id: string }) {
         <EmptyState
           icon={Lock}
           title={t('textTemplates.closed', 'You may not change this template')}
-          text={t('textTemplates.closedText', 'You can begin a document of your own with it.')}
+          text={canMake ? t('textTemplates.closedText', 'You can begin a document of your own with it.') : undefined}
           actions={
-            <Button variant="primary" onClick={() => void navigate(beginFromAddress(id))}>
-              {t('templates:begin', 'Begin with this')}
-            </Button>
+            <>
+              <Button onClick={() => void navigate(`/create/document-editor?mode=blank&templates=1&opened=${id}`)}>
+                {t('textTemplates.read', 'Read it')}
+              </Button>
+              {canMake && (
+                <Button variant="primary" onClick={() => void navigate(beginFromAddress(id))}>
+                  {t('templates:begin', 'Begin with this')}
+                </Button>
+              )}
+            </>
           }
         />
       )}
