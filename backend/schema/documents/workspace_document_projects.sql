@@ -66,11 +66,11 @@ create or replace trigger forget_template after delete on workspace_document_pro
 create or replace trigger join_template before insert on workspace_document_projects
   for each row when (new.book_type = 'template' and new.status is null) execute function join_template();
 
-/* A document in a folder of the workspace stands among its files too, with the same name and picture, and shares its bin and its
-   archive. What is personal is listed nowhere. */
+/* A document in a folder stands among the files too, with the same name and picture, and shares its bin and its
+   archive. Without a folder it is listed nowhere. */
 create or replace function mirror_document() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if new.folder_id is null or new.book_type = 'template' or exists (select from folders where id = new.folder_id and is_personal) then
+  if new.folder_id is null or new.book_type = 'template' then
     delete from assets where workspace_id = new.workspace_id and source_id = new.id::text and source_integration = 'doc_editor';
     return null;
   end if;
@@ -113,6 +113,6 @@ create or replace trigger follow_document_file after update of name, state, fold
 insert into assets (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url, thumbnail_url, size, metadata, state)
 select d.workspace_id, d.id, 'doc_editor', d.created_by, d.created_by, d.folder_id, d.name, 'document', '/create/document-editor?id=' || d.id,
   '/create/document-editor?id=' || d.id, d.thumbnail_url, 0, '{"source": "doc_editor"}', case when d.is_archived then 'archived' else 'active' end
-from workspace_document_projects d join folders f on f.id = d.folder_id and not f.is_personal
-where d.trashed_at is null and d.book_type is distinct from 'template'
+from workspace_document_projects d
+where d.folder_id is not null and d.trashed_at is null and d.book_type is distinct from 'template'
 on conflict (workspace_id, source_integration, source_id) do nothing;
