@@ -46,7 +46,7 @@ export default nestTexts({
   noMailbox: 'Ingen postkasse ennå',
   noMailboxText: 'Lag en for å skrive og få e-post her.',
   newMailbox: 'Ny postkasse',
-  mailboxesAndStorage: 'Postkasser og lagring',
+  mailSettings: 'E-postinnstillinger',
   newMessage: 'Ny e-post',
   lists: 'E-postmapper',
   folders: 'Mapper',

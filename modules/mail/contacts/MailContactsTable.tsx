@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { BookUser, Download, Mail, Trash2, Upload, UserMinus, Users } from 'lucide-react'
+import { BookUser, Download, Mail, Share2, Trash2, Upload, UserMinus, Users } from 'lucide-react'
 import { useMemo, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { writeMail } from '~/modules/mail/services/writeMail'
@@ -81,6 +81,11 @@ export function MailContactsTable({ control, parts, openId, changes, onExport, o
                 changes.remove.mutate(ids)
                 clear()
               },
+            },
+            {
+              label: t('share', 'Share with the workspace'),
+              icon: Share2,
+              onSelect: () => changes.change.mutate({ ids, changes: { is_private: false } }),
             },
             ...(group
               ? [

@@ -43,7 +43,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
             'line',
             { label: t('newMailbox', 'New Mailbox'), icon: MailPlus, onSelect: () => setMaking(true) },
             {
-              label: t('mailboxesAndStorage', 'Mailboxes and storage'),
+              label: t('mailSettings', 'Mail settings'),
               icon: Settings2,
               href: '/intelligence/mail?tab=settings',
             },

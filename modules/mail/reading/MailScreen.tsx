@@ -16,7 +16,7 @@ export function MailScreen() {
   if (address.get('tab') === 'settings') {
     return (
       <Page
-        title={t('mailboxesAndStorage', 'Mailboxes and storage')}
+        title={t('mailSettings', 'Mail settings')}
         path={<BackToList href="/intelligence/mail" />}
         ground="sheet"
         scrolls={false}

@@ -29,7 +29,8 @@ export function MailSettings() {
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
       <div className="mx-auto max-w-form px-4 py-8 md:px-6">
-        <div className="mb-4 flex items-center justify-between gap-4">
+        <VoiceSettings />
+        <div className="mt-8 mb-4 flex items-center justify-between gap-4 border-t pt-8">
           <h2 className="heading text-lg">{t('mailboxes', 'Mailboxes')}</h2>
           <Button icon={MailPlus} onClick={() => setMaking(true)}>
             {t('newMailbox', 'New Mailbox')}
@@ -61,9 +62,6 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
-        <div className="mt-8 border-t pt-8">
-          <VoiceSettings />
-        </div>
         {isAdmin && (
           <div className="mt-8 border-t pt-8">
             <SpamSettings />

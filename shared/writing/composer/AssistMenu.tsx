@@ -121,7 +121,7 @@ function AskedOutcome({ isReply, onAsk, onClose }: OutcomeProps) {
     onClose()
   }
   return (
-    <form action={generate} className="flex min-w-0 flex-1 items-center gap-2">
+    <form action={generate} className="flex min-w-0 flex-1 items-center gap-2 max-md:order-first max-md:basis-full">
       <div className="min-w-0 flex-1">
         <Input
           size="sm"

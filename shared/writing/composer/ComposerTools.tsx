@@ -35,7 +35,7 @@ export function ComposerTools({ editor, files, aiAssist, assistance, note, onDis
           <FormatRow editor={editor} isLinking={isLinking} onLinking={setLinking} isOpen={isFormatting} />
         </Suspense>
       )}
-      <footer className="flex shrink-0 items-center gap-1 border-t px-3 py-2">
+      <footer className="flex shrink-0 items-center gap-1 border-t px-3 py-2 max-md:flex-wrap">
         <IconButton
           size="sm"
           icon={Type}

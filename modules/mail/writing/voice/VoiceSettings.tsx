@@ -198,7 +198,7 @@ function Knowledge({ entries, onChange }: KnowledgeProps) {
           <div className="order-last min-w-0 flex-1 max-sm:basis-full sm:order-none">
             <Textarea
               hideLabel
-              label={t('voice.content', 'What holds')}
+              label={t('voice.content', 'Fact')}
               placeholder={t('voice.contentExample', 'We are open from Tuesday to Saturday, 10 to 17')}
               rows={2}
               value={entry.content}
@@ -207,14 +207,14 @@ function Knowledge({ entries, onChange }: KnowledgeProps) {
           </div>
           <IconButton
             icon={X}
-            label={t('voice.removeEntry', 'Remove entry')}
+            label={t('voice.removeEntry', 'Remove fact')}
             onClick={() => onChange(entries.filter((_, index) => index !== place))}
           />
         </div>
       ))}
       <div>
         <Button size="sm" icon={Plus} onClick={() => onChange([...entries, { category: 'general', content: '' }])}>
-          {t('voice.addEntry', 'Add what holds')}
+          {t('voice.addEntry', 'Add a fact')}
         </Button>
       </div>
     </div>
