@@ -20,6 +20,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
+import { useShortcut } from '~/shared/ui/useShortcut'
 import { GroupsField } from './GroupsField'
 import { nameOfContact, type MailContactChanges, type MailContactRow } from './mailContacts'
 import { mailContactQuery } from './mailContactsData'
@@ -39,6 +40,7 @@ type Props = {
 export function MailContactDetails({ id, ...props }: Props) {
   const { t } = useTranslation('addressBook')
   const contact = useQuery(mailContactQuery(useWorkspaceId(), id))
+  useShortcut('Escape', props.onClose)
   return (
     <QueryView
       query={contact}

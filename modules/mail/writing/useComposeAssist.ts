@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
+import { askMailAi } from '~/modules/mail/services/askMailAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AssistMode, ComposerAssist } from '~/shared/writing/composer/composedMail'
-import { askMailAi } from './askMailAi'
 
 const modes: AssistMode[] = ['edit', 'write_prompt']
 
