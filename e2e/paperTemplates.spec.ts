@@ -40,6 +40,7 @@ test('an agreement is brought in, gets its fields once, and each envelope has th
     buffer: Buffer.from('<h1>Rental</h1><p>You rent the kiln for a day.</p><script>document.title = "run"</script>'),
   })
   await expect(page.getByText('You rent the kiln for a day.')).toBeVisible()
+  await expect(page).not.toHaveTitle('run')
   await page.getByRole('dialog').getByRole('button', { name: 'Import' }).click()
   await page.getByRole('link', { name }).click()
   await page.getByRole('button', { name: 'Signature' }).click()

@@ -286,6 +286,7 @@ export default nestTexts({
   templateNewer: 'Malen er endret i et annet vindu. Last den inn for å fortsette derfra.',
   done: 'Ferdig',
   otherFile: 'Velg en PDF, en Word-fil eller en nettside',
+  'templateImport.damDownloadFailed': 'Filen fra biblioteket kunne ikke lastes.',
   'templateImport.provideName': 'Gi malen et navn',
   'templateImport.importFailed': 'Malen kunne ikke importeres',
   importTemplate: 'Importer avtale',

@@ -7,6 +7,7 @@ import { readPendingImport, removePendingImport } from '~/packages/core/files/pe
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { byRelevance } from '~/shared/documents/templateRelevance'
 import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
+import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -44,6 +45,9 @@ export function ChooseDocumentDialog(props: Props) {
   const sorted = byRelevance(purpose, templates.data ?? [], (one) => one)
   const usual = templates.data?.find((one) => one.id === usualTemplate)
   const template = chosenTemplate === undefined ? usual : templates.data?.find((one) => one.id === chosenTemplate)
+  const [showsAll, setShowsAll] = useState(false)
+  // Each purpose has its own; the rest waits until somebody asks for it.
+  const others = sorted.others.filter((one) => showsAll || one === template)
   const hasFile = address.has('file')
   const source = chosenSource ?? (usual && !hasFile ? 'template' : 'pdf')
 
@@ -130,8 +134,15 @@ export function ChooseDocumentDialog(props: Props) {
             label={t('template', 'Template')}
             value={template?.id ?? null}
             onChange={setTemplateId}
-            options={[...sorted.fitting, ...sorted.others].map((one) => ({ value: one.id, label: one.name }))}
+            options={[...sorted.fitting, ...others].map((one) => ({ value: one.id, label: one.name }))}
           />
+        )}
+        {source === 'template' && others.length < sorted.others.length && (
+          <span>
+            <Button size="sm" variant="ghost" onClick={() => setShowsAll(true)}>
+              {t('showAll', 'Show all')}
+            </Button>
+          </span>
         )}
       </div>
     </Dialog>

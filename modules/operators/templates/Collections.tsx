@@ -70,7 +70,7 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
   const [edited, setEdited] = useState<TemplateCollection | 'new'>()
   const refresh = () =>
     Promise.all(
-      ['workspace-template-collections', 'workspace-template-taxonomy'].map((name) =>
+      ['workspace-template-collections', 'workspace-template-taxonomy', 'template-categories'].map((name) =>
         queryClient.invalidateQueries({ queryKey: [name] }),
       ),
     )

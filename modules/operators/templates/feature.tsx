@@ -20,5 +20,10 @@ export default feature({
       operatorArea: 'templates',
     },
   ],
-  live: [{ table: 'workspace_template_collections', lists: ['workspace-template-collections'] }],
+  live: [
+    {
+      table: 'workspace_template_collections',
+      lists: ['workspace-template-collections', 'workspace-template-taxonomy'],
+    },
+  ],
 })

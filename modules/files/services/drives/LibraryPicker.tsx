@@ -15,10 +15,17 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { showToast } from '~/shared/ui/showToast'
 import { useAssetLibraryPicker } from './useAssetLibraryPicker'
 
-type Props = { onFiles: (files: File[]) => void; onClose: () => void }
+type Props = {
+  onFiles: (files: File[]) => void
+  /** Only one is taken along. */
+  isSingle?: boolean
+  /** What is said where a file cannot be read. */
+  failureTitle?: string
+  onClose: () => void
+}
 
 /** Takes copies of files along from the library of the workspace. */
-export function LibraryPicker({ onFiles, onClose }: Props) {
+export function LibraryPicker({ onFiles, isSingle, failureTitle, onClose }: Props) {
   const { t, i18n } = useTranslation('common')
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
@@ -33,9 +40,13 @@ export function LibraryPicker({ onFiles, onClose }: Props) {
         try {
           const content = await fetchFile(file)
           return new File([content], downloadName(file), { type: content.type })
-        } catch {
+        } catch (error) {
+          console.error('DAM file download error:', error)
           const { name } = file
-          showToast({ kind: 'error', title: t('i18n.failedToImportFile', 'Failed to import {{name}}', { name }) })
+          showToast({
+            kind: 'error',
+            title: failureTitle ?? t('i18n.failedToImportFile', 'Failed to import {{name}}', { name }),
+          })
           return undefined
         }
       }),
@@ -46,7 +57,7 @@ export function LibraryPicker({ onFiles, onClose }: Props) {
     onClose()
   }
   const toggle = (file: LibraryFile) =>
-    setChosen(chosen.includes(file) ? chosen.filter((one) => one !== file) : [...chosen, file])
+    setChosen(chosen.includes(file) ? chosen.filter((one) => one !== file) : isSingle ? [file] : [...chosen, file])
   return (
     <Dialog
       title={t('drives.fromLibrary', 'From Files')}

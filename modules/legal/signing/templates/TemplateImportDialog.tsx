@@ -69,7 +69,10 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
       setStep('confirm')
     }
   }
-  if (step === 'library') return <LibraryPicker onFiles={goOn} onClose={toSources} />
+  if (step === 'library') {
+    const failureTitle = t('templateImport.damDownloadFailed', 'Could not load the selected file from your library.')
+    return <LibraryPicker isSingle failureTitle={failureTitle} onFiles={goOn} onClose={toSources} />
+  }
   if (step === 'google-drive' || step === 'dropbox' || step === 'onedrive') {
     return <DriveImportDialog drive={step} onFiles={goOn} onClose={toSources} />
   }

@@ -138,7 +138,7 @@ function readMarkup(markup: string): ReadAgreement {
     line?.replaceWith(place('signature', people[index]!))
   }
   for (const table of body.querySelectorAll('table')) {
-    if (table.tBodies[0]?.rows.length === 0) table.remove()
+    if (table.querySelector('thead') && !table.querySelector('tbody tr')) table.remove()
   }
   const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT)
   const found: Text[] = []
