@@ -56,9 +56,11 @@ function mutate(account, id, budgets, operation) {
     return { name: `${name}/campaigns/${addCampaign(id, { name: create.name, budget: budgets[0] }).id}` }
   }
   if (kind === 'campaignOperation') {
-    const status = remove ? 'deleted' : update.status === 'ENABLED' ? 'active' : 'paused'
+    const given = remove ? 'deleted' : { ENABLED: 'active', PAUSED: 'paused' }[update.status]
     const changed = lastPart(remove ?? update.resourceName)
-    return changeKept(account, changed, { status }) ?? { name: `${name}/campaigns/${changed}` }
+    return (
+      changeKept(account, changed, { status: given, name: update?.name }) ?? { name: `${name}/campaigns/${changed}` }
+    )
   }
   if (kind === 'adGroupOperation') {
     budgets.group = lastPart(create.campaign)

@@ -42,8 +42,9 @@ export default {
     }
     const asked = JSON.parse(sent)
     if (campaign) {
-      const { status, dailyBudget } = asked.patch.$set
+      const { name, status, dailyBudget } = asked.patch.$set
       const change = {
+        name,
         status: status && (stateOf[status] ?? 'deleted'),
         budget: dailyBudget && Number(dailyBudget.amount),
       }

@@ -25,8 +25,9 @@ export default {
     }
     const id = first.replace('act_', '')
     if (!first.startsWith('act_')) {
-      const { status, daily_budget } = method === 'DELETE' ? { status: 'DELETED' } : JSON.parse(sent)
+      const { name, status, daily_budget } = method === 'DELETE' ? { status: 'DELETED' } : JSON.parse(sent)
       const change = {
+        name,
         status: status && (statusOf[status] ?? 'deleted'),
         budget: daily_budget && daily_budget / 100,
       }

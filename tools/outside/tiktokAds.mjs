@@ -37,7 +37,8 @@ const answers = {
   'campaign/create': ({ asked }) => ({
     campaign_id: addCampaign(asked.advertiser_id, { name: asked.campaign_name, budget: asked.budget }).id,
   }),
-  'campaign/update': ({ account, asked }) => changeKept(account, asked.campaign_id, { budget: asked.budget }) ?? {},
+  'campaign/update': ({ account, asked }) =>
+    changeKept(account, asked.campaign_id, { budget: asked.budget, name: asked.campaign_name }) ?? {},
   'campaign/status/update': ({ account, asked }) =>
     changeKept(account, asked.campaign_ids[0], { status: stateOf[asked.operation_status] }) ?? {},
   'tool/region': () => ({ region_info: [{ location_id: '3144096', region_code: 'NO' }] }),

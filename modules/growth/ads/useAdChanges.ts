@@ -174,6 +174,17 @@ export function useCheckAd() {
   })
 }
 
+/** Gives a campaign another name, at its network first. */
+export function useRenameAd({ id, platform }: { id: string; platform: AdPlatform }) {
+  const workspace_id = useWorkspaceId()
+  const refresh = useAdRefresh()
+  return async (name: string | null) => {
+    const order = { action: 'update_campaign', workspace_id, campaign_id: id, data: { name } }
+    await callFunction(`${platform}-ads-api`, order)
+    await refresh()
+  }
+}
+
 /** Changes the budget of one campaign at its network. */
 export function useChangeAdBudget({ id, platform }: Pick<AdCampaign, 'id'> & { platform: AdPlatform }) {
   const { t } = useTranslation('ads')

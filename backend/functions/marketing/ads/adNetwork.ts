@@ -56,7 +56,12 @@ export type NewCampaign = {
 /** Under which ids a campaign with its ads stands at the network now. */
 export type MadeCampaign = { campaign: string; group: string; ads: string[] }
 
-export type CampaignChange = { status?: 'active' | 'paused'; budget?: number; budgetType: 'daily' | 'lifetime' }
+export type CampaignChange = {
+  name?: string
+  status?: 'active' | 'paused'
+  budget?: number
+  budgetType: 'daily' | 'lifetime'
+}
 
 /** The account to work on, with the sign-in to its network. */
 export type AdAccess = { connection: Connection; account: NetworkAccount }

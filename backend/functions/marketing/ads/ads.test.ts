@@ -87,8 +87,13 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     expect(await act(halden, 'editor', { action: 'pause', campaign_ids: [glazes!.id] })).toMatchObject({
       results: [{ success: true }],
     })
+    const rename = { action: 'update_campaign', campaign_id: glazes!.id, data: { name: 'All glazes' } }
+    const send = (who: Who, workspace_id: string) =>
+      callFunction(halden.people[who].client, `${platform}-ads-api`, { ...rename, workspace_id })
+    expect(await send('viewer', halden.workspaceId)).toEqual({ refused: 403 })
+    await send('editor', halden.workspaceId)
     await sync(halden, platform, first!.account_id)
-    expect((await campaignsOf(halden, platform))[0]).toMatchObject({ status: 'paused' })
+    expect((await campaignsOf(halden, platform))[0]).toMatchObject({ name: 'All glazes', status: 'paused' })
   },
 )
 

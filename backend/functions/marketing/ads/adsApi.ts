@@ -3,7 +3,7 @@ import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { adNetworks } from './adAccess'
-import { changeCampaign, checkCampaign, readCampaign } from './changeCampaign'
+import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
 import { syncAccount } from './syncAccount'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -25,6 +25,11 @@ const order = v.variant('action', [
     ...ofCampaign,
     action: v.literal('update_budget'),
     data: v.object({ budget_amount: v.pipe(v.number(), v.minValue(0.01), v.maxValue(1e9)) }),
+  }),
+  v.object({
+    ...ofCampaign,
+    action: v.literal('update_campaign'),
+    data: v.object({ name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)) }),
   }),
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
@@ -101,7 +106,13 @@ export const adsApi = (platform: AdPlatform) =>
       return syncAccount(call.backend, account.id)
     }
     const { campaign_id: id } = sent
-    if (sent.action === 'check_campaign') return { status: await checkCampaign(call, await readCampaign(call, id)) }
+    const row = await readCampaign(call, id)
+    // The right was asked for this workspace.
+    if (row.workspace_id !== workspace_id || row.platform !== platform) {
+      throw new FunctionProblem(404, 'This campaign no longer exists')
+    }
+    if (sent.action === 'check_campaign') return { status: await checkCampaign(call, row) }
+    if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
     if (sent.action === 'update_budget') {
       return { result: await changeCampaign(call, id, { budget: sent.data.budget_amount }) }

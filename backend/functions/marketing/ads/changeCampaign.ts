@@ -24,6 +24,7 @@ export type ChangeResult = {
 
 type Row = {
   id: string
+  workspace_id: string
   name: string
   platform: AdPlatform
   status: string
@@ -33,7 +34,7 @@ type Row = {
 }
 
 const read = `
-  select c.id, c.name, c.platform, c.status, c.budget_type, c.external_campaign_id,
+  select c.id, c.workspace_id, c.name, c.platform, c.status, c.budget_type, c.external_campaign_id,
     case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
   from hub_ad_campaigns c left join hub_ad_platform_accounts a on a.id = c.account_id where c.id = $1`
 
@@ -80,6 +81,24 @@ async function tellNetwork(backend: Backend, row: Row, { status, budget }: Chang
   if (status === 'deleted') return network.remove(access, external ?? '')
   const id = external ?? (await publishCampaign(backend, access, account, row.id))
   await network.change(access, id, { status, budget, budgetType })
+}
+
+/** Gives a campaign another name, at its network first. */
+export async function renameCampaign({ asService, backend, userId }: FunctionCall, row: Row, name: string) {
+  const { id, workspace_id, platform, account, budget_type: budgetType, external_campaign_id: external } = row
+  if (external && account) {
+    await adNetworks[platform].change(await accessTo(backend, account), external, { name, budgetType })
+  }
+  await asService(async (sql) => {
+    await sql.query('update hub_ad_campaigns set name = $2 where id = $1', [id, name])
+    await sql.query(
+      `insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, before_state,
+         after_state, details)
+       values ($1, $2, 'campaign_renamed', 'campaign', $3, $4, $5, $6, $7, '{"outcome": "done"}')`,
+      [workspace_id, userId, id, name, platform, { name: row.name }, { name }],
+    )
+  })
+  return { success: true }
 }
 
 /** Whoever paused it or stopped all ads while it was being started meant this start, too. */

@@ -225,7 +225,7 @@ export const googleAds: AdNetwork = {
     return { group: lastPart(names[0] ?? ''), ads: names.filter((name) => name.includes('/adGroupAds/')).map(lastPart) }
   },
 
-  async change(access, id, { status, budget, budgetType }) {
+  async change(access, id, { name, status, budget, budgetType }) {
     const { account, connection } = access
     const campaign = `customers/${account.account_id}/campaigns/${id}`
     const operations: object[] = []
@@ -252,6 +252,9 @@ export const googleAds: AdNetwork = {
           updateMask: 'status',
         },
       })
+    }
+    if (name) {
+      operations.push({ campaignOperation: { update: { resourceName: campaign, name }, updateMask: 'name' } })
     }
     await mutate(access, operations)
   },

@@ -209,13 +209,14 @@ export const linkedinAds: AdNetwork = {
     return { group: id, ads }
   },
 
-  async change({ connection, account }, id, { status, budget, budgetType }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType }) {
     const amount = budget !== undefined && { amount: budget.toFixed(2), currencyCode: account.currency }
     await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
       headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
       body: {
         patch: {
           $set: {
+            ...(name && { name }),
             ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
             ...(amount && { [budgetType === 'daily' ? 'dailyBudget' : 'totalBudget']: amount }),
           },

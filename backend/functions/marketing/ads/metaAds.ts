@@ -176,10 +176,11 @@ export const metaAds: AdNetwork = {
     return { group: group.id, ads }
   },
 
-  async change({ connection, account }, id, { status, budget, budgetType }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType }) {
     const amount = budget !== undefined && Math.round(budget * unitsOf(account.currency))
     await askNetwork({ connection, title }, `${api}/${id}`, done, {
       body: {
+        ...(name && { name }),
         ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
         ...(amount !== false && { [budgetType === 'daily' ? 'daily_budget' : 'lifetime_budget']: amount }),
       },

@@ -221,9 +221,10 @@ export const tiktokAds: AdNetwork = {
     return { group: adgroup_id, ads: ad_ids }
   },
 
-  async change({ connection, account: { account_id: advertiser_id } }, id, { status, budget }) {
-    if (budget !== undefined) {
-      await ask(connection, 'campaign/update', v.unknown(), { body: { advertiser_id, campaign_id: id, budget } })
+  async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget }) {
+    if (budget !== undefined || name) {
+      const body = { advertiser_id, campaign_id: id, budget, campaign_name: name }
+      await ask(connection, 'campaign/update', v.unknown(), { body })
     }
     if (status) {
       const operation_status = status === 'active' ? 'ENABLE' : 'DISABLE'

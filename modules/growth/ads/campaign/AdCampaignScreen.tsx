@@ -5,6 +5,7 @@ import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
+import { TextProperty } from '~/shared/records/properties'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -21,6 +22,7 @@ import {
   useCheckAd,
   useDeleteAdCampaign,
   useDuplicateAdCampaign,
+  useRenameAd,
 } from '~/modules/growth/ads/useAdChanges'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { adFormOf } from './adForm'
@@ -190,6 +192,8 @@ function Details({ campaign }: { campaign: AdCampaign }) {
   const { account, budget_amount, currency, budget_type, external_campaign_id: external } = campaign
   const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
   const { locations } = adFormOf(campaign).targeting
+  const { isAdEditor } = useAdPermissions()
+  const rename = useRenameAd({ id: campaign.id, platform })
   return (
     <>
       <p className="mb-3 flex flex-wrap items-baseline gap-2">
@@ -199,6 +203,12 @@ function Details({ campaign }: { campaign: AdCampaign }) {
         </span>
       </p>
       <PropertyList>
+        <TextProperty
+          label={t('labels.name', 'Name')}
+          value={campaign.name}
+          save={isAdEditor ? rename : undefined}
+          check={(name) => (name ? undefined : t('nameless', 'Give the campaign a name'))}
+        />
         <Property isKey label={t('i18n.platform', 'Platform')} value={adPlatformNames[platform]} show={asText} />
         <Property
           isKey

@@ -84,6 +84,7 @@ function useActWords(): Record<string, string> {
   return {
     campaign_started: t('did.started', 'activated'),
     campaign_paused: t('did.paused', 'paused'),
+    campaign_renamed: t('did.renamed', 'renamed'),
     campaign_deleted: t('did.deleted', 'deleted'),
     budget_changed: t('did.budget', 'changed the budget of'),
     all_stopped: t('did.stopped', 'stopped all ads'),
