@@ -77,8 +77,11 @@ begin
   insert into assets as a (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url,
     thumbnail_url, size, metadata, state)
   select new.workspace_id, new.id, 'doc_editor', new.created_by, new.created_by, new.folder_id, new.name, 'document', address, address,
-    new.thumbnail_url, 0, '{"source": "doc_editor"}', case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived' else 'active' end
-  from (values ('/create/document-editor?id=' || new.id)) place (address)
+    new.thumbnail_url, 0, '{"source": "doc_editor"}', case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived'
+      -- What the team says of a file, such as that it is outdated, is no matter of the document.
+      else coalesce(nullif(nullif(known.state, 'deleted'), 'archived'), 'active') end
+  from (values ('/create/document-editor?id=' || new.id)) place (address) left join assets known
+    on known.workspace_id = new.workspace_id and known.source_id = new.id::text and known.source_integration = 'doc_editor'
   on conflict (workspace_id, source_integration, source_id) do update
     set name = excluded.name, folder_id = excluded.folder_id, thumbnail_url = excluded.thumbnail_url, state = excluded.state
     where (a.name, a.folder_id, a.thumbnail_url, a.state) is distinct from
