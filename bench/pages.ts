@@ -3,7 +3,8 @@ import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
-import { member } from '~/tools/testPeople'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { member, newVisitor } from '~/tools/testPeople'
 
 async function gzipSize(address: string): Promise<number> {
   const response = await fetch(address)
@@ -48,6 +49,21 @@ async function sharedAddress(): Promise<string> {
 
 const showsElements = (page: Page) => page.locator('[data-element-id]').first().waitFor()
 
+/** Somebody who has typed the password of the sample's shop before. */
+async function shopVisitor(browser: Browser, baseURL: string) {
+  const context = await browser.newContext({ baseURL })
+  const link = 'halden-for-restaurants'
+  const body = { p_kind: 'shop', p_address: link, p_password: 'kiln' }
+  const { data } = await newVisitor().rpc('open_link', body)
+  const grant = jsonText(jsonObject(data).grant)
+  const page = await context.newPage()
+  await page.goto('/favicon.svg')
+  await page.evaluate(([key, value]) => localStorage.setItem(key!, value!), [`zorvex:shop-grant:${link}`, grant])
+  const storageState = await context.storageState()
+  await context.close()
+  return browser.newContext({ baseURL, storageState })
+}
+
 export default bench(async ({ browser, address }) => {
   const door = await load(await browser.newContext({ baseURL: address }), '/auth/login', (page) =>
     page.getByRole('button', { name: 'Sign in', exact: true }).waitFor(),
@@ -70,6 +86,9 @@ export default bench(async ({ browser, address }) => {
   const menu = await load(await browser.newContext({ baseURL: address }), '/order/halden-shop', (page) =>
     page.getByRole('button', { name: 'Flat white', exact: true }).waitFor(),
   )
+  const shop = await load(await shopVisitor(browser, address), '/brand/portals/shop/halden-for-restaurants', (page) =>
+    page.getByRole('button', { name: 'Stoneware mug', exact: true }).waitFor(),
+  )
   const form = await load(await browser.newContext({ baseURL: address }), '/form/workshop-booking', (page) =>
     page.getByLabel('Your name').waitFor(),
   )
@@ -77,6 +96,7 @@ export default bench(async ({ browser, address }) => {
     'Form on a website, script (gzip; at most 110 kB)': form.script,
     'Menu of a guest, script (gzip; at most 120 kB)': menu.script,
     'Portal of the brand, script (gzip; at most 130 kB)': portal.script,
+    'Shop for customers, script (gzip; at most 130 kB)': shop.script,
     'Portal of the brand, requests': portal.requests,
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,

@@ -84,6 +84,7 @@ export default {
     send_one: 'Bestill {{count}} eksemplar',
     send_other: 'Bestill {{count}} eksemplarer',
   },
+  preview: 'Bare teamet ditt ser denne butikken til du slipper inn kundene.',
   products: 'Produkter',
   quantity: 'Antall',
   salesPortal: {

@@ -12,7 +12,7 @@ import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOf
 
 const tries = perMinute(30)
 const ofMachine = limiter(20, 60 * 60_000)
-const mails = sharedLimiter('shop order', 10, 24 * 60 * 60_000)
+const mails = sharedLimiter('shop order', 30, 24 * 60 * 60_000)
 const id = v.pipe(v.string(), v.uuid())
 
 const body = v.object({

@@ -1,3 +1,4 @@
+import { bucket, pictureFiles } from '~/backend/sample/growth/catalogue/products'
 import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -155,6 +156,7 @@ export default sample({
       name,
       description,
       asset_id: sampleId(file),
+      cover_image_url: `/storage/v1/object/public/${bucket}/${pictureFiles[display_order]?.name}`,
       display_order: display_order + 1,
     })),
     analytics_events: stepsOf(start),

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
@@ -11,16 +11,33 @@ export const salesPortalQuery = (workspaceId: string, id: string) =>
 const product =
   'product:products(id, name, description, price, currency, sku, image_url, gallery_urls, category, is_active, tax_rate, tax_inclusive, metadata)'
 
-/** What a shop offers, each list in its order. */
+const productsAt = (portalId: string, first: number) =>
+  backendClient
+    .from('sales_portal_products')
+    .select(`id, portal_id, custom_name, custom_price, category_override, is_featured, display_order, ${product}`)
+    .eq('portal_id', portalId)
+    .order('display_order')
+    .order('id')
+    .range(first, first + atOnce - 1)
+
+/** So many rows the backend answers at most. */
+const atOnce = 1000
+
+/** What a shop sells, in its order. */
 export const portalProductsQuery = (portalId: string) =>
-  backendQuery(['sales-portal-products', portalId], () =>
-    backendClient
-      .from('sales_portal_products')
-      .select(`id, portal_id, custom_name, custom_price, category_override, is_featured, display_order, ${product}`)
-      .eq('portal_id', portalId)
-      .order('display_order')
-      .order('id'),
-  )
+  queryOptions({
+    queryKey: ['sales-portal-products', portalId],
+    queryFn: async ({ signal }) => {
+      const all = (await productsAt(portalId, 0).abortSignal(signal).throwOnError()).data
+      while (all.length > 0 && all.length % atOnce === 0) {
+        // oxlint-disable-next-line no-await-in-loop -- whether there are more shows with the last ones
+        const { data } = await productsAt(portalId, all.length).abortSignal(signal).throwOnError()
+        if (data.length === 0) break
+        all.push(...data)
+      }
+      return all
+    },
+  })
 export type PortalProduct = AnswerOf<typeof portalProductsQuery>[number]
 
 export const portalCategoriesQuery = (portalId: string) =>

@@ -61,6 +61,8 @@ export type ShopPage = {
     logo_url_dark: string | null
     welcome: { text: string; videoUrl: string }
     asksForShipping: boolean
+    /** Only its team sees it so far. */
+    isPreview: boolean
   }
   workspace: WorkspaceSigns & { name: string; color: string | null }
   /** In their order; those that no product has are left out. */

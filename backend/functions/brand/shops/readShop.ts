@@ -10,6 +10,7 @@ type Head = Pick<ShopPage['portal'], 'id' | 'name' | 'description' | 'currency'>
   branding: Json
   welcome_content: Json
   settings: Json
+  status: string
 }
 
 const products = `
@@ -44,7 +45,7 @@ const offered = ({ allowed_providers, default_provider, ...template }: Offer): S
 export async function readShop(call: FunctionCall, { id, workspace_id }: OpenedShop): Promise<ShopPage> {
   const found = await call.asService(async (sql) => {
     const [head] = await sql.query<Head>(
-      'select id, name, description, currency, branding, welcome_content, settings from sales_portals where id = $1',
+      'select id, name, description, currency, branding, welcome_content, settings, status from sales_portals where id = $1',
       [id],
     )
     const categories = await sql.query<{ name: string }>(
@@ -61,7 +62,7 @@ export async function readShop(call: FunctionCall, { id, workspace_id }: OpenedS
   })
   const { head } = found
   if (!head) throw new FunctionProblem(404, 'This link no longer works')
-  const { branding, welcome_content, settings, ...portal } = head
+  const { branding, welcome_content, settings, status, ...portal } = head
   const [looks, welcome, others] = [jsonObject(branding), jsonObject(welcome_content), jsonObject(settings)]
   return {
     portal: {
@@ -70,6 +71,7 @@ export async function readShop(call: FunctionCall, { id, workspace_id }: OpenedS
       logo_url_dark: jsonText(looks.logo_url_dark) || null,
       welcome: { text: jsonText(welcome.text), videoUrl: jsonText(welcome.video_url) },
       asksForShipping: others.asks_for_shipping !== false,
+      isPreview: status !== 'active',
     },
     workspace: await readSigns(call, workspace_id),
     categories: found.categories,

@@ -4,7 +4,11 @@ import { useSortable } from '@dnd-kit/react/sortable'
 import { GripVertical } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+
+/** More of them come when they are asked for: each can be pulled. */
+const atOnce = 150
 
 type Props<Row> = {
   label: string
@@ -17,10 +21,12 @@ type Props<Row> = {
 
 /** Rows that somebody puts into an order, by pulling them or with the arrow keys on their handle. */
 export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, onOrder, children }: Props<Row>) {
+  const { t } = useTranslation('salesPortal')
   const [carried, setCarried] = useState<string[]>()
+  const [most, setMost] = useState(atOnce)
   const ids = rows.map(({ id }) => id)
   const byId = new Map(rows.map((row) => [row.id, row]))
-  const shown = (carried ?? ids).flatMap((id) => byId.get(id) ?? [])
+  const shown = (carried ?? ids).slice(0, most).flatMap((id) => byId.get(id) ?? [])
   return (
     <DragDropProvider
       onDragOver={(event) => setCarried((before) => move(before ?? ids, event))}
@@ -36,6 +42,11 @@ export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, 
           </SortableRow>
         ))}
       </ul>
+      {rows.length > most && (
+        <div className="mt-3">
+          <Button onClick={() => setMost(most + atOnce)}>{t('more', 'Show more')}</Button>
+        </div>
+      )}
     </DragDropProvider>
   )
 }

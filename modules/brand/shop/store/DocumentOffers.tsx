@@ -34,7 +34,7 @@ export function DocumentOffers({ documents, access }: { documents: ShopDocument[
           </span>
           <div className="flex flex-1 items-end gap-3 p-4">
             <div className="min-w-0 flex-1 self-start">
-              <h3 className="text-base font-medium wrap-anywhere">{name}</h3>
+              <h2 className="text-base font-medium wrap-anywhere">{name}</h2>
               {description && <p className="mt-1 text-sm text-muted-foreground">{description}</p>}
             </div>
             <Button

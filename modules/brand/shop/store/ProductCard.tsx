@@ -32,7 +32,7 @@ export function ProductCard({ product, currency, onAddToCart, onViewDetails }: P
       )}
       <div className="mt-2.5 flex items-start gap-2">
         <div className="min-w-0 flex-1">
-          <h3 className="text-base font-medium">
+          <h2 className="text-base font-medium">
             <button
               type="button"
               data-file
@@ -41,7 +41,7 @@ export function ProductCard({ product, currency, onAddToCart, onViewDetails }: P
             >
               {name}
             </button>
-          </h3>
+          </h2>
           <p className="tnum text-base text-muted-foreground">{writeMoney(price, currency, i18n.language)}</p>
         </div>
         <button

@@ -78,6 +78,11 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
         </Button>
       </ShopHeader>
       <main className={classes(shopColumn, 'pt-8 pb-24')}>
+        {portal.isPreview && (
+          <p className="mb-6 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+            {t('preview', 'Only your team sees this shop until you let customers in.')}
+          </p>
+        )}
         <div className={classes('grid gap-6', videoUrl && 'md:grid-cols-[1fr_360px] md:items-center')}>
           <div className="max-w-read">
             <h1 className="heading text-3xl text-balance">{portal.name}</h1>

@@ -21,11 +21,11 @@ export function TemplateOffers({ templates, onPrint }: Props) {
             )}
           </span>
           <div className="min-w-0">
-            <h3 className="text-base font-medium">
+            <h2 className="text-base font-medium">
               <button type="button" onClick={() => onPrint(id)} className="text-start after:absolute after:inset-0">
                 {name}
               </button>
-            </h3>
+            </h2>
             {description && <p className="mt-1 line-clamp-3 text-sm text-muted-foreground">{description}</p>}
             <p className="tnum mt-2 text-sm font-semibold">
               {price === null
