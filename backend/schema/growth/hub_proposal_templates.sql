@@ -103,7 +103,7 @@ create or replace function next_default_template(p_id uuid) returns table (id uu
   order by n.created_at, n.id limit 1
 $$;
 
-/* No setting names a template that is gone. */
+/* No setting names a template that is gone, or a draft again. */
 create or replace function internal.follow_default_template() returns trigger language plpgsql security definer set search_path = public as $$
 declare moved jsonb;
 begin
@@ -113,10 +113,13 @@ begin
   if moved is not null then
     update workspaces set settings = merged_settings(settings, moved) where id = old.workspace_id;
   end if;
-  return old;
+  return case tg_op when 'DELETE' then old else new end;
 end $$;
 create or replace trigger follow_default_template before delete on hub_proposal_templates
   for each row execute function internal.follow_default_template();
+create or replace trigger follow_drafted_template before update on hub_proposal_templates for each row
+  when (new.json_content ->> 'status' = 'draft' and old.json_content ->> 'status' is distinct from 'draft')
+  execute function internal.follow_default_template();
 
 /* How papers are drawn that no person chooses a template for, such as invoices: by the default of their type. A built-in one that
    nobody has changed is drawn as it is today, and not as it was when the workspace got it. */
