@@ -13,7 +13,7 @@ import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { FixedSize } from './FixedSize'
 import { MadeSizes } from './MadeSizes'
-import { type MadeSize, makeCopy, pixelsOf, resizeDesign, type WantedSize } from './makeSizes'
+import { type MadeSize, makeCopy, pixelsOf, resizeDesign, sharpnessOf, type WantedSize } from './makeSizes'
 
 type Props = { name: string; onClose: () => void }
 
@@ -23,7 +23,8 @@ const isPaper = ({ unit }: PageSize) => unit !== 'px'
 function useSizes() {
   const { t } = useTranslation('projects')
   const { design } = useCanvasEditor()
-  const { canvasWidth, canvasHeight } = useCanvasEditorState()
+  const { canvasWidth, canvasHeight, currentPage } = useCanvasEditorState()
+  const pxPerInch = sharpnessOf(currentPage, design.metadata.get())
   const { sizes: saved, saveCustomSize, isSaving } = useCustomSizes()
   const common = [...(presetSizes.design ?? []), ...(presetSizes.presentation ?? [])]
   const all: WantedSize[] = [
@@ -33,8 +34,8 @@ function useSizes() {
       .map(({ name, ...size }) => ({ ...size, name: t(name.key, name.english) })),
   ]
   const sizes = all.filter((size) => {
-    const { width, height } = pixelsOf(size, design.metadata.get())
-    return width !== canvasWidth || height !== canvasHeight
+    const { width, height } = pixelsOf(size, pxPerInch)
+    return Math.abs(width - canvasWidth) > 1 || Math.abs(height - canvasHeight) > 1
   })
   return { sizes, saveCustomSize, isSaving }
 }

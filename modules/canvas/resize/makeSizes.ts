@@ -6,7 +6,9 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import type { PageSize } from '~/modules/create/services/sizes/pageSize'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
 import { dpi, toPx } from '~/packages/core/documents/measurementUnit'
+import { pageUnits } from '~/packages/core/documents/pageUnits'
 import { text } from '~/packages/core/text'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { resizePage } from './resizePage'
@@ -19,15 +21,19 @@ export type WantedSize = PageSize & { key: string; name: string }
 export type LeftOver = { pageId: string; elementId: string; name: string }
 export type ResizedPages = { pages: DesignPage[]; leftOver: LeftOver[] }
 
+/** A wall may be measured in pixels of a millimetre, which is too coarse for a card. */
+export const sharpnessOf = (page: DesignPage | undefined, metadata: DesignMetadata): number =>
+  page ? Math.max(dpi, pageUnits(page, metadata).pxPerInch) : dpi
+
 /** Paper has as many pixels an inch as the design had. */
-export function pixelsOf({ width, height, unit }: PageSize, { source_px_per_inch = dpi }: DesignMetadata) {
-  const sharpness = unit === 'px' ? 1 : source_px_per_inch / dpi
-  const lengthOf = (length: number) => Math.max(1, Math.round(toPx(length, unit) * sharpness))
+export function pixelsOf({ width, height, unit }: PageSize, pxPerInch: number) {
+  const lengthOf = (length: number) =>
+    Math.max(1, Math.round(unit === 'px' ? length : (toPx(length, unit) * pxPerInch) / dpi))
   return { width: lengthOf(width), height: lengthOf(height) }
 }
 
-export function resizedPages(pages: DesignPage[], size: PageSize, metadata: DesignMetadata): ResizedPages {
-  const made = pages.map((page) => resizePage(page, pixelsOf(size, metadata), heightOfFilled))
+export function resizedPages(pages: DesignPage[], size: PageSize, pxPerInch: number): ResizedPages {
+  const made = pages.map((page) => resizePage(page, pixelsOf(size, pxPerInch), heightOfFilled))
   const leftOver = made.flatMap(({ page, overflowing }) =>
     page.elements
       .filter(({ id }) => overflowing.includes(id))
@@ -37,9 +43,9 @@ export function resizedPages(pages: DesignPage[], size: PageSize, metadata: Desi
 }
 
 /** A page that was chosen in millimetres is known by them. */
-function metadataFor(metadata: DesignMetadata, { unit }: PageSize): DesignMetadata {
-  const { source_px_per_inch = dpi, source_unit: _, ...rest } = metadata
-  return unit === 'px' ? rest : { ...rest, source_px_per_inch, source_unit: unit }
+function metadataFor(metadata: DesignMetadata, { unit }: PageSize, pxPerInch: number): DesignMetadata {
+  const { source_px_per_inch: _, source_unit: __, ...rest } = metadata
+  return unit === 'px' ? rest : { ...rest, source_px_per_inch: pxPerInch, source_unit: unit }
 }
 
 export type MadeSize = { id: string; name: string; size: WantedSize; page: DesignPage; leftOver: LeftOver[] }
@@ -48,13 +54,18 @@ export type MadeSize = { id: string; name: string; size: WantedSize; page: Desig
 export async function makeCopy(editor: CanvasEditor, id: string, name: string, size: WantedSize): Promise<MadeSize> {
   const { design, effectiveWorkspaceId: workspace_id, productMode: product_mode, folderId: folder_id } = editor
   const metadata = design.metadata.get()
-  const { pages, leftOver } = resizedPages(design.withoutTrial(), size, metadata)
-  const designMetadata = metadataFor(metadata, size)
+  const source = design.withoutTrial()
+  const pxPerInch = sharpnessOf(source[0], metadata)
+  const { pages, leftOver } = resizedPages(source, size, pxPerInch)
+  const designMetadata = metadataFor(metadata, size, pxPerInch)
   if (design.projectType === 'template')
     await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, method: 'resize' })
   else {
+    const [first] = pages
+    // Lists show it before anybody has opened the copy.
+    const thumbnail_data = first && (await drawPagePicture(first).catch(() => undefined))
     const place = { id, name, workspace_id, folder_id, product_mode }
-    await createDesignProject({ ...place, ...pixelsOf(size, metadata), pages, designMetadata })
+    await createDesignProject({ ...place, ...pixelsOf(size, pxPerInch), pages, designMetadata, thumbnail_data })
   }
   return { id, name, size, page: pages[0]!, leftOver }
 }
@@ -65,10 +76,11 @@ export function resizeDesign({ design }: CanvasEditor, size: PageSize): LeftOver
   const pages = store.pages.get()
   const open = store.page(state.get().pageId)
   const isMeant = (page: DesignPage) => page.width === open?.width && page.height === open.height
-  const { pages: made, leftOver } = resizedPages(pages.filter(isMeant), size, design.metadata.get())
+  const pxPerInch = sharpnessOf(open, design.metadata.get())
+  const { pages: made, leftOver } = resizedPages(pages.filter(isMeant), size, pxPerInch)
   const byId = new Map(made.map((page) => [page.id, page]))
   const next = pages.map((page) => byId.get(page.id) ?? page)
   const isDone = design.run({ label: resizeLabel, actions: actionsBetween(pages, next) })
-  if (isDone) design.setMetadata(metadataFor(design.metadata.get(), size), false)
+  if (isDone) design.setMetadata(metadataFor(design.metadata.get(), size, pxPerInch), false)
   return isDone ? leftOver : undefined
 }

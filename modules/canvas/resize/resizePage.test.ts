@@ -32,6 +32,7 @@ it('lets a ground fill the page, spreads the rest, and keeps what lies on someth
     at('title', 240, 140, 200, 40, { type: 'text', fontSize: 24, lineHeight: 1.4 }),
     at('middle', 440, 700, 200, 100),
     at('fixed', 60, 900, 100, 100, { locked: true }),
+    at('line', 538, 0, 4, 1080, { locked: true }),
   )
   expect(found.overflowing).toEqual([])
   expect(found.on).toMatchObject({
@@ -40,6 +41,7 @@ it('lets a ground fill the page, spreads the rest, and keeps what lies on someth
     title: { x: 240, fontSize: 24, lineHeight: 1.4 },
     middle: { x: 440, width: 200 },
     fixed: { x: 60, y: 900, width: 100 },
+    line: { x: 538, y: 0, width: 4, height: 1920 },
   })
   expect(found.on.title!.y! - found.on.card!.y!).toBe(40)
   const { on } = resized(
@@ -50,6 +52,11 @@ it('lets a ground fill the page, spreads the rest, and keeps what lies on someth
   )
   expect(on.middle).toMatchObject({ x: 860 })
   expect(on.left!.x).toBe(on.lower!.x)
+  const over = resized(wide, at('plate', 980, -50, 200, 200), at('half', 0, 0, 1080, 540)).on
+  expect(over).toMatchObject({ plate: { x: 1820, y: -50 }, half: { x: 0, y: 0, width: 1920 } })
+  const line = (id: string, textAlign: string) => at(id, 90, 60, 900, 50, { type: 'text', textAlign })
+  expect(resized(wide, line('l', 'left')).on.l).toMatchObject({ x: 160 })
+  expect(resized(wide, line('c', 'center')).on.c).toMatchObject({ x: 510 })
 })
 
 it('fills the page with a frame, and arranges what lies in it like a page', () => {

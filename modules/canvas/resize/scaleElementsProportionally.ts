@@ -36,8 +36,15 @@ type Axis = { start: 'x' | 'y'; size: 'width' | 'height' }
 const across: Axis = { start: 'x', size: 'width' }
 const down: Axis = { start: 'y', size: 'height' }
 
-const sideOn = ({ start }: Axis, element: CanvasElement, page: Size) =>
-  inferResizeConstraints(element, page)[start === 'x' ? 'horizontal' : 'vertical']
+const textSides = { left: 'left', justify: 'left', right: 'right', center: undefined } as const
+
+function sideOn({ start }: Axis, element: CanvasElement, page: Size) {
+  const { horizontal, vertical } = inferResizeConstraints(element, page)
+  if (start === 'y') return vertical
+  // Words keep to the side at which their lines begin, however wide their box is.
+  const ofWords = element.type === 'text' && horizontal === 'center' && textSides[element.textAlign ?? 'left']
+  return ofWords || horizontal
+}
 
 const isOffMiddle = (axis: Axis, element: CanvasElement, page: Size) =>
   ['left', 'right', 'top', 'bottom'].includes(sideOn(axis, element, page))
@@ -74,7 +81,9 @@ export function scaleElementsProportionally(elements: CanvasElement[], from: Siz
     const { x, y } = spans(element)
     return x && y
   }
-  const loose = roots.filter((element) => !element.locked && !isGround(element))
+  /** A lock holds everything but what reaches from edge to edge. */
+  const isHeld = (element: CanvasElement) => !!element.locked && !spans(element).x && !spans(element).y
+  const loose = roots.filter((element) => !isHeld(element) && !isGround(element))
   const order = new Map(loose.map((element, at) => [element.id, at]))
   const byId = new Map(loose.map((element) => [element.id, element]))
   const boxes = indexBoxes(loose, Math.max(from.width, from.height)).read()
@@ -108,8 +117,11 @@ export function scaleElementsProportionally(elements: CanvasElement[], from: Siz
     const { all = 1, uncentred = 0 } = edges[start].get(Math.round(first)) ?? {}
     // What others are aligned with keeps to the edge, as they do.
     if (!isOffMiddle(axis, element, from) && !uncentred) return (first + length / 2) * scaleOf[start] - after / 2
-    if ((side === 'right' || side === 'bottom') && all === 1) return (first + length) * scaleOf[start] - after
-    return first * scaleOf[start]
+    // What hangs over an edge does so by as much of itself.
+    const beyond = from[size] - first - length
+    const isLast = (side === 'right' || side === 'bottom') && all === 1
+    if (beyond < 0 || isLast) return to[size] - after - beyond * (beyond < 0 ? even : scaleOf[start])
+    return first * (first < 0 ? even : scaleOf[start])
   }
 
   function scaleMembers(container: string): void {
@@ -122,7 +134,7 @@ export function scaleElementsProportionally(elements: CanvasElement[], from: Siz
   // What lies on another one comes after it.
   for (const element of roots) {
     const spanning = spans(element)
-    if (element.locked && !isGround(element)) continue
+    if (isHeld(element)) continue
     const next = scaleElementToFormat(element, spanning.x ? scaleX : even, spanning.y ? scaleY : even)
     const place = (axis: Axis) =>
       roundPlace((spanning[axis.start] ? next[axis.start] : placeOf(element, next, axis)) ?? 0)
