@@ -74,6 +74,8 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(429, 'A code was sent a moment ago. Ask for a new one in a minute')
   }
   if (!(await mailsOfEntry.take(database, `${link.id} ${sent.email}`))) {
+    // Nothing was sent: elsewhere the person can still ask for a code.
+    await mailsTo.giveBack(database, sent.email)
     throw new FunctionProblem(429, 'Too many codes today. Try again tomorrow')
   }
   return call.asService(async (sql) => {

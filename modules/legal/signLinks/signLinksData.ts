@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { storedList } from '~/modules/legal/services/signing/storedList'
 import type { EnvelopeField, EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
@@ -48,9 +49,6 @@ export const signLinkCountsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-/** What the database holds as JSON, in the form in which it was stored. */
-const listOf = <Item>(stored: Json): Item[] => (Array.isArray(stored) ? (stored as unknown as Item[]) : [])
-
 const [html, pdf] = ['html', 'pdf'] as const
 
 async function readSignLink(id: string, signal?: AbortSignal) {
@@ -67,8 +65,8 @@ async function readSignLink(id: string, signal?: AbortSignal) {
     data && {
       ...data,
       content_format: data.content_format === 'html' ? html : pdf,
-      fields: listOf<EnvelopeField>(data.fields),
-      pdf_pages: data.pdf_pages && listOf<EnvelopePage>(data.pdf_pages),
+      fields: storedList<EnvelopeField>(data.fields),
+      pdf_pages: data.pdf_pages && storedList<EnvelopePage>(data.pdf_pages),
       landing_page_settings: jsonObject(data.landing_page_settings),
     }
   )
@@ -159,7 +157,7 @@ async function readEntry(id: string, signal: AbortSignal) {
     data && {
       ...data,
       name: data.version?.name ?? data.link.name,
-      fields: listOf<EnvelopeField>(data.version?.fields ?? []),
+      fields: storedList<EnvelopeField>(data.version?.fields ?? []),
       answers: jsonObject(data.answers),
     }
   )

@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { storedSigners, type ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
+import { storedList } from '~/modules/legal/services/signing/storedList'
 import type { EnvelopeField, EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
@@ -91,9 +92,6 @@ export const templateEnvelopesQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-/** What the database holds as JSON, in the form in which it was stored. */
-const listOf = <Item>(stored: Json): Item[] => (Array.isArray(stored) ? (stored as unknown as Item[]) : [])
-
 const [html, pdf] = ['html', 'pdf'] as const
 
 async function readEnvelope(id: string, signal?: AbortSignal) {
@@ -116,9 +114,9 @@ async function readEnvelope(id: string, signal?: AbortSignal) {
     data && {
       ...data,
       content_format: data.content_format === 'html' || (!data.content_format && data.content_html) ? html : pdf,
-      fields: listOf<EnvelopeField>(data.fields),
-      pdf_pages: data.pdf_pages && listOf<EnvelopePage>(data.pdf_pages),
-      bulk_recipients: listOf<Recipient & { error?: string }>(data.bulk_recipients),
+      fields: storedList<EnvelopeField>(data.fields),
+      pdf_pages: data.pdf_pages && storedList<EnvelopePage>(data.pdf_pages),
+      bulk_recipients: storedList<Recipient & { error?: string }>(data.bulk_recipients),
       metadata: jsonObject(data.metadata),
     }
   )
