@@ -3,6 +3,7 @@ import { Globe, Save } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { RequireModule } from '~/shared/guards/RequireModule'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
@@ -20,7 +21,13 @@ const OpenedFieldEditor = lazy(() =>
 const lists = signLinkQueries.map((name) => [name])
 
 /** Where the document of a link gets its fields, which every visitor fills in. */
-export function SignLinkFieldEditor() {
+export const SignLinkFieldEditor = () => (
+  <RequireModule module="esignature" minLevel="contribute" fallback={signLinkList.href}>
+    <LinkEditor />
+  </RequireModule>
+)
+
+function LinkEditor() {
   const { t } = useTranslation('esignature')
   const { id = '' } = useParams()
   const link = useQuery(signLinkQuery(id))

@@ -7,6 +7,7 @@ import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SigningTabs } from '~/modules/legal/services/signing/SigningTabs'
 import { SigningSettingsLink } from '~/modules/legal/services/signing/SigningSettingsLink'
+import { RequireModule } from '~/shared/guards/RequireModule'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
 import { StateBadge } from '~/shared/records/states'
@@ -80,7 +81,13 @@ const columnsWith = (counts: Map<string, EntryCounts> | undefined): RecordColumn
 ]
 
 /** The documents that everybody signs who has their address, and how many have. */
-export function SignLinksList() {
+export const SignLinksList = () => (
+  <RequireModule module="esignature" fallback="/ops/autosign/envelopes">
+    <Links />
+  </RequireModule>
+)
+
+function Links() {
   const { t } = useTranslation('esignature')
   const workspaceId = useWorkspaceId()
   const control = useRecordList(signLinkList)

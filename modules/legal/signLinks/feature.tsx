@@ -1,4 +1,3 @@
-import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
@@ -13,14 +12,6 @@ export default feature({
     {
       path: '/ops/autosign/links/:id/entries/:entry',
       screen: () => import('./SignLinkEntryDetails').then((file) => file.SignLinkEntryDetails),
-    },
-  ],
-  areas: [
-    {
-      href: '/ops/autosign/links',
-      label: text('esignature:signLinks', 'SignLinks'),
-      appId: 'sign',
-      permission: 'esignature',
     },
   ],
   live: [

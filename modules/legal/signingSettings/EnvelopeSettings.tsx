@@ -1,6 +1,7 @@
 import { Eye, RotateCcw } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { RequireRole } from '~/shared/guards/RequireRole'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -22,7 +23,13 @@ const shownIn = (part: Element | null | undefined) => {
 }
 
 /** How signing pages and mails look, and what they say, with a sample of each beside the words. */
-export function EnvelopeSettings() {
+export const EnvelopeSettings = () => (
+  <RequireRole minRole="admin" fallback="/ops/autosign/envelopes">
+    <Settings />
+  </RequireRole>
+)
+
+function Settings() {
   const { t } = useTranslation('esignature')
   const form = useSigningSettings()
   const { draft, isLoading, isChanged, isSaving, save, discard, resetEnvelopeSettings } = form
