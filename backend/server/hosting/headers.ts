@@ -11,7 +11,7 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
       'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
       'X-Content-Type-Options': 'nosniff',
       'Referrer-Policy': 'strict-origin-when-cross-origin',
-      'Permissions-Policy': 'geolocation=(), interest-cohort=()',
+      'Permissions-Policy': 'geolocation=(self), interest-cohort=()',
     },
   ],
   // Comes back from another site in a small window, which could not speak to the one that opened it otherwise.

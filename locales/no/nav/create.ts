@@ -3,4 +3,6 @@ export default {
   newProject: 'Nytt prosjekt',
   designTemplates: 'Maler',
   templatesWords: 'Plakat, kort, meny, etikett',
+  shortVideos: 'Korte videoer',
+  shortVideosWords: 'reels innlegg ideer manus kalender sosiale medier',
 }

@@ -3,4 +3,9 @@ export default {
   designComment: '{{name}} kommenterte {{title}}',
   designApproved: '{{name}} godkjente {{title}}',
   designChanges: '{{name}} ba om endringer i {{title}}',
+  shortPostRecord: '🎬 På tide å spille inn!',
+  shortPostPost: '📤 Klar til å legge ut?',
+  shortPostRecordText: 'Husk å spille inn: «{{headline}}»',
+  shortPostPostText: 'Innholdet ditt er klart til å deles: «{{headline}}»',
+  shortPostSent: '{{name}} ber deg dele et innlegg',
 }

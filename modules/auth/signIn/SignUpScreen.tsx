@@ -8,7 +8,7 @@ import { useAuth } from '~/modules/auth/services/useAuth'
 import { Onward } from '~/modules/auth/services/signIn/Onward'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
-import { SignUpForm } from './SignUpForm'
+import { SignUpForm } from '~/modules/auth/services/signIn/SignUpForm'
 
 export function SignUpScreen() {
   const { t } = useTranslation('signup')

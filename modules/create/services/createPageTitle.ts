@@ -4,7 +4,7 @@ const titles = [
   ['/social/events', 'Events'],
   ['/social/create', 'Create Event'],
   ['/social', 'Social'],
-  ['/glinto', 'Glinto'],
+  ['/glinto', 'Short videos'],
   ['/brand-assets', 'Brand Assets'],
   ['/templates', 'Templates'],
   ['/projects', 'Projects'],

@@ -48,6 +48,7 @@ const personalPrefixes = [
   'zorvex:sale:',
   'zorvex:shared-design',
   'zorvex:shop:',
+  'zorvex:short-post:',
   'zorvex:ticket-reply',
   'viewingAs',
 ]

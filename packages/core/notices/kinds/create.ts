@@ -10,4 +10,12 @@ export default {
       text('notices:designChanges', '{{name}} asked for changes to {{title}}'),
     ],
   },
+  reminder_short_post: {
+    titles: [text('notices:shortPostRecord', '🎬 Time to record!'), text('notices:shortPostPost', '📤 Ready to post?')],
+    details: [
+      text('notices:shortPostRecordText', 'Don\'t forget to record: "{{headline}}"'),
+      text('notices:shortPostPostText', 'Your content is ready to share: "{{headline}}"'),
+    ],
+  },
+  short_post_sent: { titles: [text('notices:shortPostSent', '{{name}} asks you to share a post')] },
 } satisfies Kinds

@@ -6,7 +6,6 @@ import { EmailField } from '~/modules/auth/services/frame/EmailField'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
-import { useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { Button } from '~/shared/ui/Button'
@@ -30,7 +29,7 @@ export function PasswordForm({ email, onEmail }: { email: string; onEmail: (emai
   const { signIn } = useAuth()
   const navigate = useNavigate()
   const [password, setPassword] = useState('')
-  const isAddressKnown = useTypedEmail() !== ''
+  const [isAddressKnown] = useState(email !== '')
 
   const enter = useMutation({
     mutationFn: async () => {

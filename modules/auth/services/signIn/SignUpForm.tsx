@@ -22,12 +22,19 @@ const RegionChoice = lazyPart(() =>
   import('~/modules/auth/services/regions/RegionChoice').then((file) => file.RegionChoice),
 )
 
-export function SignUpForm({ redirect }: { redirect: string | null }) {
+type Props = {
+  redirect: string | null
+  /** The address, where it was asked for on the same page. */
+  typedEmail?: string
+}
+
+export function SignUpForm({ redirect, typedEmail }: Props) {
   const { t } = useTranslation('signup')
   const { signUp } = useAuth()
   const navigate = useNavigate()
   const [name, setName] = useState('')
-  const [email, setEmail] = useState(useTypedEmail())
+  const known = useTypedEmail()
+  const [email, setEmail] = useState(typedEmail ?? known)
   const [password, setPassword] = useState('')
 
   const create = useMutation({

@@ -1,0 +1,43 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { answerOnce, requestId } from './shortPosts/answerOnce'
+
+const body = v.object({
+  suggestionId: v.pipe(v.string(), v.uuid()),
+  workspace_id: v.pipe(v.string(), v.uuid()),
+  request_id: requestId,
+})
+
+/** Hands a post to all colleagues, who find it in Catch up. */
+export default edgeFunction(async (call) => {
+  const { suggestionId, workspace_id, request_id } = await readBody(call.request, body)
+  const [post] = await call.asCaller((sql) =>
+    sql.query<{ may_send: boolean }>(
+      `select $2::uuid in (select my_workspaces('members', 'contribute')) as may_send
+       from glinto_content_suggestions where id = $1 and user_id = auth.uid()`,
+      [suggestionId, workspace_id],
+    ),
+  )
+  if (!post) throw new FunctionProblem(404, 'This post is not there any more')
+  if (!post.may_send) throw new FunctionProblem(403, 'Only workspace admins can push to the team')
+  return answerOnce(call, request_id, () =>
+    call.asService(async (sql) => {
+      const [sent] = await sql.query<{ count: number }>(
+        `with people as (
+           select user_id from memberships m where workspace_id = $2 and user_id <> $3 and is_live(m)
+         ), sent as (
+           insert into glinto_distributions (workspace_id, created_by, headline, caption, hashtags, content_type, media_url, recipient_ids)
+           select $2, $3, headline, caption, hashtags, content_type, cloud_video_url, array(select user_id from people)
+           from glinto_content_suggestions where id = $1 and user_id = $3 returning *
+         ), told as (
+           insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
+           select people.user_id, $2, $3, 'short_post_sent', coalesce(p.display_name, 'A colleague') || ' asks you to share a post',
+             sent.headline, '/create/glinto?shared=' || sent.id
+           from people, sent, profiles p where p.user_id = $3 returning 1
+         ) select count(*)::int as count from people where exists (select from sent)`,
+        [suggestionId, workspace_id, call.userId],
+      )
+      return { recipientCount: sent?.count ?? 0 }
+    }),
+  )
+})

@@ -1,0 +1,154 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, type newPerson, newTeam, runJobs } from '~/tools/testPeople'
+import { shortened } from './patterns'
+
+type Person = Awaited<ReturnType<typeof newPerson>>
+
+const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+const inDays = (days: number, clock: string) => new Date(`${dayIn(days)}T${clock}:00Z`)
+
+const remindersOf = async ({ client }: Person) => {
+  const { data } = await client
+    .from('notifications')
+    .select('title, message, link')
+    .eq('type', 'reminder_short_post')
+    .order('created_at')
+    .throwOnError()
+  return data
+}
+const ideasOf = async ({ client, userId }: Person) => {
+  const { data } = await client
+    .from('glinto_content_suggestions')
+    .select('id, headline, status, is_proposal')
+    .eq('user_id', userId)
+    .in('status', ['pending', 'viewed'])
+    .order('id')
+    .throwOnError()
+  return data
+}
+
+it('reminds of a moved post on its new day only, and never of a deleted one', async () => {
+  const person = (await newTeam('owner')).people.owner
+  const posts = person.client.from('glinto_content_suggestions')
+  const plan = (headline: string) =>
+    posts
+      .insert({
+        headline,
+        scheduled_date: dayIn(2),
+        record_by_date: dayIn(2),
+        notify_post_reminder: true,
+        notify_record_reminder: true,
+      })
+      .select('id')
+      .single()
+      .throwOnError()
+  const { data: kiln } = await plan('Kiln')
+  const { data: lost } = await plan('Lost')
+  await posts
+    .update({ scheduled_date: dayIn(4), record_by_date: dayIn(4) })
+    .eq('id', kiln.id)
+    .throwOnError()
+  await posts.delete().eq('id', lost.id).throwOnError()
+
+  await runJobs('remind-of-short-post', inDays(3, '23:59'))
+  expect(await remindersOf(person)).toEqual([])
+  await runJobs('remind-of-short-post', inDays(4, '09:01'))
+  expect(await remindersOf(person)).toEqual([
+    {
+      title: '🎬 Time to record!',
+      message: 'Don\'t forget to record: "Kiln"',
+      link: `/create/glinto?tab=calendar&day=${dayIn(4)}`,
+    },
+  ])
+  await posts.update({ status: 'shared' }).eq('id', kiln.id).throwOnError()
+  await runJobs('remind-of-short-post', inDays(9, '12:00'))
+  expect(await remindersOf(person)).toHaveLength(1)
+})
+
+it('has four ideas a day, brings another for a skipped one, and renews only what nobody has touched', async () => {
+  const { people } = await newTeam('owner')
+  const { owner } = people
+  const ask = () => callFunction(owner.client, 'glinto-generate-background-content', { day: dayIn(0) })
+  // Two tabs at once.
+  await Promise.all([ask(), ask()])
+  const ideas = await ideasOf(owner)
+  expect(ideas).toHaveLength(4)
+  expect(await ask()).toEqual({ is_fresh: true })
+
+  const [first, second] = ideas
+  const skip = { suggestionId: first!.id, status: 'skipped', skipReason: 'no_time' }
+  await callFunction(owner.client, 'glinto-update-suggestion-status', skip)
+  const after = await ideasOf(owner)
+  expect(after).toHaveLength(4)
+  expect(after.map(({ id }) => id)).not.toContain(first!.id)
+
+  const table = owner.client.from('glinto_content_suggestions')
+  await table.update({ caption: 'Mine now' }).eq('id', second!.id).throwOnError()
+  await table.insert({ headline: 'My own', scheduled_date: dayIn(1), source_type: 'user' }).throwOnError()
+  await owner.client.rpc('renew_glinto_proposals').throwOnError()
+  const kept = (await ideasOf(owner)).map(({ headline }) => headline)
+  expect(kept.toSorted()).toEqual([second!.headline, 'My own'].toSorted())
+  await ask()
+  expect(await ideasOf(owner)).toHaveLength(5)
+})
+
+it('writes one script for several attempts, and counts its points once', async () => {
+  const { people } = await newTeam('owner')
+  const { client } = people.owner
+  const request = {
+    eventTitle: 'Opening the kiln at dawn',
+    eventType: 'trending',
+    scheduledDate: dayIn(1),
+    request_id: crypto.randomUUID(),
+  }
+  const write = () => callFunction(client, 'glinto-generate-event-script', request)
+  const [one, two] = await Promise.all([write(), write()])
+  const three = await write()
+  expect(one.suggestion.script_content).toContain('Opening the kiln at dawn')
+  expect([two.suggestion.id, three.suggestion.id]).toEqual([one.suggestion.id, one.suggestion.id])
+  const { data: streak } = await client.from('glinto_user_streaks').select('total_xp, current_streak').single()
+  expect(streak).toEqual({ total_xp: 5, current_streak: 1 })
+
+  const share = () =>
+    client.rpc('track_glinto_activity', { p_type: 'post_shared', p_suggestion_id: one.suggestion.id }).throwOnError()
+  expect((await share()).data).toEqual([{ xp_earned: 25, badge_id: 'first_video' }])
+  expect((await share()).data).toEqual([{ xp_earned: 0, badge_id: null }])
+})
+
+it('lets administrators hand a post to the team, and each colleague say once that they shared it', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const newPost = async ({ client }: Person) => {
+    const row = { headline: 'Five glazes', caption: 'Which one?', hashtags: ['#kiln'], scheduled_date: dayIn(3) }
+    return (await client.from('glinto_content_suggestions').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const send = async (person: Person, suggestionId: string) =>
+    callFunction(person.client, 'glinto-distribute-to-team', { suggestionId, workspace_id: workspaceId })
+  const post = await newPost(owner)
+  expect(await send(editor, await newPost(editor))).toEqual({ refused: 403 })
+  expect(await send(editor, post)).toEqual({ refused: 404 })
+  expect(await send(owner, post)).toEqual({ recipientCount: 1 })
+
+  const { data: news } = await editor.client.from('notifications').select('link').eq('type', 'short_post_sent').single()
+  const id = news?.link?.split('=')[1] ?? ''
+  const share = ({ client }: Person) => client.rpc('share_glinto_distribution', { p_id: id })
+  expect((await share(editor)).data).toMatchObject([{ xp_earned: 25 }])
+  expect((await share(editor)).data).toMatchObject([{ xp_earned: 0 }])
+  expect((await share(owner)).error?.message).toBe('This post was not sent to you')
+  const { data: sent } = await owner.client.from('glinto_distributions').select('shared_by').eq('id', id).single()
+  expect(sent?.shared_by).toEqual([editor.userId])
+
+  const planner = { suggestionId: post, workspace_id: workspaceId }
+  await callFunction(owner.client, 'glinto-publish-to-marketing', planner)
+  await callFunction(owner.client, 'glinto-publish-to-marketing', planner)
+  const items = await backendItself()
+    .from('content_calendar_items')
+    .select('title, due_date')
+    .eq('workspace_id', workspaceId)
+  expect(items.data).toEqual([{ title: 'Five glazes', due_date: dayIn(3) }])
+})
+
+it('shortens a script to its first and last thought', () => {
+  const script = '[Smile]\nHello there. I am Aiko.\n\nMiddle.\n\n[Wave]\nBye! See you.'
+  expect(shortened(script)).toBe('[Smile]\nHello there.\n\n[Wave]\nBye!')
+})

@@ -1,0 +1,106 @@
+import { Plus } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { localText } from '~/packages/db/textStore'
+import { Button } from '~/shared/ui/Button'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Tabs } from '~/shared/ui/Tabs'
+import { draftKeys } from './drafts'
+import { TodayView } from './today/TodayView'
+import { useCreator } from './useCreator'
+import { usePostInView } from './usePostInView'
+
+const ContentCalendar = lazyWithRetry(() => import('./calendar/ContentCalendar').then((file) => file.ContentCalendar))
+const MeView = lazyWithRetry(() => import('./me/MeView').then((file) => file.MeView))
+const PostView = lazyWithRetry(() => import('./post/PostView').then((file) => file.PostView))
+const FirstQuestions = lazyWithRetry(() => import('./start/FirstQuestions').then((file) => file.FirstQuestions))
+const CreateFromIdeaSheet = lazyWithRetry(() =>
+  import('./writing/CreateFromIdeaSheet').then((file) => file.CreateFromIdeaSheet),
+)
+const AddContentIdeaSheet = lazyWithRetry(() =>
+  import('./writing/AddContentIdeaSheet').then((file) => file.AddContentIdeaSheet),
+)
+const ProgressSheet = lazyWithRetry(() =>
+  import('./progress/GamificationProgressSheet').then((file) => file.GamificationProgressSheet),
+)
+const SentPost = lazyWithRetry(() => import('./post/SentPost').then((file) => file.SentPost))
+
+type Opened = { kind: 'new' } | { kind: 'own'; day?: string; notes?: string } | { kind: 'progress' }
+
+/** What somebody was writing when the page closed is open again. */
+function begunDraft(): Opened | undefined {
+  if (localText.get(draftKeys.new)) return { kind: 'new' }
+  const own = localText.get(draftKeys.own)
+  return own && !own.startsWith('{"post":') ? { kind: 'own' } : undefined
+}
+
+/** Ideas for short posts, the month in which they are planned, and the coach's advice. */
+export function ShortVideosScreen() {
+  const { t } = useTranslation('glinto')
+  const [params, setParams] = useSearchParams()
+  const creator = useCreator()
+  const { postId, open, back } = usePostInView()
+  const [opened, setOpened] = useState(begunDraft)
+  const asked = params.get('tab')
+  const tab = params.has('page') ? 'me' : asked === 'calendar' || asked === 'me' ? asked : 'today'
+  const sent = params.get('shared')
+  const close = () => setOpened(undefined)
+  const isKnown = Boolean(creator.data?.onboarded_at)
+  return (
+    <Page
+      title={t('nav:shortVideos', 'Short videos')}
+      actions={
+        isKnown &&
+        !postId && (
+          <Button variant="primary" icon={Plus} onClick={() => setOpened({ kind: 'new' })}>
+            {t('newPost', 'New post')}
+          </Button>
+        )
+      }
+    >
+      <Suspense fallback={<Skeleton />}>
+        <QueryView query={creator} errorTitle={t('notLoaded', 'Your ideas could not be loaded')}>
+          {(profile) =>
+            !profile?.onboarded_at ? (
+              <FirstQuestions />
+            ) : postId ? (
+              <PostView id={postId} onBack={back} />
+            ) : (
+              <>
+                <Tabs
+                  label={t('nav:shortVideos', 'Short videos')}
+                  tabs={[
+                    { value: 'today', label: t('tab.today', 'Today') },
+                    { value: 'calendar', label: t('tab.calendar', 'Calendar') },
+                    { value: 'me', label: t('tab.me', 'Me') },
+                  ]}
+                  value={tab}
+                  onChange={(value) => setParams(value === 'today' ? {} : { tab: value })}
+                />
+                {tab === 'today' && <TodayView onProgress={() => setOpened({ kind: 'progress' })} />}
+                {tab === 'calendar' && <ContentCalendar onAdd={(day) => setOpened({ kind: 'own', day })} />}
+                {tab === 'me' && <MeView creator={profile} />}
+              </>
+            )
+          }
+        </QueryView>
+        {opened?.kind === 'new' && (
+          <CreateFromIdeaSheet
+            onClose={close}
+            onCreated={open}
+            onWriteOneself={(notes) => setOpened({ kind: 'own', notes })}
+          />
+        )}
+        {opened?.kind === 'own' && (
+          <AddContentIdeaSheet day={opened.day} notes={opened.notes} onClose={close} onSaved={open} />
+        )}
+        {opened?.kind === 'progress' && <ProgressSheet onClose={close} />}
+        {sent && <SentPost id={sent} onClose={() => setParams({}, { replace: true })} />}
+      </Suspense>
+    </Page>
+  )
+}

@@ -1,0 +1,45 @@
+import { Smartphone } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/create/glinto',
+      screen: () => import('./ShortVideosScreen').then((file) => file.ShortVideosScreen),
+    },
+    {
+      path: '/create/glinto/start',
+      screen: () => import('./start/StartScreen').then((file) => file.StartScreen),
+      isPublic: true,
+    },
+    {
+      path: '/email-confirmed',
+      screen: () => import('./start/EmailConfirmedScreen').then((file) => file.EmailConfirmedScreen),
+      isPublic: true,
+    },
+  ],
+  navigation: [
+    {
+      section: 'create',
+      order: 90,
+      href: '/create/glinto',
+      icon: Smartphone,
+      label: text('nav:shortVideos', 'Short videos'),
+      keywords: text('nav:shortVideosWords', 'reels posts ideas scripts calendar social'),
+      appId: 'glinto',
+      permission: 'create',
+    },
+  ],
+  tiles: [
+    {
+      order: 65,
+      label: text('nav:shortVideos', 'Short videos'),
+      icon: Smartphone,
+      tone: 'pink',
+      href: '/create/glinto',
+      appId: 'glinto',
+      permission: 'create',
+    },
+  ],
+})

@@ -1,0 +1,93 @@
+import { ArrowUpRight } from 'lucide-react'
+import { Link, useSearchParams } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useProfile } from '~/packages/core/people/useProfile'
+import { text, type Text } from '~/packages/core/text'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Tabs } from '~/shared/ui/Tabs'
+import { missingFields } from '~/modules/create/shortVideos/creator'
+import type { CreatorProfile } from '~/modules/create/shortVideos/postsData'
+import { BusinessProfile } from './BusinessProfile'
+import { ContentPreferences } from './ContentPreferences'
+import { GrowthPlan } from './GrowthPlan'
+import { ProfileCompletionBanner } from './ProfileCompletionBanner'
+
+const tabs = [
+  { value: 'growth', label: text('glinto:tabs.growth', 'Your Growth Plan') },
+  { value: 'business', label: text('glinto:tabs.business', 'My Profile') },
+  { value: 'content', label: text('glinto:tabs.content', 'Content Preferences') },
+  { value: 'notifications', label: text('glinto:tabs.notifications', 'Notifications') },
+  { value: 'settings', label: text('glinto:tabs.settings', 'App Settings') },
+  { value: 'account', label: text('glinto:tabs.account', 'Account') },
+] as const
+type Tab = (typeof tabs)[number]['value']
+
+type SettingsLink = { href: string; label: Text; words: Text }
+/** Pages of the settings that hold for the coach, too. */
+const settings: Partial<Record<Tab, SettingsLink[]>> = {
+  notifications: [
+    {
+      href: '/settings/notifications',
+      label: text('glinto:settings.notifications', 'Notifications'),
+      words: text('glinto:settings.notificationsText', 'Where reminders reach you: here, in the browser or by mail'),
+    },
+  ],
+  settings: [
+    {
+      href: '/settings/profile',
+      label: text('glinto:settings.profile', 'Language, time zone and look'),
+      words: text('glinto:settings.profileText', 'Reminders come by the time zone that you choose there'),
+    },
+  ],
+  account: [
+    {
+      href: '/settings/security',
+      label: text('glinto:settings.security', 'Password and sign-in'),
+      words: text('glinto:settings.securityText', 'Change your password, or have a link mailed to set one'),
+    },
+  ],
+}
+
+/** What the coach knows of somebody, and what it advises them. */
+export function MeView({ creator }: { creator: CreatorProfile }) {
+  const { t } = useTranslation('glinto')
+  const { profile } = useProfile(useUserId())
+  const [params, setParams] = useSearchParams()
+  const page = tabs.find(({ value }) => value === params.get('page'))?.value ?? 'growth'
+  const go = (value: string) => setParams({ tab: 'me', page: value })
+  return (
+    <div className="mx-auto max-w-form py-4">
+      <Tabs
+        label={t('tabs.label', 'Profile')}
+        variant="segmented"
+        tabs={tabs.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
+        value={page}
+        onChange={go}
+      />
+      <div className="grid gap-6 pt-6">
+        {page === 'growth' && (
+          <>
+            <ProfileCompletionBanner missingFields={missingFields(creator)} onComplete={() => go('business')} />
+            <GrowthPlan profile={creator} />
+          </>
+        )}
+        {page === 'business' && (profile ? <BusinessProfile {...{ creator, profile }} /> : <Skeleton />)}
+        {page === 'content' && <ContentPreferences profile={creator} />}
+        {settings[page]?.map(({ href, label, words }) => (
+          <Link
+            key={href}
+            to={href}
+            className="flex items-center gap-3 rounded-lg border bg-card px-4 py-3 hover:bg-muted"
+          >
+            <span className="min-w-0 flex-1">
+              <span className="block text-sm font-semibold">{t(label.key, label.english)}</span>
+              <span className="block text-sm text-muted-foreground">{t(words.key, words.english)}</span>
+            </span>
+            <ArrowUpRight size={16} className="shrink-0 text-muted-foreground rtl:-scale-x-100" aria-hidden />
+          </Link>
+        ))}
+      </div>
+    </div>
+  )
+}

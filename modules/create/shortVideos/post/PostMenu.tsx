@@ -1,0 +1,129 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { CalendarRange, CircleCheck, Trash2, Users } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { showToast } from '~/shared/ui/showToast'
+import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
+import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
+import { deletePost } from '~/modules/create/shortVideos/postsData'
+import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
+
+/** Puts a post into the workspace's content planner. */
+function usePublishToMarketing() {
+  const { t } = useTranslation('glinto')
+  const workspace_id = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  return useMutation({
+    mutationFn: (suggestionId: string) => invokeGlintoFunction('publish-to-marketing', { suggestionId, workspace_id }),
+    meta: { failureTitle: t('publish.failed', 'Failed to add to marketing') },
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: ['content-calendar'] })
+      showToast({
+        title: t('publish.success', 'Added to your marketing calendar'),
+        action: { label: t('common:open', 'Open'), onClick: () => void navigate('/create/content-planner') },
+      })
+    },
+  })
+}
+
+/** Hands a post to all colleagues. */
+function useDistributeToTeam() {
+  const { t } = useTranslation('glinto')
+  const workspace_id = useWorkspaceId()
+  const queryClient = useQueryClient()
+  return useMutation({
+    mutationFn: (suggestionId: string) => invokeGlintoFunction('distribute-to-team', { suggestionId, workspace_id }),
+    meta: { tellsFailure: true },
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        title: /admin/i.test(error.message)
+          ? t('advocacy.adminOnly', 'Only workspace admins can push to the team')
+          : t('advocacy.pushFailed', 'Failed to send to team'),
+      }),
+    onSuccess: ({ recipientCount }) => {
+      void queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })
+      showToast({
+        title: t('advocacy.pushed', {
+          defaultValue_one: 'Sent to {{count}} team member',
+          defaultValue_other: 'Sent to {{count}} team members',
+          count: recipientCount,
+        }),
+      })
+    },
+  })
+}
+
+/** What else can be done with a post. */
+export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: () => void }) {
+  const { t } = useTranslation('glinto')
+  const queryClient = useQueryClient()
+  const { canAccess, isAdminOrOwner } = useModuleAccess()
+  const { trackActivity } = useGamification()
+  const publish = usePublishToMarketing()
+  const distribute = useDistributeToTeam()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
+  const share = useMutation({
+    mutationFn: () => invokeGlintoFunction('update-suggestion-status', { suggestionId: post.id, status: 'shared' }),
+    meta: { failureTitle: t('post.notSaved', 'The post could not be saved') },
+    onSuccess: async () => {
+      await refresh()
+      await trackActivity('post_shared', post.id)
+    },
+  })
+  const remove = useMutation({
+    mutationFn: () => deletePost(post.id),
+    meta: { failureTitle: t('post.notDeleted', 'The post could not be deleted') },
+    onSuccess: () => {
+      onGone()
+      void refresh()
+    },
+  })
+  const askToDelete = async () => {
+    const isSure = await askToConfirm({
+      title: t('post.deleteTitle', 'Delete “{{headline}}”?', { headline: post.headline }),
+      text: t('post.deleteText', 'Script, caption and reminders go with it.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) remove.mutate()
+  }
+  const send = async () => {
+    const isSure = await askToConfirm({
+      title: t('advocacy.title', 'Send this post to the team?'),
+      text: t('advocacy.text', 'Each colleague finds it in Catch up, with the caption to copy.'),
+      action: t('advocacy.send', 'Send'),
+      danger: false,
+    })
+    if (isSure) distribute.mutate(post.id)
+  }
+  return (
+    <MoreMenu
+      loading={publish.isPending || distribute.isPending || share.isPending || remove.isPending}
+      entries={[
+        post.status !== 'shared' && {
+          label: t('post.markShared', 'I have shared it'),
+          icon: CircleCheck,
+          onSelect: () => share.mutate(),
+        },
+        canAccess('marketing', 'contribute') && {
+          label: t('publish.title', 'Put into planner'),
+          icon: CalendarRange,
+          onSelect: () => publish.mutate(post.id),
+        },
+        {
+          label: t('advocacy.menu', 'Send to the team'),
+          text: isAdminOrOwner ? undefined : t('advocacy.adminOnly', 'Only workspace admins can push to the team'),
+          icon: Users,
+          disabled: !isAdminOrOwner,
+          onSelect: () => void send(),
+        },
+        { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete() },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,73 @@
+import { queryOptions, useMutation, useQuery } from '@tanstack/react-query'
+import { CircleCheck } from 'lucide-react'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { wholeCaption } from '~/modules/create/shortVideos/posts'
+import { showXpGain, useGamification } from '~/modules/create/shortVideos/progress/useGamification'
+import { CopyButton } from './CopyButton'
+
+const sentPostQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['glinto-distributions', id],
+    queryFn: async ({ signal }) => {
+      const post = backendClient.from('glinto_distributions').select().eq('id', id)
+      return (await post.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+  })
+
+/** A post that an administrator asks the team to share. */
+export function SentPost({ id, onClose }: { id: string; onClose: () => void }) {
+  const { t } = useTranslation('glinto')
+  const userId = useUserId()
+  const query = useQuery(sentPostQuery(id))
+  const { refreshData } = useGamification()
+  const share = useMutation({
+    mutationFn: async () => (await backendClient.rpc('share_glinto_distribution', { p_id: id }).throwOnError()).data,
+    meta: { failureTitle: t('sent.failed', 'It could not be noted that you shared it') },
+    onSuccess: async (counted) => {
+      showXpGain(counted[0])
+      await Promise.all([refreshData(), query.refetch()])
+    },
+  })
+  return (
+    <Sheet title={t('sent.title', 'Share this post')} onClose={onClose}>
+      <QueryView query={query} size="panel">
+        {(post) =>
+          post ? (
+            <div className="grid gap-5 p-5">
+              <h2 className="heading text-xl wrap-anywhere">{post.headline}</h2>
+              <p className="rounded-md bg-muted p-4 text-base whitespace-pre-wrap wrap-anywhere">
+                {wholeCaption(post) || post.headline}
+              </p>
+              <div className="flex flex-wrap items-center gap-2">
+                <CopyButton text={wholeCaption(post) || post.headline} />
+                {post.shared_by.includes(userId) ? (
+                  <span className="inline-flex items-center gap-1.5 text-sm text-green-text">
+                    <CircleCheck size={16} aria-hidden />
+                    {t('sent.done', 'You have shared it')}
+                  </span>
+                ) : (
+                  post.recipient_ids.includes(userId) && (
+                    <Button size="sm" icon={CircleCheck} loading={share.isPending} onClick={() => share.mutate()}>
+                      {t('post.markShared', 'I have shared it')}
+                    </Button>
+                  )
+                )}
+              </div>
+              <p className="text-sm text-muted-foreground">
+                {t('sent.how', 'Copy the caption, open your network and paste it there')}
+              </p>
+            </div>
+          ) : (
+            <EmptyState size="panel" title={t('post.gone', 'This post is not there any more')} />
+          )
+        }
+      </QueryView>
+    </Sheet>
+  )
+}

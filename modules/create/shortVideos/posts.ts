@@ -1,0 +1,58 @@
+import type { Database } from '~/packages/db/database.types'
+import { text, type Text } from '~/packages/core/text'
+import type { Tone } from '~/shared/ui/tones'
+
+export type ContentSuggestion = Database['public']['Tables']['glinto_content_suggestions']['Row']
+
+export type ContentType = 'video' | 'carousel' | 'static'
+export const contentTypes: { value: ContentType; label: Text }[] = [
+  { value: 'video', label: text('glinto:type.video', 'Video') },
+  { value: 'carousel', label: text('glinto:type.carousel', 'Carousel') },
+  { value: 'static', label: text('glinto:type.static', 'Picture') },
+]
+export const asContentType = (value: string | null | undefined): ContentType =>
+  contentTypes.find((type) => type.value === value)?.value ?? 'video'
+
+/** Where an idea came from, as its badge and its dot in the month say. */
+export const sources: Record<string, { label: Text; tone: Tone }> = {
+  ai: { label: text('glinto:source.ai', 'Idea of the day'), tone: 'purple' },
+  local: { label: text('glinto:source.local', 'Local'), tone: 'teal' },
+  trending: { label: text('glinto:source.trending', 'Trending'), tone: 'orange' },
+  holiday: { label: text('glinto:source.holiday', 'Holiday'), tone: 'pink' },
+  user: { label: text('glinto:source.user', 'Your idea'), tone: 'blue' },
+}
+export const sourceOf = (value: string) => sources[value] ?? sources.ai!
+
+type ScriptPart = { words: string; isCue: boolean }
+
+/** A script for reading: its paragraphs, in which cues such as "[Smile]" stand apart. */
+export function scriptParts(script: string): ScriptPart[] {
+  return readableScript(script)
+    .split(/(\[[^\]\n]*\])/)
+    .filter(Boolean)
+    .map((words) => ({ words, isCue: /^\[[^\]\n]*\]$/.test(words) }))
+}
+
+/** Some scripts are stored as a list of paragraphs, and some with their line ends written out. */
+export function readableScript(script: string): string {
+  let whole = script
+  if (script.trimStart().startsWith('[')) {
+    try {
+      const read: unknown = JSON.parse(script)
+      if (Array.isArray(read)) whole = read.join('\n\n')
+    } catch {
+      // It begins with a cue.
+    }
+  }
+  return whole.replaceAll(String.raw`\n`, '\n')
+}
+
+/** Caption and hashtags, as they are pasted into a network. */
+export const wholeCaption = ({ caption, hashtags }: Pick<ContentSuggestion, 'caption' | 'hashtags'>): string =>
+  [caption?.trim(), hashtags.join(' ')].filter(Boolean).join('\n\n')
+
+/** What the AI is asked to make of an idea. */
+export const ideaText = (headline: string, notes: string): string => {
+  const [title, more] = [headline.trim(), notes.trim()]
+  return title && more ? `${title}\n\nNotes: ${more}` : title || more
+}

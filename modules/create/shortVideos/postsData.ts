@@ -1,0 +1,101 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { invokeGlintoFunction } from './coachCalls'
+
+type Tables = Database['public']['Tables']
+type Changes = Tables['glinto_content_suggestions']['Update']
+
+const posts = () => backendClient.from('glinto_content_suggestions')
+
+const readIdeas = (userId: string, day: string, signal: AbortSignal) =>
+  posts()
+    .select()
+    .eq('user_id', userId)
+    .eq('scheduled_date', day)
+    .in('status', ['pending', 'viewed'])
+    .order('proposed_on', { nullsFirst: true })
+    .order('created_at')
+    .order('id')
+    .limit(20)
+    .abortSignal(signal)
+    .throwOnError()
+
+/** What is planned for a day, and its ideas. The first look at a new day has them written. */
+export const todaysPostsQuery = (userId: string, workspaceId: string, day: string) =>
+  queryOptions({
+    queryKey: ['glinto-posts', 'day', userId, day],
+    queryFn: async ({ signal }) => {
+      const { data } = await readIdeas(userId, day, signal)
+      if (data.some(({ proposed_on }) => proposed_on === day)) return data
+      await invokeGlintoFunction('generate-background-content', { day, workspace_id: workspaceId })
+      return (await readIdeas(userId, day, signal)).data
+    },
+    enabled: userId !== '',
+    staleTime: 60_000,
+  })
+
+export const postQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['glinto-posts', 'one', id],
+    queryFn: async ({ signal }) =>
+      (await posts().select().eq('id', id).abortSignal(signal).maybeSingle().throwOnError()).data,
+  })
+
+/** Ideas of a kind that nobody has used yet, the newest first. */
+export const fetchSuggestionsBySource = async (userId: string, sourceTypes: string[], limit: number) => {
+  const { data } = await posts()
+    .select()
+    .eq('user_id', userId)
+    .in('source_type', sourceTypes)
+    .in('status', ['pending', 'viewed'])
+    .order('created_at', { ascending: false })
+    .limit(limit)
+    .throwOnError()
+  return data
+}
+
+export async function keepPost(row: Tables['glinto_content_suggestions']['Insert']) {
+  const { data } = await posts().upsert(row).select().throwOnError()
+  return requireChanged(data)[0]!
+}
+
+export async function changePost(id: string, changes: Changes) {
+  requireChanged((await posts().update(changes).eq('id', id).select('id').throwOnError()).data)
+}
+
+export async function deletePost(id: string) {
+  await posts().delete().eq('id', id).throwOnError()
+}
+
+export const creatorQuery = (userId: string) =>
+  queryOptions({
+    queryKey: ['glinto-creator', userId],
+    queryFn: async ({ signal }) => {
+      const profile = backendClient.from('glinto_creator_profiles').select().eq('user_id', userId)
+      return (await profile.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: userId !== '',
+    staleTime: 5 * 60_000,
+  })
+export type CreatorProfile = Tables['glinto_creator_profiles']['Row']
+
+export async function keepCreator(row: Tables['glinto_creator_profiles']['Insert']) {
+  await backendClient.from('glinto_creator_profiles').upsert(row).throwOnError()
+}
+
+/** Takes away proposals that nobody has worked on, for new ones that fit. */
+export const renewProposals = async () => {
+  await backendClient.rpc('renew_glinto_proposals').throwOnError()
+}
+
+/** The seasonal subjects and next holidays where the person is. */
+export const trendsQuery = (userId: string) =>
+  queryOptions({
+    queryKey: ['glinto-trends', userId],
+    queryFn: async () => (await invokeGlintoFunction('get-trends', {})).trends,
+    enabled: userId !== '',
+    staleTime: 60 * 60_000,
+  })
+export type TrendItem = Awaited<ReturnType<NonNullable<ReturnType<typeof trendsQuery>['queryFn']>>>[number]
