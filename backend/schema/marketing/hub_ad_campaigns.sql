@@ -157,6 +157,13 @@ begin
   on conflict (id) do update set account_id = excluded.account_id, platform = excluded.platform, name = excluded.name,
     objective = excluded.objective, budget_type = excluded.budget_type, budget_amount = excluded.budget_amount, currency = excluded.currency,
     start_date = excluded.start_date, end_date = excluded.end_date, targeting = excluded.targeting, problem = null;
+  -- Ads are public: nobody adds a file to them that is hidden from them.
+  if exists (select from assets a where id in (select (ad ->> 'asset_id')::uuid from jsonb_array_elements(p_creatives) ad)
+      and (folder_id in (select my_hidden_folders()) or restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
+        and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id))
+      and not exists (select from hub_ad_creatives o where o.campaign_id = c.id and o.asset_id = a.id)) then
+    raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
+  end if;
   delete from hub_ad_creatives where campaign_id = c.id;
   insert into hub_ad_creatives (id, campaign_id, workspace_id, created_by, asset_id, type, headline, description, call_to_action, link_url,
     media_url, place)

@@ -84,4 +84,5 @@ export default {
   'The picture of this ad could not be read': 'Bildet i annonsen kunne ikke leses',
   'This is no address of a Slack channel': 'Dette er ikke adressen til en Slack-kanal',
   'Slack does not know this address any more': 'Slack kjenner ikke denne adressen lenger',
+  'Choose a picture that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
 }

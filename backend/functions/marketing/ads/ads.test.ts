@@ -261,6 +261,24 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
   },
 )
 
+it('shows no picture in an ad that is hidden from its author', async () => {
+  const place = await team()
+  const [first] = await connect(place, 'meta', newAccount())
+  const asset_id = await newPicture(place)
+  const { client, userId: user_id } = place.people.owner
+  const folder = { id: crypto.randomUUID(), workspace_id: place.workspaceId, name: 'Mine', is_personal: true, user_id }
+  await client.from('folders').insert(folder).throwOnError()
+  await client.from('assets').update({ folder_id: folder.id }).eq('id', asset_id).throwOnError()
+  const save = (who: Who) =>
+    place.people[who].client.rpc('save_ad_campaign', {
+      p_workspace_id: place.workspaceId,
+      p_campaign: { id: crypto.randomUUID(), platform: 'meta', account_id: first!.id },
+      p_creatives: [{ asset_id }],
+    })
+  expect((await save('editor')).error?.message).toBe('Choose a picture that you can open in Files')
+  expect((await save('owner')).error).toBeNull()
+})
+
 it('reads each connected account once a day by itself, also where another one fails', async () => {
   const place = await team()
   const account = newAccount()
