@@ -325,7 +325,6 @@ export default nestTexts({
   'profile.addLink': 'إضافة رابط',
   'profile.photoFailed': 'تعذّر تغيير الصورة',
   'profile.chooseImageFile': 'اختر صورة',
-  'profile.imageTooLarge': 'اختر صورة لا تزيد على 5 ميغابايت',
   'profile.photo': 'اختر صورة',
   'profile.removePhoto': 'إزالة',
   'placeholders.title': 'كلماتك للقوالب',

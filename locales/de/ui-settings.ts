@@ -333,7 +333,6 @@ export default nestTexts({
   'profile.addLink': 'Link hinzufügen',
   'profile.photoFailed': 'Das Foto konnte nicht geändert werden',
   'profile.chooseImageFile': 'Wählen Sie ein Bild',
-  'profile.imageTooLarge': 'Wählen Sie ein Bild von höchstens 5 MB',
   'profile.photo': 'Foto auswählen',
   'profile.removePhoto': 'Entfernen',
   'placeholders.title': 'Ihre Angaben für Vorlagen',

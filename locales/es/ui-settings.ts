@@ -328,7 +328,6 @@ export default nestTexts({
   'profile.addLink': 'Añadir enlace',
   'profile.photoFailed': 'No se pudo cambiar la foto',
   'profile.chooseImageFile': 'Elige una imagen',
-  'profile.imageTooLarge': 'Elige una imagen de 5 MB como máximo',
   'profile.photo': 'Elegir una foto',
   'profile.removePhoto': 'Quitar',
   'placeholders.title': 'Tus palabras para las plantillas',

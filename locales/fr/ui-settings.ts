@@ -332,7 +332,6 @@ export default nestTexts({
   'profile.addLink': 'Ajouter un lien',
   'profile.photoFailed': "La photo n'a pas pu être changée",
   'profile.chooseImageFile': 'Choisissez une image',
-  'profile.imageTooLarge': 'Choisissez une image de 5 Mo au plus',
   'profile.photo': 'Choisir une photo',
   'profile.removePhoto': 'Retirer',
   'placeholders.title': 'Vos mots pour les modèles',

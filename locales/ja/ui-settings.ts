@@ -321,7 +321,6 @@ export default nestTexts({
   'profile.addLink': 'リンクを追加',
   'profile.photoFailed': '写真を変更できませんでした',
   'profile.chooseImageFile': '画像を選んでください',
-  'profile.imageTooLarge': '5 MB までの画像を選んでください',
   'profile.photo': '写真を選ぶ',
   'profile.removePhoto': '削除',
   'placeholders.title': 'テンプレート用の言葉',

@@ -327,7 +327,6 @@ export default nestTexts({
   'profile.addLink': 'Adicionar link',
   'profile.photoFailed': 'Não foi possível mudar a foto',
   'profile.chooseImageFile': 'Escolha uma imagem',
-  'profile.imageTooLarge': 'Escolha uma imagem de até 5 MB',
   'profile.photo': 'Escolher uma foto',
   'profile.removePhoto': 'Remover',
   'placeholders.title': 'As suas palavras para modelos',

@@ -327,7 +327,6 @@ export default nestTexts({
   'profile.addLink': 'Добавить ссылку',
   'profile.photoFailed': 'Не удалось сменить фото',
   'profile.chooseImageFile': 'Выберите изображение',
-  'profile.imageTooLarge': 'Выберите изображение не больше 5 МБ',
   'profile.photo': 'Выбрать фото',
   'profile.removePhoto': 'Удалить',
   'placeholders.title': 'Ваши слова для шаблонов',

@@ -315,7 +315,6 @@ export default nestTexts({
   'profile.addLink': '添加链接',
   'profile.photoFailed': '无法更改照片',
   'profile.chooseImageFile': '请选择图片',
-  'profile.imageTooLarge': '请选择不超过 5 MB 的图片',
   'profile.photo': '选择照片',
   'profile.removePhoto': '移除',
   'placeholders.title': '你的模板用语',

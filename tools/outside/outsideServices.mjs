@@ -70,6 +70,7 @@ const settingsFor = (address, dns, mail) => ({
   XERO_CLIENT_SECRET: 'secret',
   RATES_ADDRESS: 'https://rates.example',
   HOLIDAYS_ADDRESS: 'https://holidays.example',
+  PLACE_NAMES_ADDRESS: 'https://places.example/reverse',
   GLIMMORA_ADDRESS: 'https://glimmora.example/api',
   GLIMMORA_KEY: 'secret',
   COMPANIES_HOUSE_KEY: 'kiln',

@@ -3,13 +3,19 @@ import { Suspense, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText } from '~/packages/db/textStore'
+import type { Screen } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
+import { dayOf } from '~/shared/ui/days'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { draftKeys } from './drafts'
+import { calendarQuery } from './calendar/calendarData'
+import { creatorQuery, todaysPostsQuery } from './postsData'
+import { progressQuery } from './progress/useGamification'
 import { TodayView } from './today/TodayView'
 import { useCreator } from './useCreator'
 import { usePostInView } from './usePostInView'
@@ -104,3 +110,15 @@ export function ShortVideosScreen() {
     </Page>
   )
 }
+
+/** All that stands on the first view, while the frame is being drawn. */
+ShortVideosScreen.readFirst = ((queryClient, _workspaceId, address) => {
+  const userId = getOmnarSession()?.user_id ?? ''
+  const today = dayOf(new Date())
+  void queryClient.prefetchQuery(creatorQuery(userId))
+  if (address.size > 0) return
+  void queryClient.prefetchQuery(todaysPostsQuery(userId, today))
+  if (!window.matchMedia('(min-width: 80rem)').matches) return
+  void queryClient.prefetchQuery(calendarQuery(userId, today))
+  void queryClient.prefetchQuery(progressQuery(userId))
+}) satisfies Screen['readFirst']

@@ -31,6 +31,10 @@ export default feature({
       permission: 'create',
     },
   ],
+  live: [
+    { table: 'glinto_content_suggestions', lists: ['glinto-posts'] },
+    { table: 'glinto_distributions', lists: ['glinto-distributions'] },
+  ],
   tiles: [
     {
       order: 65,

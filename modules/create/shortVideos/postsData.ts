@@ -9,28 +9,23 @@ type Changes = Tables['glinto_content_suggestions']['Update']
 
 const posts = () => backendClient.from('glinto_content_suggestions')
 
-const readIdeas = (userId: string, day: string, signal: AbortSignal) =>
-  posts()
-    .select()
-    .eq('user_id', userId)
-    .eq('scheduled_date', day)
-    .in('status', ['pending', 'viewed'])
-    .order('proposed_on', { nullsFirst: true })
-    .order('created_at')
-    .order('id')
-    .limit(20)
-    .abortSignal(signal)
-    .throwOnError()
-
-/** What is planned for a day, and its ideas. The first look at a new day has them written. */
-export const todaysPostsQuery = (userId: string, workspaceId: string, day: string) =>
+/** What is planned for a day, and its ideas. */
+export const todaysPostsQuery = (userId: string, day: string) =>
   queryOptions({
     queryKey: ['glinto-posts', 'day', userId, day],
     queryFn: async ({ signal }) => {
-      const { data } = await readIdeas(userId, day, signal)
-      if (data.some(({ proposed_on }) => proposed_on === day)) return data
-      await invokeGlintoFunction('generate-background-content', { day, workspace_id: workspaceId })
-      return (await readIdeas(userId, day, signal)).data
+      const { data } = await posts()
+        .select()
+        .eq('user_id', userId)
+        .eq('scheduled_date', day)
+        .in('status', ['pending', 'viewed'])
+        .order('proposed_on', { nullsFirst: true })
+        .order('created_at')
+        .order('id')
+        .limit(20)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
     },
     enabled: userId !== '',
     staleTime: 60_000,

@@ -10,7 +10,7 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { PhotoField } from './PhotoField'
+import { PhotoField } from '~/shared/people/photo/PhotoField'
 import type { WordName } from './profileFields'
 import type { ProfileForm } from './useProfileForm'
 

@@ -27,17 +27,17 @@ export function ContentCalendar({ onAdd }: { onAdd: (day: string) => void }) {
   const [params, setParams] = useSearchParams()
   const asked = params.get('day') ?? ''
   const selected = isDay(asked) ? asked : today
-  const [month, setMonth] = useState(selected)
+  // Another day, as a reminder names it, brings its own month.
+  const [turned, setTurned] = useState({ selected, month: selected })
+  const month = turned.selected === selected ? turned.month : selected
+  const setMonth = (next: string) => setTurned({ selected, month: next })
   const { open } = usePostInView()
   const write = useScriptWriting()
   const { entries, isLoading, isError, refetch, prefetchAdjacentMonths } = useEntries(month)
   // The neighbours are there before somebody turns the page.
   // oxlint-disable-next-line react/exhaustive-deps
   useEffect(prefetchAdjacentMonths, [month])
-  const select = (day: string) => {
-    setMonth(day)
-    setParams({ tab: 'calendar', day }, { replace: true })
-  }
+  const select = (day: string) => setParams({ tab: 'calendar', day }, { replace: true })
   const tap = ({ suggestionId, title, type }: CalendarEntry) =>
     suggestionId
       ? open(suggestionId)
@@ -98,16 +98,18 @@ export function ContentCalendar({ onAdd }: { onAdd: (day: string) => void }) {
 
 function EntryRow({ entry, isWriting, onTap }: { entry: CalendarEntry; isWriting: boolean; onTap: () => void }) {
   const { t } = useTranslation('glinto')
-  const { title, suggestionId, tone, isRecording, isShared } = entry
+  const { title, suggestionId, tone, isRecording, isShared, isProposal } = entry
   const note = isWriting
     ? t('script.writing', 'Your script is being written')
     : !suggestionId
       ? t('calendar.tapToWrite', 'Holiday · Get a script for this day')
-      : isShared
-        ? t('post.shared', 'Shared')
-        : isRecording
-          ? t('calendar.toRecord', 'To be recorded')
-          : t('calendar.toPost', 'To be posted')
+      : isProposal
+        ? t('source.ai', 'Idea of the day')
+        : isShared
+          ? t('post.shared', 'Shared')
+          : isRecording
+            ? t('calendar.toRecord', 'To be recorded')
+            : t('calendar.toPost', 'To be posted')
   const Icon = !suggestionId ? Sparkles : isShared ? Check : isRecording ? Video : undefined
   return (
     <li className="border-b last:border-0">

@@ -35,7 +35,8 @@ export async function fetchCalendarSuggestions(first: string, last: string, sign
 }
 export type CalendarSuggestion = Awaited<ReturnType<typeof fetchCalendarSuggestions>>[number]
 
-const calendarQuery = (userId: string, day: string) =>
+/** The posts of the month that a day lies in. */
+export const calendarQuery = (userId: string, day: string) =>
   queryOptions({
     queryKey: ['glinto-posts', 'calendar-suggestions', userId, day.slice(0, 7)],
     queryFn: ({ signal }) => fetchCalendarSuggestions(...rangeOfMonth(day), signal),
@@ -44,7 +45,6 @@ const calendarQuery = (userId: string, day: string) =>
     gcTime: 30 * minute,
   })
 
-/** The posts of the month that a day lies in. */
 export function useCalendarSuggestions(day: string) {
   const userId = useUserId()
   const queryClient = useQueryClient()

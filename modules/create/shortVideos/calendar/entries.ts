@@ -14,6 +14,8 @@ export type CalendarEntry = {
   /** It is to be recorded that day, and posted on another. */
   isRecording?: boolean
   isShared?: boolean
+  /** Proposed, and nobody has taken it up. */
+  isProposal?: boolean
 }
 
 const types: Record<string, EntryType> = { holiday: 'holiday', local: 'local', trending: 'trending', user: 'user-idea' }
@@ -31,6 +33,7 @@ export function entriesOfPosts(posts: CalendarSuggestion[], today: string): Cale
         type,
         tone: status === 'shared' ? ('green' as const) : sourceOf(source_type).tone,
         isShared: status === 'shared',
+        isProposal: is_proposal,
       }
       return [
         ...(scheduled_date ? [{ ...entry, date: scheduled_date }] : []),

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { PhotoField } from '~/shared/people/photo/PhotoField'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -60,6 +61,7 @@ export function BusinessProfile({ creator, profile }: Props) {
       }}
     >
       <FormSection title={t('title', 'My Profile')}>
+        <PhotoField profile={profile} isAsked={false} />
         <TextField
           {...field('display_name')}
           label={t('yourName', 'Your Name')}

@@ -25,8 +25,8 @@ import { SuggestionCard } from './SuggestionCard'
 /** The ideas of the day: one large, three small. */
 export function TodayView({ onProgress }: { onProgress: () => void }) {
   const { t } = useTranslation('glinto')
-  const [userId, workspaceId, day] = [useUserId(), useWorkspaceId(), useToday()]
-  const query = useQuery(todaysPostsQuery(userId, workspaceId, day))
+  const day = useToday()
+  const { query, isWriting } = useTodaysIdeas(day)
   const { open } = usePostInView()
   const [more, setMore] = useState<'local' | 'trends'>()
   const refresh = useRefreshedIdeas(day)
@@ -34,7 +34,7 @@ export function TodayView({ onProgress }: { onProgress: () => void }) {
     <div className="flex justify-center gap-10 py-5">
       <div className="w-full max-w-read min-w-0">
         <QueryView
-          query={query}
+          query={isWriting ? { ...query, data: undefined, isPending: true } : query}
           skeleton={<IdeasSkeleton />}
           errorTitle={t('today.notLoaded', 'Today’s ideas could not be loaded')}
           empty={
@@ -79,6 +79,26 @@ export function TodayView({ onProgress }: { onProgress: () => void }) {
       {more && <MoreIdeas kind={more} onClose={() => setMore(undefined)} />}
     </div>
   )
+}
+
+/** The ideas of a day. The first look at a new day has them written. */
+function useTodaysIdeas(day: string) {
+  const [userId, workspace_id] = [useUserId(), useWorkspaceId()]
+  const queryClient = useQueryClient()
+  const query = useQuery(todaysPostsQuery(userId, day))
+  const isMissing = query.data?.some(({ proposed_on }) => proposed_on === day) === false
+  const writing = useQuery({
+    queryKey: ['glinto-ideas-of-day', userId, day],
+    queryFn: async () => {
+      await invokeGlintoFunction('generate-background-content', { day, workspace_id })
+      await queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
+      return true
+    },
+    enabled: isMissing && !query.isFetching,
+    retry: false,
+    staleTime: 0,
+  })
+  return { query, isWriting: isMissing && writing.isFetching }
 }
 
 /** On wide windows the month and the progress stand beside the ideas. */

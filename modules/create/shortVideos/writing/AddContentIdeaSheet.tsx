@@ -6,9 +6,11 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { addDays } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
+import { useToday } from '~/shared/ui/useToday'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { contentTypes, type ContentSuggestion } from '~/modules/create/shortVideos/posts'
@@ -147,6 +149,11 @@ export function AddContentIdeaSheet({ post, day = null, notes = '', onClose, onS
 
 function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Partial<NewContentIdea>) => void }) {
   const { t } = useTranslation('glinto')
+  const tomorrow = addDays(useToday(), 1)
+  const plan = (isScheduled: boolean) => {
+    const isWithoutDay = isScheduled && !idea.postOnDate && !idea.recordByDate
+    onChange({ isScheduled, ...(isWithoutDay && { postOnDate: tomorrow, recordByDate: tomorrow }) })
+  }
   return (
     <fieldset className="grid gap-4 border-t pt-4">
       <legend className="sr-only">{t('addContentIdea.days', 'Days')}</legend>
@@ -154,7 +161,7 @@ function Days({ idea, onChange }: { idea: NewContentIdea; onChange: (changes: Pa
         label={t('addContentIdea.plan', 'Plan it')}
         help={t('addContentIdea.planText', 'It then stands in your calendar')}
         value={idea.isScheduled}
-        onChange={(isScheduled) => onChange({ isScheduled })}
+        onChange={plan}
       />
       {idea.isScheduled && (
         <div className="grid gap-4 sm:grid-cols-2">

@@ -32,6 +32,10 @@ const newIdea = (day: string | null, notes: string): NewContentIdea => ({
   notifyPostReminder: true,
 })
 
+/** Whoever plans a post for the first time wants to be reminded, until they say otherwise. */
+const isUnplanned = ({ is_proposal, scheduled_date, record_by_date }: ContentSuggestion) =>
+  is_proposal || (!scheduled_date && !record_by_date)
+
 const ideaOf = (post: ContentSuggestion): NewContentIdea => ({
   headline: post.headline,
   contentType: asContentType(post.content_type),
@@ -40,8 +44,8 @@ const ideaOf = (post: ContentSuggestion): NewContentIdea => ({
   recordByDate: post.record_by_date,
   postOnDate: post.scheduled_date,
   isScheduled: post.scheduled_date !== null || post.record_by_date !== null,
-  notifyRecordReminder: post.notify_record_reminder,
-  notifyPostReminder: post.notify_post_reminder,
+  notifyRecordReminder: post.notify_record_reminder || isUnplanned(post),
+  notifyPostReminder: post.notify_post_reminder || isUnplanned(post),
 })
 
 /** The idea as columns of a post. */

@@ -1,34 +1,41 @@
 import { useMutation } from '@tanstack/react-query'
 import { Upload } from 'lucide-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { showToast } from '~/shared/ui/showToast'
+import type { PhotoCrop } from './photoCrop'
 import { mostPhotoBytes, removePhoto, uploadAvatar } from './savePhoto'
 
+const CropDialog = nextPart(() => import('./CropDialog').then((file) => file.CropDialog))
+
+/** The person's photo. A new one is cropped first. */
 export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: boolean }) {
   const { t } = useTranslation('ui-settings')
   const update = useOmnarProfileUpdate()
   const field = useRef<HTMLInputElement>(null)
+  const [chosen, setChosen] = useState<File>()
   const change = useMutation({
-    mutationFn: async (photo: File | null) => {
+    mutationFn: async (photo: { file: File; crop: PhotoCrop } | null) => {
       const { user_id, avatar_url: former } = profile
-      await update.mutateAsync({ avatar_url: photo && (await uploadAvatar(user_id, photo)) })
+      await update.mutateAsync({ avatar_url: photo && (await uploadAvatar(user_id, photo.file, photo.crop)) })
       await removePhoto(user_id, former)
     },
     meta: { failureTitle: t('profile.photoFailed', 'The photo could not be changed') },
+    onSuccess: () => setChosen(undefined),
   })
   const choose = (photo: File) => {
     const refused = !photo.type.startsWith('image/')
       ? t('profile.chooseImageFile', 'Choose a picture')
       : photo.size > mostPhotoBytes
-        ? t('profile.imageTooLarge', 'Choose a picture of at most 5 MB')
+        ? t('profile.largePhoto', 'Choose a picture of at most 10 MB')
         : undefined
     if (refused) showToast({ kind: 'error', title: refused })
-    else change.mutate(photo)
+    else setChosen(photo)
   }
 
   return (
@@ -60,6 +67,14 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
           event.target.value = ''
         }}
       />
+      {chosen && (
+        <CropDialog
+          photo={chosen}
+          isSaving={change.isPending}
+          onClose={() => setChosen(undefined)}
+          onDone={(crop) => change.mutate({ file: chosen, crop })}
+        />
+      )}
     </div>
   )
 }

@@ -1,14 +1,15 @@
 import { backendClient } from '~/packages/db/backendClient'
+import type { PhotoCrop } from './photoCrop'
 import { squarePicture } from './squarePicture'
 
 const bucket = backendClient.storage.from('avatars')
 
-export const mostPhotoBytes = 5 * 1024 * 1024
+export const mostPhotoBytes = 10 * 1024 * 1024
 
 /** Stores a photo of the person, and answers its address. */
-export async function uploadAvatar(userId: string, photo: File): Promise<string> {
+export async function uploadAvatar(userId: string, photo: File, crop: PhotoCrop): Promise<string> {
   const path = `${userId}/avatar-${Date.now()}.jpg`
-  const { error } = await bucket.upload(path, await squarePicture(photo), { contentType: 'image/jpeg' })
+  const { error } = await bucket.upload(path, await squarePicture(photo, crop), { contentType: 'image/jpeg' })
   if (error) throw error
   return bucket.getPublicUrl(path).data.publicUrl
 }
