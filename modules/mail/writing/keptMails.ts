@@ -1,4 +1,5 @@
 import type { AskedMail } from '~/modules/mail/services/writeMail'
+import { splitQuote, withQuote } from '~/packages/core/mail/quoteBlock'
 import { localText, readJson } from '~/packages/db/textStore'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 
@@ -17,7 +18,9 @@ type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }
 
 const read = (): Store => readJson<Store>(localText.get(storeKey)) ?? { mails: [] }
-const write = (store: Store) => void localText.set(storeKey, JSON.stringify(store))
+const write = (store: Store) => localText.set(storeKey, JSON.stringify(store))
+/** What a mail quotes can be long and never changes, so that no key writes it again. */
+const quoteKey = ({ draftId }: KeptMail) => `${storeKey}:quote:${draftId}`
 
 /** Where a mail was begun. Whoever begins there again goes on with it. */
 export function placeOf({ workspaceId, draftId, answers, forwards, dealId = '', to = '' }: AskedMail): string {
@@ -33,14 +36,22 @@ const isFor = (asked: AskedMail) => {
   return (kept: Kept) => kept.place === place || (asked.draftId !== undefined && kept.mail.draftId === asked.draftId)
 }
 
-export const keptMail = (asked: AskedMail): KeptMail | undefined => read().mails.find(isFor(asked))?.mail
+export function keptMail(asked: AskedMail): KeptMail | undefined {
+  const mail = read().mails.find(isFor(asked))?.mail
+  return mail && { ...mail, bodyHtml: withQuote(mail.bodyHtml, localText.get(quoteKey(mail)) ?? '') }
+}
 
 /** Keeps what is written in this browser until it is sent or thrown away. */
 export function keepMail(asked: AskedMail, mail: KeptMail): void {
   const place = placeOf(asked)
   const isIt = isFor(asked)
   const others = read().mails.filter((kept) => !isIt(kept))
-  write({ mails: [{ place, asked, mail }, ...others].slice(0, mostKept), open: place })
+  const { text, quote } = splitQuote(mail.bodyHtml)
+  if (quote && localText.get(quoteKey(mail)) !== quote) localText.set(quoteKey(mail), quote)
+  const mails = [{ place, asked: { ...asked, quote: undefined }, mail: { ...mail, bodyHtml: text } }, ...others]
+  for (const dropped of mails.slice(mostKept)) localText.remove(quoteKey(dropped.mail))
+  // An older version would be taken for the newest one.
+  if (!write({ mails: mails.slice(0, mostKept), open: place })) write({ mails: others })
 }
 
 /** The server has all of it now. */
@@ -54,6 +65,7 @@ export function markSaved(asked: AskedMail): void {
 export function forgetMail(asked: AskedMail): void {
   const { mails, open } = read()
   const isIt = isFor(asked)
+  for (const kept of mails.filter(isIt)) localText.remove(quoteKey(kept.mail))
   write({ mails: mails.filter((kept) => !isIt(kept)), open: open === placeOf(asked) ? undefined : open })
 }
 
