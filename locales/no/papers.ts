@@ -112,9 +112,8 @@ export default nestTexts({
   'console.noCatalogueText': 'Den som drifter denne kopien, velger ett med CATALOGUE_WORKSPACE',
   'console.collectionNotDeleted': 'Samlingen kunne ikke slettes',
   'console.newCollection': 'Ny samling',
-  'console.catalogueOf': 'Redigeringsprogrammene tilbyr disse til alle. De hører til «{{name}}».',
-  'console.catalogueHidden':
-    'De hører til «{{name}}». Alle finner dem når CATALOGUE_WORKSPACE nevner det arbeidsområdet.',
+  'console.catalogueOf': 'Redigeringsprogrammene tilbyr de publiserte til alle. De hører til «{{name}}».',
+  'console.publishNamed': 'Publiser {{name}}',
   'console.noCollections': 'Ingen samlinger ennå',
   'console.noCollectionsText': 'De holder sammen maler som folk bruker sammen',
   'console.editNamed': 'Rediger {{name}}',

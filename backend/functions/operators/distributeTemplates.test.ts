@@ -1,4 +1,6 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import type { JobCall } from '~/backend/server/jobs/job'
+import distribute from '~/backend/jobs/operators/distribute-templates'
 import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
 
 const template = (documentType: string) => ({
@@ -43,4 +45,28 @@ it('gives all workspaces what they lack, once, and only for those who run the pl
   expect(await names()).toEqual(all)
   await distribute()
   expect(await names()).toEqual(all)
+})
+
+it('names the workspace that fails, and serves the others', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const workspaces = ['Kiln', 'Locked', 'Shop'].map((name) => ({ id: name, name, style: null }))
+  const results: unknown[] = []
+  const transaction: JobCall['asService'] = (work) =>
+    work({
+      query: async <T>(text: string, values: unknown[] = []) => {
+        if (text.startsWith('update')) results.push(values[1])
+        if (values[0] === 'Locked') throw new Error('It is full')
+        return (text.includes('add_system_templates') ? [{ added: 2 }] : workspaces) as T[]
+      },
+    })
+  const call = { asService: transaction, finish: transaction } as JobCall
+  await distribute.run({ ...handout, id: 'run' }, call)
+  expect(results).toEqual([
+    {
+      templatesCreated: 4,
+      workspacesUpdated: 2,
+      sets: [{ name: 'Plain', templates: 4, workspaces: 2 }],
+      errors: [{ workspaceId: 'Locked', name: 'Locked', message: 'It is full' }],
+    },
+  ])
 })

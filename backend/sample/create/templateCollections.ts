@@ -7,7 +7,7 @@ const collections = [
   ['Web shop', 'Labels, inserts and posts'],
 ]
 
-/** The same for the catalogue, each below a category. */
+/** The same for the catalogue, each below a category. Those without templates are not published yet. */
 const catalogue = sampleId('Zorvex Templates')
 const shelves = [
   ['Shops and cafés', 'Menus, price lists and signs', 'Businesses'],
@@ -34,7 +34,7 @@ export default sample({
         description,
         project_type: 'design',
         sort_order,
-        is_published: true,
+        is_published: name === 'Shops and cafés',
       })),
       ...collections.map(([name = '', description], sort_order) => ({
         id: sampleId(`Templates ${name}`),

@@ -80,6 +80,8 @@ function invoiceRow(
     currency,
     entity_id: sampleId(seller),
     company_id: sampleId(customer),
+    // Templates are shown with the latest one, and with the person there.
+    contact_id: customer === 'Nordhem Living' && status === 'draft' ? sampleId('Ingrid Solberg') : null,
     issue_date: start.day(issued),
     due_date: start.day(issued + 30),
     tax_rate: 25,

@@ -14,10 +14,11 @@ begin
 end $$;
 grant execute on function internal.catalogue_owner to authenticated, service_role;
 
-/* The same for the people who run the platform. Others see what it keeps once it is named. */
-create or replace function catalogue_owner() returns table (id uuid, name text, is_shown boolean)
+/* The same for the people who run the platform. */
+drop function if exists catalogue_owner();
+create or replace function catalogue_owner() returns table (id uuid, name text)
 language sql stable security definer set search_path = public as $$
-  select w.id, w.name, w.id is not distinct from catalogue_workspace() from workspaces w
+  select w.id, w.name from workspaces w
   where w.id = internal.catalogue_owner() and operator_may('templates.view')
 $$;
 
@@ -26,16 +27,43 @@ create or replace function in_catalogue(scope text, status text, workspace uuid)
   select status = 'published' and (scope = 'master' or workspace = (select catalogue_workspace()))
 $$;
 
-/* The categories of the catalogue. A workspace names its own, and the collections in them, by their names. */
+/* The categories of the catalogue. A workspace names its own, and the collections in them, by their names. Collections are there from
+   when they are published. Beside the categories of the platform those without any of them stay away. */
 create or replace function catalogue_categories() returns table (id uuid, slug text, name text, parent_id uuid, translations jsonb)
 language sql stable security definer set search_path = public as $$
   select id, slug, name, parent_id, translations from (
-    select id, slug, name, parent_id, translations, sort_order from template_categories where catalogue_workspace() is null
+    select id, slug, name, parent_id, translations, sort_order, 1 as place from template_categories where catalogue_workspace() is null
     union all
-    select id, name, name, parent_id, (select jsonb_object_agg(lang, t.name) from template_category_translations t where category_id = c.id), sort_order
-    from workspace_template_categories c where workspace_id = catalogue_workspace() and project_type in ('design', 'all')
+    select id, name, name, parent_id, (select jsonb_object_agg(lang, t.name) from template_category_translations t where category_id = c.id),
+      sort_order, 2
+    from workspace_template_categories c where workspace_id = (select internal.catalogue_owner()) and project_type in ('design', 'all')
+      and (catalogue_workspace() is not null or exists (
+        select from workspace_template_collections where category_id = c.id and is_published))
     union all
-    select id, name, name, category_id, (select jsonb_object_agg(lang, t.name) from collection_translations t where collection_id = c.id), sort_order
-    from workspace_template_collections c where workspace_id = catalogue_workspace()
-  ) found order by sort_order, name
+    select id, name, name, category_id, (select jsonb_object_agg(lang, t.name) from collection_translations t where collection_id = c.id),
+      sort_order, 3
+    from workspace_template_collections c where workspace_id = (select internal.catalogue_owner()) and is_published
+  ) found order by place, sort_order, name
 $$;
+
+/* By which names templates say that they stand in a category: its own, and those of all that stands below it, in the catalogue and in
+   a workspace. */
+create or replace function names_in_category(category text, workspace uuid) returns text[] language sql stable as $$
+  with recursive places as (
+    select id, slug, parent_id from catalogue_categories()
+    union all select id, name, parent_id from workspace_template_categories where workspace_id = workspace
+    union all select id, name, category_id from workspace_template_collections where workspace_id = workspace
+  ), found as (
+    select id, slug from places where slug = category
+    union select p.id, p.slug from places p join found f on p.parent_id = f.id
+  ) select array_append(array_agg(slug), category) from found
+$$;
+
+/* Templates name where they stand, so they follow when that gets another name. */
+create or replace function rename_in_templates() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update design_templates set category = case category when old.name then new.name else category end,
+    subcategory = case subcategory when old.name then new.name else subcategory end
+  where workspace_id = new.workspace_id and old.name in (category, subcategory) and project_type not in ('website', 'newsletter');
+  return null;
+end $$;

@@ -94,9 +94,10 @@ language sql stable as $$
   from templates_in_sight(p_kind, p_workspace_id) t
   where (p_category is null or case p_category when 'own' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
       when 'mine' then t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.created_by = auth.uid()
-      when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id else t.category = p_category end)
+      when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id
+      else array[t.category, t.subcategory] && (select names_in_category(p_category, p_workspace_id)) end)
     and (t.status is distinct from 'draft' or t.scope = 'tenant' and t.created_by = auth.uid())
-    and (p_subcategory is null or t.subcategory = p_subcategory)
+    and (p_subcategory is null or p_subcategory in (t.category, t.subcategory))
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
   order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset

@@ -17,3 +17,5 @@ do $$ declare command text; begin
       '(select operator_may(''templates.edit'')) and workspace_id = (select internal.catalogue_owner())');
   end loop;
 end $$;
+create or replace trigger rename_in_templates after update of name on workspace_template_collections for each row
+  when (old.name is distinct from new.name) execute function rename_in_templates();

@@ -6,6 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import {
   deleteTemplateCollection,
   noCategory,
+  publishTemplateCollection,
   saveTemplateCollection,
   useWorkspaceTemplateCollections,
   type TemplateCollection,
@@ -17,6 +18,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
 import { ConfirmDeleteButton } from './ConfirmDeleteButton'
@@ -70,7 +72,7 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
   const [edited, setEdited] = useState<TemplateCollection | 'new'>()
   const refresh = () =>
     Promise.all(
-      ['workspace-template-collections', 'workspace-template-taxonomy', 'template-categories'].map((name) =>
+      ['workspace-template-collections', 'workspace-template-taxonomy', 'template-categories', 'templates'].map((name) =>
         queryClient.invalidateQueries({ queryKey: [name] }),
       ),
     )
@@ -79,6 +81,13 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
     onSettled: refresh,
     meta: { failureTitle: t('console.collectionNotDeleted', 'The collection could not be deleted') },
   })
+  const publish = useMutation({
+    mutationFn: publishTemplateCollection,
+    onSettled: refresh,
+    meta: { failureTitle: t('console.collectionNotSaved', 'The collection could not be saved') },
+  })
+  const isPublished = ({ id, is_published }: TemplateCollection) =>
+    publish.isPending && publish.variables.id === id ? publish.variables.is_published : is_published === true
   const add = (
     <Button icon={Plus} onClick={() => setEdited('new')}>
       {t('console.newCollection', 'New collection')}
@@ -88,13 +97,11 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
     <>
       <div className="mb-4 flex flex-wrap items-center justify-between gap-3">
         <p className="max-w-read text-sm text-muted-foreground">
-          {owner.is_shown
-            ? t('console.catalogueOf', 'The editors offer these to everybody. They belong to “{{name}}”.', owner)
-            : t(
-                'console.catalogueHidden',
-                'They belong to “{{name}}”. Everybody finds them once CATALOGUE_WORKSPACE names that workspace.',
-                owner,
-              )}
+          {t(
+            'console.catalogueOf',
+            'The editors offer the published ones to everybody. They belong to “{{name}}”.',
+            owner,
+          )}
         </p>
         {add}
       </div>
@@ -117,10 +124,16 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
                   <span className="flex flex-wrap items-center gap-2 font-medium">
                     {row.name}
                     {row.category && <Tag>{row.category.name}</Tag>}
-                    {!row.is_published && <Tag>{t('common:status.draft', 'Draft')}</Tag>}
                   </span>
                   {row.description && <span className="block truncate text-muted-foreground">{row.description}</span>}
                 </span>
+                <Switch
+                  hideLabel
+                  label={t('console.publishNamed', 'Publish {{name}}', row)}
+                  value={isPublished(row)}
+                  disabled={publish.isPending}
+                  onChange={(is_published) => publish.mutate({ id: row.id, is_published })}
+                />
                 <IconButton
                   size="sm"
                   icon={Pencil}

@@ -64,4 +64,8 @@ export async function saveTemplateCollection(workspaceId: string, form: Collecti
   requireChanged((await made.select('id').throwOnError()).data)
 }
 
+/** Whether others than the workspace find it, where that keeps the catalogue. */
+export const publishTemplateCollection = (change: { id: string; is_published: boolean }): Promise<void> =>
+  changeRow(table, change.id, { is_published: change.is_published })
+
 export const deleteTemplateCollection = (id: string): Promise<void> => deleteRow(table, id)

@@ -151,3 +151,37 @@ it('shows the categories of the catalogue to everyone, each with those below it'
     expect.objectContaining({ name: 'Print', children: [expect.objectContaining({ name: 'Flyers', children: [] })] }),
   )
 })
+
+it('lets everybody find the published collections of the catalogue, whose templates follow a new name', async () => {
+  const [{ client, userId }, { client: reader }] = await Promise.all([newPerson('Robin'), newPerson('Una')])
+  const backend = backendItself()
+  await backend.from('platform_users').insert({ user_id: userId, role: 'super_admin' }).throwOnError()
+  const row = { project_type: 'design', status: 'published', scope: 'master', pages: [page] }
+  const template = (workspace_id: string, subcategory?: string) => {
+    const id = crypto.randomUUID()
+    return { ...row, id, name: id, workspace_id, category: 'any', subcategory: subcategory ?? null }
+  }
+  await backend.from('design_templates').insert(template(team.workspaceId)).throwOnError()
+  const [owner] = (await client.rpc('catalogue_owner').throwOnError()).data
+  const [above, shelf, renamed] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const workspace_id = owner!.id
+  const category = { id: above, workspace_id, name: above, project_type: 'design' }
+  await client.from('workspace_template_categories').insert(category).throwOnError()
+  const collection = { id: shelf, workspace_id, name: shelf, category_id: above }
+  await client.from('workspace_template_collections').insert(collection).throwOnError()
+  const inside = template(workspace_id, shelf)
+  await backend.from('design_templates').insert(inside).throwOnError()
+
+  const seen = async () => (await reader.rpc('catalogue_categories').throwOnError()).data.map(({ slug }) => slug)
+  const found = async (p_subcategory?: string) =>
+    (await reader.rpc('browse_templates', { p_category: above, p_subcategory }).throwOnError()).data.map(({ id }) => id)
+  const change = (changes: object) =>
+    client.from('workspace_template_collections').update(changes).eq('id', shelf).throwOnError()
+  expect(await seen()).not.toContain(shelf)
+  await change({ is_published: true })
+  expect(await seen()).toEqual(expect.arrayContaining([above, shelf]))
+  expect(await found()).toEqual([inside.id])
+  await change({ name: renamed })
+  expect(await found(shelf)).toEqual([])
+  expect(await found(renamed)).toEqual([inside.id])
+})

@@ -294,7 +294,7 @@ export const catalogue: CatalogueTemplate[] = [
       ['Tasting menu', 'a3', 'From the\ncoast', 'Served at seven', menu, looks.sea],
     ] as const
   ).map(([name, paper, title, words, layout, look]) => {
-    return { name, category: 'menu', paper, title, line: words, layout, looks: look }
+    return { name, category: 'menu', below: 'Shops and cafés', paper, title, line: words, layout, looks: look }
   }),
   ...(
     [
