@@ -72,8 +72,8 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
   const [edited, setEdited] = useState<TemplateCollection | 'new'>()
   const refresh = () =>
     Promise.all(
-      ['workspace-template-collections', 'workspace-template-taxonomy', 'template-categories', 'templates'].map((name) =>
-        queryClient.invalidateQueries({ queryKey: [name] }),
+      ['workspace-template-collections', 'workspace-template-taxonomy', 'template-categories', 'templates'].map(
+        (name) => queryClient.invalidateQueries({ queryKey: [name] }),
       ),
     )
   const remove = useMutation({

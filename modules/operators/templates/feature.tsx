@@ -23,7 +23,12 @@ export default feature({
   live: [
     {
       table: 'workspace_template_collections',
-      lists: ['workspace-template-collections', 'workspace-template-taxonomy', 'video-template-taxonomy', 'template-categories'],
+      lists: [
+        'workspace-template-collections',
+        'workspace-template-taxonomy',
+        'video-template-taxonomy',
+        'template-categories',
+      ],
     },
   ],
 })
