@@ -40,7 +40,7 @@ export function MailContactsScreen() {
   const hasSide = useMatchMedia('(min-width: 80rem)')
   const { data: parts } = useQuery(mailContactGroupsQuery(workspaceId, userId))
   const changes = useMailContactChanges()
-  const { suggestions } = useSuggestedContacts(() => void changes.refresh())
+  const suggested = useSuggestedContacts()
   const { prefs, save } = useMailUserPrefs()
   const [isImporting, setImporting] = useState(false)
   const [isSuggesting, setSuggesting] = useState(false)
@@ -62,7 +62,7 @@ export function MailContactsScreen() {
     await saveBlobToDevice(new Blob([contactsToVcard(contacts)], { type: 'text/vcard' }), `${name}.vcf`)
   }
   const newContact = <HeaderButton icon={Plus} label={t('new', 'New Contact')} onClick={() => control.openNew()} />
-  const suggested = <SuggestedContacts suggestions={suggestions} onAdd={(added) => changes.add.mutateAsync(added)} />
+  const suggestions = <SuggestedContacts {...suggested} onAdd={(added) => changes.add.mutateAsync(added)} />
   const details = openId && (
     <MailContactDetails
       key={openId}
@@ -136,7 +136,7 @@ export function MailContactsScreen() {
             {details || (
               <>
                 <h2 className="heading mb-2 text-lg">{often}</h2>
-                {suggested}
+                {suggestions}
               </>
             )}
           </aside>
@@ -149,7 +149,7 @@ export function MailContactsScreen() {
       )}
       {!hasSide && isSuggesting && (
         <Sheet title={often} onClose={() => setSuggesting(false)}>
-          <div className="px-5 py-4">{suggested}</div>
+          <div className="px-5 py-4">{suggestions}</div>
         </Sheet>
       )}
       {control.newWith !== undefined && (

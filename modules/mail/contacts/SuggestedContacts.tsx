@@ -10,20 +10,20 @@ import type { NewMailContact } from './mailContactsData'
 type Props = {
   /** Undefined while they are being found. */
   suggestions: ContactSuggestion[] | undefined
+  hasFailed: boolean
   onAdd: (contacts: NewMailContact[]) => Promise<unknown>
 }
 
 /** People from one's mail who are not in the contacts yet, each a click away from being there. */
-export function SuggestedContacts({ suggestions, onAdd }: Props) {
+export function SuggestedContacts({ suggestions, hasFailed, onAdd }: Props) {
   const { t } = useTranslation('addressBook')
   const [added, setAdded] = useState<ReadonlySet<string>>(new Set())
+  if (!suggestions && hasFailed) {
+    return <p className="text-sm text-red-text">{t('oftenFailed', 'Your latest emails could not be read')}</p>
+  }
   if (!suggestions) return <Skeleton size="panel" rows={6} />
   if (suggestions.length === 0) {
-    return (
-      <p className="text-sm text-muted-foreground">
-        {t('allKnown', 'Everybody you write to is in your contacts already.')}
-      </p>
-    )
+    return <p className="text-sm text-muted-foreground">{t('nobodyNew', 'Nobody new in your latest emails.')}</p>
   }
   const add = async ({ email, name, company }: ContactSuggestion) => {
     setAdded((now) => new Set(now).add(email))

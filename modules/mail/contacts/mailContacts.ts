@@ -1,4 +1,5 @@
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
+import type { Received } from '~/modules/mail/services/useContactEnrichment'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text } from '~/packages/core/text'
 import type { Database } from '~/packages/db/database.types'
@@ -30,13 +31,7 @@ export type ContactParts = { groups: { name: string; emails: string[] }[]; all: 
 export const nameOfContact = ({ name, email }: Pick<MailContactRow, 'name' | 'email'>): string => name || email
 
 /** A message, as far as it says who writes to whom. */
-export type Correspondence = {
-  from_name: string | null
-  from_address: string | null
-  to_addresses: unknown
-  cc_addresses: unknown
-  received_at: string | null
-}
+export type Correspondence = Received & { to_addresses: unknown; cc_addresses: unknown }
 
 export type ContactSuggestion = {
   email: string
@@ -127,7 +122,7 @@ export function suggestContacts(
 export type SenderFacts = { lastReceivedAt: number; fromName: string }
 
 /** What mail tells of its senders, by address: when they wrote last, and what they call themselves. */
-export function sendersOf(messages: Correspondence[]): Map<string, SenderFacts> {
+export function sendersOf(messages: Received[]): Map<string, SenderFacts> {
   const senders = new Map<string, SenderFacts>()
   for (const { from_address, from_name, received_at } of messages) {
     const email = tidy(from_address)

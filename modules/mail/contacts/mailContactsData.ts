@@ -96,16 +96,17 @@ export async function deleteContacts(ids: string[]): Promise<MailContactRow[]> {
   return requireChanged<MailContactRow>((await gone.select(columns).throwOnError()).data)
 }
 
-/** Who writes to whom in the latest mail of a mailbox. */
-export const correspondenceQuery = (mailboxId: string) =>
+/** Who writes to whom in the latest mail of these mailboxes. */
+export const correspondenceQuery = (mailboxIds: string[]) =>
   queryOptions({
-    queryKey: ['mail-correspondence', mailboxId],
+    queryKey: ['mail-correspondence', mailboxIds],
     queryFn: async ({ signal }) => {
-      const asked = { p_mailbox_id: mailboxId }
-      return (await backendClient.rpc('latest_correspondence', asked, { get: true }).abortSignal(signal).throwOnError())
-        .data
+      const latestIn = async (p_mailbox_id: string) => {
+        const asked = backendClient.rpc('latest_correspondence', { p_mailbox_id }, { get: true })
+        return (await asked.abortSignal(signal).throwOnError()).data
+      }
+      return (await Promise.all(mailboxIds.map(latestIn))).flat()
     },
-    enabled: mailboxId !== '',
     staleTime: 60_000,
   })
 

@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { MailPlus, Pencil } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { useContactEnrichment } from '~/modules/mail/services/useContactEnrichment'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { Button } from '~/shared/ui/Button'
@@ -112,6 +113,9 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   const answering = useAnswers(own)
   useMailRealtime(mailboxId)
   const { rows } = useMailRows(mailboxId, place)
+  // Whoever sends spam may go by the address of somebody else.
+  const received = useMemo(() => rows.filter((row) => !row.is_outbound && row.folder !== 'spam'), [rows])
+  useContactEnrichment(mailboxId, received)
   const { data: folders = [] } = useQuery(mailFoldersQuery(mailboxId))
   const { data: conversation } = useQuery({ ...conversationQuery(messageId ?? ''), enabled: messageId !== undefined })
   const [width, setWidth] = usePersistedState('zorvex:mail-list-width', noWidth)

@@ -69,7 +69,8 @@ function VoiceForm({ saved, onSave }: Props) {
     setSaving(true)
     const next = tidied(profile)
     await onSave(next).then(
-      () => setProfile(next),
+      // What is typed meanwhile stays.
+      () => setProfile((now) => (now === profile ? next : now)),
       () => undefined,
     )
     setSaving(false)
