@@ -12,7 +12,7 @@ test('a shop is made and closed by a password, and a customer orders a bowl in t
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(90_000)
   const name = `Restaurants ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/brand/portals/sales/new')
   const dialog = page.getByRole('dialog')
@@ -105,7 +105,7 @@ test('a customer fills in a badge, sees it as it will be printed, and orders it 
   page,
   browser,
 }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(90_000)
   const visitor = await (await browser.newContext()).newPage()
   await visitor.goto('/brand/portals/shop/halden-for-restaurants')
   await enter(visitor, 'kiln')

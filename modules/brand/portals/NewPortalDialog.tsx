@@ -100,7 +100,8 @@ export function NewPortalDialog({ type, types, onClose }: Props) {
       onClose={onClose}
       action={{
         label: t('portal.create', 'Create portal'),
-        loading: isBusy,
+        // Its currency may still be on its way.
+        loading: isBusy || (portal_type === 'sales' && !shop.isReady),
         onClick: () => void createPortalFromDialog(),
       }}
     >

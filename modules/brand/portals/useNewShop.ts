@@ -10,10 +10,11 @@ import { usePortalRoutes } from './portals'
 export function useNewShop() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const currency = useWorkspaceCurrency() ?? 'USD'
+  const currency = useWorkspaceCurrency()
   const { salesPortalEditorPath } = usePortalRoutes()
   const [problem, setProblem] = useState<string>()
   async function create(shop: Omit<NewShop, 'workspaceId' | 'currency'>): Promise<string | undefined> {
+    if (!currency) return undefined
     setProblem(undefined)
     try {
       await createSalesPortal({ ...shop, workspaceId, currency })
@@ -24,5 +25,5 @@ export function useNewShop() {
     await queryClient.invalidateQueries({ queryKey: ['sales-portals'] })
     return `${salesPortalEditorPath(shop.id)}?tab=products&new=1`
   }
-  return { create, problem }
+  return { create, problem, isReady: currency !== undefined }
 }
