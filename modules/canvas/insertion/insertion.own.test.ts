@@ -6,6 +6,7 @@ import { nextWords } from '~/modules/canvas/text/FollowSources'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { createObservable } from '~/shared/editor/observable'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
+import { fillFrame, frameFor, frameNow } from '~/modules/canvas/tools/frames'
 import { createElementInsertionService } from './createElementInsertionService'
 
 function openWith(...elements: CanvasElement[]) {
@@ -22,7 +23,7 @@ function openWith(...elements: CanvasElement[]) {
     together: createObservable<SharedDocument | undefined>(undefined),
   })
   const last = () => design.store.page('page')?.elements.at(-1)
-  return { design, last, service: createElementInsertionService(editor) }
+  return { design, editor, last, service: createElementInsertionService(editor) }
 }
 
 const old: CanvasElement = {
@@ -86,6 +87,22 @@ it('gives a picture uncut to the place of another one, also within a masked grou
   const film = design.store.find('film')
   expect(film).toMatchObject({ youtubeVideoId: 'abcdefg', name: 'Firing' })
   expect([film?.videoSrc, film?.videoStorageKey]).toEqual([undefined, undefined])
+})
+
+it('fills one frame after the other with pictures that are dropped together', () => {
+  const box = { y: 0, width: 50, height: 50 }
+  const { design, editor } = openWith(
+    { id: 'first', type: 'clip-frame', x: 0, ...box },
+    { id: 'second', type: 'clip-frame', x: 100, ...box },
+  )
+  const place = { pageId: 'page', middle: { x: 125, y: 25 }, isExact: true }
+  const frame = frameFor(editor, place)!
+  const filled = ['/a.png', '/b.png', '/c.png'].map((imageSrc) => {
+    const free = frameNow(editor, frame, place)
+    return free && fillFrame(editor, free, { imageSrc })
+  })
+  expect(filled).toEqual([true, true, undefined])
+  expect([design.store.find('second')?.imageSrc, design.store.find('first')?.imageSrc]).toEqual(['/a.png', '/b.png'])
 })
 
 it('makes places for data, and pastes only looks that elements have', () => {

@@ -8,6 +8,7 @@ import { SizeFields } from '~/modules/create/services/sizes/SizeFields'
 import { SizeTile } from '~/modules/create/services/sizes/SizeTile'
 import { useCustomSizes } from '~/modules/create/services/sizes/useCustomSizes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { showToast } from '~/shared/ui/showToast'
@@ -56,7 +57,9 @@ function SizesToMake({ name, onClose, onMade }: Props & { onMade: (made: MadeSiz
   const queryClient = useQueryClient()
   const goTo = useGoTo()
   const { sizes, saveCustomSize, isSaving } = useSizes()
-  const canCopy = !editor.isGuest
+  const { projectType, metadata } = editor.design
+  const { gate, requiresApproval } = evaluateTemplateGate(metadata.get().template_permission, 'duplicate')
+  const canCopy = !editor.isGuest && (projectType === 'template' || (gate && !requiresApproval))
   const [makesCopies, setMakesCopies] = useState(canCopy)
   const [ticked, setTicked] = useState<string[]>([])
   const [own, setOwn] = useState<PageSize>({ width, height, unit: 'px' })

@@ -8,6 +8,7 @@ import { createTemplate } from '~/modules/create/services/templates/createTempla
 import { dpi, toPx } from '~/packages/core/documents/measurementUnit'
 import { pageUnits } from '~/packages/core/documents/pageUnits'
 import { text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
@@ -48,6 +49,13 @@ function metadataFor(metadata: DesignMetadata, { unit }: PageSize, pxPerInch: nu
   return unit === 'px' ? rest : { ...rest, source_px_per_inch: pxPerInch, source_unit: unit }
 }
 
+/** What is said of a template, which goes with its copies. */
+async function readWords(id: string) {
+  const words = backendClient.from('design_templates').select('description, category, tags').eq('id', id)
+  const { data } = await words.maybeSingle().throwOnError()
+  return data ? { ...data, tags: data.tags ?? [] } : undefined
+}
+
 export type MadeSize = { id: string; name: string; size: WantedSize; page: DesignPage; leftOver: LeftOver[] }
 
 /** Keeps the design in another size beside the original, a template as a template. With the same id it makes no second one. */
@@ -58,13 +66,14 @@ export async function makeCopy(editor: CanvasEditor, id: string, name: string, s
   const pxPerInch = sharpnessOf(source[0], metadata)
   const { pages, leftOver } = resizedPages(source, size, pxPerInch)
   const designMetadata = metadataFor(metadata, size, pxPerInch)
-  if (design.projectType === 'template')
-    await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, method: 'resize' })
-  else {
+  if (design.projectType === 'template') {
+    const said = await readWords(editor.designId)
+    await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, method: 'resize', said })
+  } else {
     const [first] = pages
     // Lists show it before anybody has opened the copy.
     const thumbnail_data = first && (await drawPagePicture(first).catch(() => undefined))
-    const place = { id, name, workspace_id, folder_id, product_mode }
+    const place = { id, name, workspace_id, folder_id, product_mode, book_type: design.projectType }
     await createDesignProject({ ...place, ...pixelsOf(size, pxPerInch), pages, designMetadata, thumbnail_data })
   }
   return { id, name, size, page: pages[0]!, leftOver }

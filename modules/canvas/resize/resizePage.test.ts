@@ -138,6 +138,10 @@ it('keeps old gaps between texts of a column, and leaves those side by side', ()
   const after = new Map(before.map((element) => [element.id, { ...element, height: 100 }]))
   separateStackedElements(after, before, 1000, 500)
   expect([after.get('b')?.y, after.get('c')?.y]).toEqual([110, 10])
+  const lines = [at('a', 0, 0, 100, 50), at('b', 0, 60, 100, 50), at('c', 0, 120, 100, 50)]
+  const taller = new Map(lines.map((element) => [element.id, { ...element, height: 150 }]))
+  separateStackedElements(taller, lines, 100, 200)
+  expect(Array.from(taller.values(), ({ y }) => y)).toEqual([0, 170, 340])
   const row = [at('title', 0, 0, 400, 50), at('left', 0, 60, 180, 20), at('right', 220, 60, 180, 20)]
   const below = new Map(row.map((element) => [element.id, element]))
   separateStackedElements(below, row, 100, 100)
@@ -145,6 +149,10 @@ it('keeps old gaps between texts of a column, and leaves those side by side', ()
 })
 
 it('takes no longer for an element among many', () => {
+  const column = (count: number) =>
+    pageOf(
+      ...Array.from({ length: count }, (_, index) => at(`t${index}`, 90, index, 300, 1, { type: 'text', fontSize: 9 })),
+    )
   const many = (count: number) => {
     const side = Math.ceil(Math.sqrt(count))
     const size = 1080 / side
@@ -155,11 +163,12 @@ it('takes no longer for an element among many', () => {
   const timeOf = (page: DesignPage) => {
     const times = Array.from({ length: 9 }, () => {
       const start = performance.now()
-      for (let round = 0; round < 5; round += 1) resizePage(page, story)
+      for (let round = 0; round < 5; round += 1) resizePage(page, story, () => 12)
       return performance.now() - start
     })
     return Math.min(...times)
   }
   timeOf(many(300))
   expect(timeOf(many(1000)) / timeOf(many(100))).toBeLessThan(30)
+  expect(timeOf(column(1000)) / timeOf(column(100))).toBeLessThan(40)
 })

@@ -22,18 +22,19 @@ export function separateStackedElements(
   const candidates = before.filter(({ parentId, locked }) => !parentId && !locked).toSorted((a, b) => top(a) - top(b))
   if (candidates.length < 2) return
   const old = new Map(candidates.map((element) => [element.id, element]))
+  /** By where they end, so that the lowest one in the way is the first to be found. */
   const placed: CanvasElement[] = []
   const waiting = candidates.flatMap(({ id }) => resized.get(id) ?? []).toSorted((a, b) => top(a) - top(b))
   for (const element of waiting) {
+    const upper = placed.findLast((one) => bottom(one) <= top(element) || shareColumn(one, element))
     let moved = element
-    for (const upper of placed) {
-      if (top(moved) >= bottom(upper) || !shareColumn(upper, moved)) continue
-      const [above, below] = [old.get(upper.id), old.get(moved.id)]
+    if (upper && bottom(upper) > top(element)) {
+      const [above, below] = [old.get(upper.id), old.get(element.id)]
       const gap = above && below ? top(below) - bottom(above) : usualGap
       const y = roundPlace(bottom(upper) + Math.max(leastGap, Math.round((gap * newSize) / oldSize)))
-      moved = { ...moved, y }
+      moved = { ...element, y }
+      resized.set(element.id, moved)
     }
-    if (moved !== element) resized.set(moved.id, moved)
-    placed.push(moved)
+    placed.splice(placed.findLastIndex((one) => bottom(one) <= bottom(moved)) + 1, 0, moved)
   }
 }

@@ -1,13 +1,16 @@
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import { scaleElementToFormat } from '~/modules/canvas/resize/scaleElementToFormat'
 import { pictureFrame } from '~/modules/canvas/tools/newFrame'
-import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 
 type Size = { width: number; height: number }
 
-/** Pages on which something lies. */
-export const filledPages = (pages: DesignPage[]): DesignPage[] => pages.filter(({ elements }) => elements.length > 0)
+const white: PageBackground = { type: 'color', color: '#ffffff' }
+
+/** Pages on which something lies. One without a background is white, also where it comes onto a page in colour. */
+export const filledPages = (pages: DesignPage[]): DesignPage[] =>
+  pages.filter(({ elements }) => elements.length > 0).map((page) => ({ ...page, background: page.background ?? white }))
 
 /** The page of a template in the middle of another size, as large as it fits there. */
 export function fittedPage(page: DesignPage, { width, height }: Size): DesignPage {

@@ -26,11 +26,19 @@ export function frameFor(editor: Editor, place: Place): CanvasElement | undefine
   return frame && takesPictures(editor, frame) ? frame : undefined
 }
 
-/** Chooses the first place that still waits for its picture. */
+/** The first place of a page that still waits for its picture. */
+const emptyFrame = (editor: Editor, pageId = editor.design.state.get().pageId): CanvasElement | undefined =>
+  editor.design.store.page(pageId)?.elements.find((one) => isEmpty(one) && takesPictures(editor, one))
+
 export function chooseEmptyFrame(editor: Editor): void {
-  const { store, state, select } = editor.design
-  const next = store.page(state.get().pageId)?.elements.find((one) => isEmpty(one) && takesPictures(editor, one))
-  if (next) select([next.id], next.parentId)
+  const next = emptyFrame(editor)
+  if (next) editor.design.select([next.id], next.parentId)
+}
+
+/** The frame as it is by now. Where another picture was faster, such as one that came with it, the next empty one. */
+export function frameNow(editor: Editor, frame: CanvasElement, { pageId }: Place): CanvasElement | undefined {
+  const now = editor.design.store.find(frame.id)
+  return now?.imageSrc === frame.imageSrc ? now : now && emptyFrame(editor, pageId)
 }
 
 /** Puts a picture into a frame. Who fills a chosen one goes on with the next that is empty. */

@@ -2,7 +2,7 @@ import type { Point } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
-import { fillFrame, frameFor } from './frames'
+import { fillFrame, frameFor, frameNow } from './frames'
 import { newPicture, placedAt } from './newElements'
 import { shownPicture } from './setPicture'
 
@@ -50,6 +50,9 @@ export async function readFileToInsert(
   onStored?.({ ...stored, name: nameOf(file) })
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
   const frame = frameFor(editor, at ? { ...place, middle: at, isExact: true } : place)
-  if (frame) return () => void fillFrame(editor, frame, source)
-  return () => void editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
+  return () => {
+    const free = frame && frameNow(editor, frame, place)
+    if (free) fillFrame(editor, free, source)
+    else editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
+  }
 }

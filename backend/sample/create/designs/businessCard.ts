@@ -1,3 +1,4 @@
+import { sampleId } from '~/backend/server/samples/sample'
 import { companyPhone } from '~/backend/sample/core/workspaces'
 import { colors, type DrawnPage, rectangle, storedPages, text } from './drawing'
 import { vessel } from './vessels'
@@ -48,4 +49,12 @@ const contentFor = (person: Person) => ({
 })
 
 export const cardTemplate = contentFor({ name: 'Your name', role: 'Your role' })
-export const cardOfJonas = contentFor({ name: 'Jonas Lind', role: 'Sales' })
+const madeFromIt = contentFor({ name: 'Jonas Lind', role: 'Sales' })
+export const cardOfJonas = {
+  ...madeFromIt,
+  designMetadata: {
+    ...madeFromIt.designMetadata,
+    source_template_id: sampleId('Business card'),
+    source_template_name: 'Business card',
+  },
+}

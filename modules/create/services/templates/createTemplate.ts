@@ -13,10 +13,12 @@ export type NewTemplate = {
   designMetadata?: DesignMetadata
   /** How it was made, as a word. */
   method: string
+  /** What is said of it beside its name. */
+  said?: { description?: string | null; category?: string | null; tags?: string[] }
 }
 
 /** Makes a template with its pages, a draft for now: all of it or nothing. */
-export async function createTemplate({ id, name, workspaceId, pages, designMetadata, method }: NewTemplate) {
+export async function createTemplate({ id, name, workspaceId, pages, designMetadata, method, said }: NewTemplate) {
   const [page] = pages
   // Lists show it before anybody has saved the template.
   const thumbnail_data = page && (await drawPagePicture(page).catch(() => undefined))
@@ -25,6 +27,7 @@ export async function createTemplate({ id, name, workspaceId, pages, designMetad
     name,
     workspace_id: workspaceId,
     project_type: 'design',
+    ...said,
     pages,
     designMetadata,
     thumbnail_data,
