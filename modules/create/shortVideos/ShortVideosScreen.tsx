@@ -33,7 +33,6 @@ const AddContentIdeaSheet = lazyWithRetry(() =>
 const ProgressSheet = lazyWithRetry(() =>
   import('./progress/GamificationProgressSheet').then((file) => file.GamificationProgressSheet),
 )
-const SentPost = lazyWithRetry(() => import('./post/SentPost').then((file) => file.SentPost))
 
 type Opened = { kind: 'new' } | { kind: 'own'; day?: string; notes?: string } | { kind: 'progress' }
 
@@ -53,7 +52,6 @@ export function ShortVideosScreen() {
   const [opened, setOpened] = useState(begunDraft)
   const asked = params.get('tab')
   const tab = params.has('page') ? 'me' : asked === 'calendar' || asked === 'me' ? asked : 'today'
-  const sent = params.get('shared')
   const close = () => setOpened(undefined)
   const isKnown = Boolean(creator.data?.onboarded_at)
   return (
@@ -105,7 +103,6 @@ export function ShortVideosScreen() {
           <AddContentIdeaSheet day={opened.day} notes={opened.notes} onClose={close} onSaved={open} />
         )}
         {opened?.kind === 'progress' && <ProgressSheet onClose={close} />}
-        {sent && <SentPost id={sent} onClose={() => setParams({}, { replace: true })} />}
       </Suspense>
     </Page>
   )

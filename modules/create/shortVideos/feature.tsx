@@ -9,6 +9,10 @@ export default feature({
       screen: () => import('./ShortVideosScreen').then((file) => file.ShortVideosScreen),
     },
     {
+      path: '/create/glinto/sent/:id',
+      screen: () => import('./post/SentPostScreen').then((file) => file.SentPostScreen),
+    },
+    {
       path: '/create/glinto/start',
       screen: () => import('./start/StartScreen').then((file) => file.StartScreen),
       isPublic: true,
@@ -31,6 +35,7 @@ export default feature({
       permission: 'create',
     },
   ],
+  areas: [{ href: '/create/glinto/sent', label: text('nav:shortVideos', 'Short videos'), isOpenToAll: true }],
   live: [
     { table: 'glinto_content_suggestions', lists: ['glinto-posts'] },
     { table: 'glinto_distributions', lists: ['glinto-distributions'] },

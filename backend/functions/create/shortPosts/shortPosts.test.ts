@@ -130,7 +130,7 @@ it('lets administrators hand a post to the team, and each colleague say once tha
   expect(await send(owner, post)).toEqual({ recipientCount: 1 })
 
   const { data: news } = await editor.client.from('notifications').select('link').eq('type', 'short_post_sent').single()
-  const id = news?.link?.split('=')[1] ?? ''
+  const id = news?.link?.split('/').at(-1) ?? ''
   const share = ({ client }: Person) => client.rpc('share_glinto_distribution', { p_id: id })
   expect((await share(editor)).data).toMatchObject([{ xp_earned: 25 }])
   expect((await share(editor)).data).toMatchObject([{ xp_earned: 0 }])

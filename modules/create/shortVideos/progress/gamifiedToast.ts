@@ -1,5 +1,5 @@
 import { translations } from '~/packages/core/translations'
-import { closeToast, showToast } from '~/shared/ui/showToast'
+import { showToast } from '~/shared/ui/showToast'
 
 /** Says that a script is being written, until the same toast tells how it went. */
 export function startGamifiedToast(id: string): void {
@@ -16,16 +16,11 @@ type Finish = { id?: string; title?: string; xp?: number; onOpen?: () => void }
 /** Ends it with what was earned. Whoever is elsewhere by now can open what was made. */
 export function finishGamifiedToast({ id = 'script-gen', title, xp = 5, onOpen }: Finish = {}): void {
   const { t } = translations
-  closeToast(id)
-  setTimeout(
-    () =>
-      showToast({
-        id,
-        title: title ?? t('glinto:i18n.scriptReady', 'Script ready!'),
-        text: xp > 0 ? t('glinto:gamifiedToast.xpEarned', '+{{count}} XP earned', { count: xp }) : undefined,
-        action: onOpen && { label: t('common:open', 'Open'), onClick: onOpen },
-        duration: onOpen ? 10_000 : 3000,
-      }),
-    50,
-  )
+  showToast({
+    id,
+    title: title ?? t('glinto:i18n.scriptReady', 'Script ready!'),
+    text: xp > 0 ? t('glinto:gamifiedToast.xpEarned', '+{{count}} XP earned', { count: xp }) : undefined,
+    action: onOpen && { label: t('common:open', 'Open'), onClick: onOpen },
+    duration: onOpen ? 10_000 : 3000,
+  })
 }

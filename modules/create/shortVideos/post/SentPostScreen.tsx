@@ -1,12 +1,13 @@
 import { queryOptions, useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
+import { useParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Sheet } from '~/shared/ui/Sheet'
 import { wholeCaption } from '~/modules/create/shortVideos/posts'
 import { showXpGain, useGamification } from '~/modules/create/shortVideos/progress/useGamification'
 import { CopyButton } from './CopyButton'
@@ -20,9 +21,10 @@ const sentPostQuery = (id: string) =>
     },
   })
 
-/** A post that an administrator asks the team to share. */
-export function SentPost({ id, onClose }: { id: string; onClose: () => void }) {
+/** A post that an administrator asks the team to share. Each colleague may open it, whatever else they may do. */
+export function SentPostScreen() {
   const { t } = useTranslation('glinto')
+  const { id = '' } = useParams()
   const userId = useUserId()
   const query = useQuery(sentPostQuery(id))
   const { refreshData } = useGamification()
@@ -35,13 +37,13 @@ export function SentPost({ id, onClose }: { id: string; onClose: () => void }) {
     },
   })
   return (
-    <Sheet title={t('sent.title', 'Share this post')} onClose={onClose}>
-      <QueryView query={query} size="panel">
+    <Page title={t('sent.title', 'Share this post')}>
+      <QueryView query={query}>
         {(post) =>
           post ? (
-            <div className="grid gap-5 p-5">
+            <div className="mx-auto grid max-w-read gap-5 py-5">
               <h2 className="heading text-xl wrap-anywhere">{post.headline}</h2>
-              <p className="rounded-md bg-muted p-4 text-base whitespace-pre-wrap wrap-anywhere">
+              <p className="rounded-md border bg-card p-4 text-base whitespace-pre-wrap wrap-anywhere">
                 {wholeCaption(post) || post.headline}
               </p>
               <div className="flex flex-wrap items-center gap-2">
@@ -64,10 +66,10 @@ export function SentPost({ id, onClose }: { id: string; onClose: () => void }) {
               </p>
             </div>
           ) : (
-            <EmptyState size="panel" title={t('post.gone', 'This post is not there any more')} />
+            <EmptyState title={t('post.gone', 'This post is not there any more')} />
           )
         }
       </QueryView>
-    </Sheet>
+    </Page>
   )
 }
