@@ -38,4 +38,9 @@ Kryss av for flere, på telefonen ved å holde på ett, for å flytte, arkivere 
 
 Trykk så **Lag varianter** og velg en tabell: hver kolonne fyller en plassholder. Bla gjennom radene, rett det som er feil, og trykk **Lag**. Du får ett nytt design med sidene til hver rad, klart til å eksporteres samlet.`,
   'variations.open': 'Åpne prosjektene mine',
+  'shortPosts.title': 'Få ideer til korte innlegg, og planlegg dem',
+  'shortPosts.answer': `**Skap › Korte videoer** har fire ideer til deg hver dag. Åpne en for manus og tekst, eller trykk på **Nytt innlegg** og si med noen få ord hva det handler om.
+
+**Planlegg og rediger** gir et innlegg dagene sine. Du får en påminnelse klokken ni om å spille det inn, og klokken tolv om å legge det ut.`,
+  'shortPosts.open': 'Åpne Korte videoer',
 }

@@ -3,6 +3,7 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   routes: [
     {
       path: '/create/glinto',
