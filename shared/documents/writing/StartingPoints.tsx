@@ -51,6 +51,7 @@ export function StartingPoints({ records, onChoose }: Props) {
             <li key={id} className="relative">
               <button
                 type="button"
+                aria-label={name}
                 onClick={() => onChoose({ name: isAlone(template) ? name : '', description: '', type, html })}
                 className="group w-full text-start outline-none"
               >
