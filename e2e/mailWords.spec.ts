@@ -51,7 +51,9 @@ test('contacts come in from a file, into a group, and a whole group gets a mail'
 })
 
 test('a reply is drafted, quotes the mail with its table, and a quick step thanks', async ({ page, request }) => {
-  const { owner, emailAddress } = await mailOwner(request)
+  const { owner, workspaceId, emailAddress } = await mailOwner(request)
+  const known = { workspace_id: workspaceId, email: 'ingrid@nordhem.example' }
+  await owner.client.from('mail_contacts').insert(known).throwOnError()
   const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
   const html = `<p>When do you open?</p><table><tr><td>Plates</td><td>14</td></tr></table>
     <img src="https://spy.example/1" width="9" height="9"><img src="x" onerror="window.hasRun = true"><script>window.hasRun = true</script>`
@@ -78,6 +80,8 @@ test('a reply is drafted, quotes the mail with its table, and a quick step thank
   await expect(page.getByText('Email sent')).toBeVisible()
   expect(asked).toEqual([])
   expect(await page.evaluate(() => 'hasRun' in window)).toBe(false)
+  const learned = async () => (await owner.client.from('mail_contacts').select('name, company').throwOnError()).data
+  await expect.poll(learned).toEqual([{ name: 'Ingrid Solberg', company: 'Nordhem' }])
 
   await page.getByRole('button', { name: 'Quick steps' }).click()
   await page.getByRole('menuitem', { name: 'New quick step' }).click()

@@ -25,14 +25,17 @@ export function useSuggestedContacts() {
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const { members } = useWorkspaceMembers()
   const mailboxes = useQuery({ ...ownMailboxesQuery(workspaceId), enabled: workspaceId !== '' })
-  const own = (mailboxes.data ?? []).filter(({ user_id }) => user_id === userId).map(({ id }) => id)
-  const mail = useQuery({ ...correspondenceQuery(own), enabled: mailboxes.data !== undefined })
+  const all = mailboxes.data ?? []
+  const own = all.filter(({ user_id }) => user_id === userId)
+  // Some teams have only mailboxes that they share.
+  const read = (own.length > 0 ? own : all).map(({ id }) => id)
+  const mail = useQuery({ ...correspondenceQuery(read), enabled: mailboxes.data !== undefined })
   const contacts = useQuery({
-    queryKey: ['mail-contacts', workspaceId, 'in mail', own, mail.dataUpdatedAt],
+    queryKey: ['mail-contacts', workspaceId, 'in mail', read, mail.dataUpdatedAt],
     queryFn: () => contactsOf(workspaceId, addressesIn(mail.data ?? [])),
     enabled: mail.data !== undefined,
   })
-  useContactEnrichment(own.join(), mail.data ?? noMail)
+  useContactEnrichment(read.join(), mail.data ?? noMail)
   const suggestions = useMemo(() => {
     if (!mail.data || !contacts.data) return undefined
     const known = [

@@ -86,11 +86,13 @@ function VoiceForm({ saved, onSave }: Props) {
         />
         <TextField
           label={t('voice.name', 'Name below replies')}
+          maxLength={200}
           value={profile.name}
           onChange={(name) => change({ name })}
         />
         <TextField
           label={t('voice.role', 'Role below the name')}
+          maxLength={200}
           value={profile.role ?? ''}
           onChange={(role) => change({ role })}
         />
@@ -156,6 +158,7 @@ function Phrases({ phrases, onChange, children }: PhrasesProps) {
             label={t('voice.newPhrase', 'Another phrase')}
             placeholder={t('voice.newPhrase', 'Another phrase')}
             size="sm"
+            maxLength={300}
             value={text}
             onChange={setText}
             onBlur={add}
@@ -187,7 +190,7 @@ function Knowledge({ entries, onChange }: KnowledgeProps) {
       {entries.map((entry, place) => (
         // oxlint-disable-next-line react/no-array-index-key -- they have no name of their own, and keep their order
         <div key={place} className="flex flex-wrap items-start gap-2 sm:flex-nowrap">
-          <div className="w-44 shrink-0">
+          <div className="min-w-0 flex-1 sm:w-44 sm:flex-none">
             <Select
               hideLabel
               label={t('voice.category', 'About')}
@@ -202,6 +205,7 @@ function Knowledge({ entries, onChange }: KnowledgeProps) {
               label={t('voice.content', 'Fact')}
               placeholder={t('voice.contentExample', 'We are open from Tuesday to Saturday, 10 to 17')}
               rows={2}
+              maxLength={4000}
               value={entry.content}
               onChange={(content) => change(place, { content })}
             />
