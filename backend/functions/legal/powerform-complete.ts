@@ -23,7 +23,10 @@ export default edgeFunction(async (call) => {
     // The first press has done it, though its answer was lost.
     if (held?.status === 'completed') return { success: true }
     if (held?.status !== 'in_progress') throw new FunctionProblem(409, 'The time to sign this document is over')
-    const answers = await checkAnswers(sql, { fields: entry.fields, attached: attachedTo(entry) }, fieldValues)
+    // The paper bears the address that was confirmed, whatever a page sends.
+    const own = entry.fields.flatMap(({ id, type }) => (type === 'email' ? [[id, entry.signer_email]] : []))
+    const given = { ...fieldValues, ...Object.fromEntries(own) }
+    const answers = await checkAnswers(sql, { fields: entry.fields, attached: attachedTo(entry) }, given)
     await sql.query(
       `update inkvalor_powerform_submissions set status = 'completed', completed_at = now(), answers = $2 where id = $1`,
       [entry.id, answers],

@@ -23,8 +23,6 @@ const body = v.object({
   email: v.pipe(line, v.toLowerCase()),
   name: v.pipe(line, v.nonEmpty()),
   consentGiven: v.optional(v.boolean()),
-  timezone: v.optional(v.pipe(v.string(), v.maxLength(100))),
-  deviceInfo: v.optional(v.pipe(v.string(), v.maxLength(400))),
   /** What this browser got when it confirmed the address before. */
   visit: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(100)))),
 })
@@ -34,10 +32,9 @@ type Sent = v.InferOutput<typeof body>
 /** The entry of this address, new or begun before. Nothing of it is told or changed before its mailbox has answered. */
 async function entryOf(sql: Sql, link: OpenLink, sent: Sent): Promise<{ id: string; status: string }> {
   const [entry] = await sql.query<{ id: string; status: string }>(
-    `insert into inkvalor_powerform_submissions (powerform_id, workspace_id, signer_name, signer_email, consent_at, timezone, device_info)
-     values ($1, $2, $3, $4, now(), $5, $6)
+    `insert into inkvalor_powerform_submissions (powerform_id, workspace_id, signer_name, signer_email) values ($1, $2, $3, $4)
      on conflict (powerform_id, signer_email) where status <> 'expired' do update set updated_at = now() returning id, status`,
-    [link.id, link.workspace_id, sent.name, sent.email, sent.timezone ?? null, sent.deviceInfo ?? null],
+    [link.id, link.workspace_id, sent.name, sent.email],
   )
   return entry!
 }
@@ -47,15 +44,23 @@ export default edgeFunction(async (call) => {
   const sent = await readBody(call.request, body)
   const link = await openLink(call, 'agreement', sent, tries)
   if (!isEmailAddress(sent.email)) throw new FunctionProblem(422, 'Enter an email address')
+  // Asked of everybody alike: who hears of it only at a new address learns who has signed.
+  if (!sent.consentGiven) throw new FunctionProblem(422, 'Agree to sign electronically first')
   const [known] = await call.asService((sql) =>
     sql.query<{ id: string; status: string }>(
       `select id, status from inkvalor_powerform_submissions where powerform_id = $1 and signer_email = $2 and status <> 'expired'`,
       [link.id, sent.email],
     ),
   )
-  if (!known && !sent.consentGiven) throw new FunctionProblem(422, 'Agree to sign electronically first')
   if (known && (await call.asService((sql) => findVisit(sql, sent.visit))) === known.id) {
     if (known.status === 'completed') return { error: 'You have signed this document already', alreadyCompleted: true }
+    // Who comes back may have mistyped their name before.
+    await call.asService((sql) =>
+      sql.query(`update inkvalor_powerform_submissions set signer_name = $2 where id = $1 and status = 'in_progress'`, [
+        known.id,
+        sent.name,
+      ]),
+    )
     return { submissionId: known.id, alreadyVerified: true }
   }
   const { database } = call.backend

@@ -9,6 +9,10 @@ const body = v.object({
   submissionId: v.pipe(v.string(), v.uuid()),
   code: v.pipe(v.string(), v.trim(), v.maxLength(20)),
   name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(254)),
+  /** Only whoever has the code can agree for this mailbox: others may have typed its address before. */
+  consentGiven: v.literal(true),
+  timezone: v.optional(v.pipe(v.string(), v.maxLength(100))),
+  deviceInfo: v.optional(v.pipe(v.string(), v.maxLength(400))),
 })
 
 /** Each try counts, also a wrong one. */
@@ -21,7 +25,7 @@ const take = `
 
 /** Checks the code from the mail. The browser that knows it gets a secret, by which it goes on. */
 export default edgeFunction(async (call) => {
-  const { submissionId, code, name } = await readBody(call.request, body)
+  const { submissionId, code, name, timezone, deviceInfo } = await readBody(call.request, body)
   if (!tries.take(`${submissionId} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   return call.asService(async (sql) => {
     const [asked] = await sql.query<{ code_hash: string; tries: number }>(take, [submissionId])
@@ -31,9 +35,9 @@ export default edgeFunction(async (call) => {
     // From now on this person has the document before them that is published today.
     await sql.query(
       `update inkvalor_powerform_submissions s set status = 'in_progress', verified_at = now(), signer_name = $2,
-         version_id = coalesce(s.version_id, f.version_id)
+         consent_at = now(), timezone = $3, device_info = $4, version_id = coalesce(s.version_id, f.version_id)
        from inkvalor_powerforms f where s.id = $1 and f.id = s.powerform_id and s.status <> 'completed'`,
-      [submissionId, name],
+      [submissionId, name, timezone ?? null, deviceInfo ?? null],
     )
     await noteEntry(sql, call, submissionId, 'verified', 'Email address confirmed')
     return { success: true, visit: await newVisit(sql, submissionId) }

@@ -19,9 +19,11 @@ async function completed({ asService }: Place, id: string): Promise<Entry> {
 }
 
 async function certificate({ asService }: Place, entry: Entry): Promise<Uint8Array> {
+  // Before a mailbox has answered, anybody may have typed a name to its address.
   const events = await asService((sql) =>
     sql.query<CertifiedEvent>(
-      `select event_type, person_name, email, ip_address, null as by, created_at as at from sign_link_events
+      `select event_type, case when event_type <> 'code_sent' then person_name end as person_name, email,
+         ip_address, null as by, created_at as at from sign_link_events
        where submission_id = $1 and event_type in ('code_sent', 'verified', 'signed') order by created_at, id`,
       [entry.id],
     ),

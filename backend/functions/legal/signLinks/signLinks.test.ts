@@ -17,6 +17,7 @@ const common = { page: 0, x: 0.1, y: 0.1, width: 0.3, height: 0.05, signerId: 'v
 const fields = [
   { ...common, id: 'sign', type: 'signature', required: true },
   { ...common, id: 'more', type: 'text', label: 'Allergies' },
+  { ...common, id: 'address', type: 'email' },
 ]
 
 async function publishedLink(name = 'Studio visit') {
@@ -45,7 +46,7 @@ async function publishedLink(name = 'Studio visit') {
   const ask = async (email: string, more: object = {}) =>
     callFunction(visitor, 'powerform-send-otp', { link, email, name: 'Nora Vik', consentGiven: true, ...more })
   const enter = async (submissionId: string, code: string | undefined) =>
-    callFunction(visitor, 'powerform-verify-otp', { submissionId, code, name: 'Nora Vik' })
+    callFunction(visitor, 'powerform-verify-otp', { submissionId, code, name: 'Nora Vik', consentGiven: true })
   const confirm = async (email: string): Promise<{ submissionId: string; visit: string }> => {
     const { submissionId } = await ask(email)
     return { submissionId, ...(await enter(submissionId, (await sentTo(email.trim().toLowerCase()))[0]?.code)) }
@@ -66,10 +67,14 @@ it('is signed once by whoever confirms their address, who gets a copy by mail', 
   expect(await form.open(visit)).toMatchObject({
     state: 'form',
     signer: { email },
-    fields: [{ id: 'sign' }, { id: 'more' }],
+    fields: [{ id: 'sign' }, { id: 'more' }, { id: 'address' }],
   })
   expect(await form.sign(visit, {})).toEqual({ refused: 422 })
-  expect(await Promise.all([form.sign(visit), form.sign(visit)])).toEqual([{ success: true }, { success: true }])
+  const claimed = { sign: drawn, address: 'director@bank.example' }
+  expect(await Promise.all([form.sign(visit, claimed), form.sign(visit, claimed)])).toEqual([
+    { success: true },
+    { success: true },
+  ])
   await runJobs('finish-sign-link-entry')
   expect((await sentTo(email)).filter(({ subject }) => subject === 'Your copy of “Studio visit”')).toHaveLength(1)
   expect(await form.open(visit)).toMatchObject({ state: 'completed', fields: [] })
@@ -77,6 +82,8 @@ it('is signed once by whoever confirms their address, who gets a copy by mail', 
   const { pdfBase64, filename } = await callFunction(form.client, 'generate-complete-package', { submissionId })
   expect(filename).toBe(`Studio visit-${email}-complete.pdf`)
   expect((await PDFDocument.load(pdfBase64)).getPageCount()).toBe(2)
+  const entry = form.client.from('inkvalor_powerform_submissions').select('answers').eq('id', submissionId).single()
+  expect((await entry).data?.answers).toEqual({ sign: drawn, address: email })
   const { viewer } = team.people
   expect(await callFunction(viewer.client, 'generate-signed-signlink', { submissionId })).toEqual({ refused: 404 })
   const noted = form.client.from('sign_link_events').select('event_type').eq('submission_id', submissionId)
@@ -93,6 +100,7 @@ it('opens an entry to nobody without its mailbox, and tells nobody who has signe
   expect(await form.ask(email, { visit })).toMatchObject({ alreadyCompleted: true })
   // Another browser hears the same as for an address that has only asked for a code.
   expect(await form.ask(email)).toEqual({ refused: 429 })
+  expect(await form.ask(email, { consentGiven: false })).toEqual({ refused: 422 })
   expect(await form.ask(newAddress(), { visit })).not.toHaveProperty('alreadyVerified')
   expect(await form.sign(submissionId)).toEqual({ refused: 401 })
   expect(await form.open(submissionId)).toMatchObject({ state: 'email', signer: null })

@@ -61,7 +61,9 @@ export function SigningExperience(props: SigningPageProps) {
   const open = (field: SigningField) => {
     signing.goTo(field.id)
     const known = field.value ? undefined : signing.signatureLike(field)
-    if (field.type === 'checkbox') signing.fillAndGoOn(field.id, field.value ? '' : 'true')
+    // A mailbox that has answered stands for itself.
+    if (props.visit && field.type === 'email') signing.fillAndGoOn(field.id, props.signer.email)
+    else if (field.type === 'checkbox') signing.fillAndGoOn(field.id, field.value ? '' : 'true')
     else if (known) signing.fillAndGoOn(field.id, known)
     else setOpened(field.id)
   }

@@ -8,7 +8,7 @@ import { isRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { VisitorSteps } from './VisitorSteps'
-import { completeSignLink, keepVisitor, keptVisitor, openSignLink, type Visitor } from './visitorCalls'
+import { completeSignLink, forgetVisitor, keepVisitor, keptVisitor, openSignLink, type Visitor } from './visitorCalls'
 
 const loadForm = () => import('~/modules/legal/services/signingPage/SigningExperience')
 const SigningExperience = lazy(() => loadForm().then((file) => ({ default: file.SigningExperience })))
@@ -71,7 +71,10 @@ function OpenedSignLinkPage({ link }: { link: string }) {
           signer={signer}
           visit={visit}
           isNew={hasJustSigned}
-          onOther={() => change({ name: '', email: '' })}
+          onOther={() => {
+            forgetVisitor(link, visitor)
+            setVisitor({ name: '', email: '' })
+          }}
         />
       ) : (
         <SigningExperience

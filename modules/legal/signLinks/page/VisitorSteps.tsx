@@ -59,14 +59,7 @@ function Person({ link, opened, visitor, onChange }: Props) {
   const [hasConsent, setConsent] = useState(false)
   const [isTried, setTried] = useState(false)
   const send = useMutation({
-    mutationFn: async () => {
-      const context = {
-        consentGiven: true,
-        timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-        deviceInfo: navigator.userAgent.slice(0, 400),
-      }
-      return askForMailedCode(link, { name, email }, context)
-    },
+    mutationFn: () => askForMailedCode(link, { name, email }),
     onSuccess: ({ submissionId, visit }) => {
       const next = { name, email }
       if (visit) return onChange({ ...next, visit })

@@ -22,12 +22,25 @@ const call = <Answer>(name: string, body: object) => callAsVisitor<Answer>(`/fun
 export const openSignLink = (link: string, visit: string | undefined) =>
   call<OpenedSignLink>('powerform-open', { link, visit })
 
+/** Somebody else takes the device: whoever types the address of the one before needs its mailbox again. */
+export function forgetVisitor(link: string, { email }: Visitor): void {
+  tabText.remove(tabKey(link))
+  localText.remove(visitKey(link, email))
+}
+
 type Sent = { submissionId?: string; alreadyVerified?: boolean; alreadyCompleted?: boolean; error?: string }
 
+/** That the person on this page has ticked its box, and where they are. */
+const consent = () => ({
+  consentGiven: true,
+  timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  deviceInfo: navigator.userAgent.slice(0, 400),
+})
+
 /** Asks for a code. A browser that has confirmed the address before is told its visit in place of it. */
-export async function askForMailedCode(link: string, { name, email }: Visitor, more: object = {}) {
+export async function askForMailedCode(link: string, { name, email }: Visitor) {
   const visit = localText.get(visitKey(link, email)) ?? undefined
-  const body = { link, email: email.trim().toLowerCase(), name: name.trim(), visit, ...more }
+  const body = { link, email: email.trim().toLowerCase(), name: name.trim(), visit, consentGiven: true }
   const answer = await call<Sent>('powerform-send-otp', body)
   if (answer.error && !answer.alreadyCompleted) throw new Error(answer.error)
   return {
@@ -37,7 +50,12 @@ export async function askForMailedCode(link: string, { name, email }: Visitor, m
 }
 
 export const enterMailedCode = (submissionId: string, code: string, name: string) =>
-  call<{ success: boolean; isOver?: boolean; visit?: string }>('powerform-verify-otp', { submissionId, code, name })
+  call<{ success: boolean; isOver?: boolean; visit?: string }>('powerform-verify-otp', {
+    submissionId,
+    code,
+    name,
+    ...consent(),
+  })
 
 export const completeSignLink = (visit: string, fieldValues: Record<string, string>) =>
   call<{ success: boolean }>(`powerform-complete?visit=${encodeURIComponent(visit)}`, { fieldValues })
