@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { FolderTreeRows, type FolderRow } from './FolderTreeRows'
 
 type Props = {
@@ -16,8 +17,15 @@ type Props = {
 
 /** Where something is to lie: at the top, or in a folder. */
 export function FolderChoice({ folders, top, chosen, onChoose, movingId, placeId }: Props) {
+  const list = useRef<HTMLDivElement>(null)
+  const isThere = folders.length > 0
+  // What is chosen from the start may lie far down.
+  useEffect(() => {
+    const [box, row] = [list.current, list.current?.querySelector<HTMLElement>('[aria-pressed="true"]')]
+    if (isThere && box && row) box.scrollTop = row.offsetTop - box.offsetTop - box.clientHeight / 2
+  }, [isThere])
   return (
-    <div className="max-h-80 min-h-40 overflow-y-auto">
+    <div ref={list} className="max-h-80 min-h-40 overflow-y-auto">
       {top && (
         <button
           type="button"

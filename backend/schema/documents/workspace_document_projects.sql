@@ -102,6 +102,10 @@ begin
   if not is_backend() and not may_edit_project(document.id) then
     raise exception 'Only those who may change this document can do this' using errcode = '42501';
   end if;
+  if new.folder_id is distinct from document.folder_id and exists (select from folders where id = new.folder_id and is_personal)
+    and not internal.opens_folder(document.created_by, new.folder_id) then
+    raise exception 'Only its author can keep this document among personal files' using errcode = '42501';
+  end if;
   -- At the top of the files everybody sees it, and no document lies there: it stays where it was.
   update workspace_document_projects set name = new.name, folder_id = coalesce(new.folder_id, folder_id), is_archived = new.state = 'archived',
     trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end

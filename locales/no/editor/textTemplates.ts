@@ -13,6 +13,7 @@ export default {
   'place.myFiles': 'Mine filer (bare du)',
   'place.newFolder': 'Ny mappe',
   'place.newFolderName': 'Navn på den nye mappen',
+  'place.newFolderIn': 'I «{{name}}»',
   'place.button': 'Lagre i mappe',
   'textTemplates.settings': 'Innstillinger for malen',
   'textTemplates.held': 'Dette dokumentet følger en låst mal',

@@ -7,7 +7,6 @@ import { useObservable } from '~/shared/editor/observable'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { letterOf } from './letters'
 import type { MergeDraft } from './mergeDraft'
-import { withoutEmptyLines } from './mergeTemplate'
 import { recordsOf } from './mergeValues'
 
 /** How days and sums are written in letters of this workspace. */
@@ -25,7 +24,7 @@ export function LetterView({ template, draft, place }: Props) {
   const locale = useLetterLocale()
   const html = useMemo(() => {
     const row = draft?.table.rows[place]
-    if (!draft || !row) return withoutEmptyLines(template)
+    if (!draft || !row) return template
     const [record = {}] = recordsOf({ ...draft.table, rows: [row] }, draft.matching)
     return letterOf(template, record, { locale })
   }, [template, draft, place, locale])

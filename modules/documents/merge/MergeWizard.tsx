@@ -16,6 +16,7 @@ import { WindowDialog } from '~/shared/ui/WindowDialog'
 import { LetterView } from './LetterView'
 import { MakeLetters } from './MakeLetters'
 import { findMerge, keepMerge, type MergeDraft, type MergeStepName } from './mergeDraft'
+import { labelMergeTags } from './mergeTag'
 import { asMergeTemplate, fieldsOfTemplate } from './mergeTemplate'
 import { guessMergeFieldType } from './mergeValues'
 import { PreviewLetters } from './PreviewLetters'
@@ -53,7 +54,8 @@ function OpenedMerge({ kept, onClose }: { kept?: MergeDraft; onClose: () => void
   const { t } = useTranslation('editor')
   const { editor, project, name } = useDocumentEditor()
   const [draft, setDraft] = useState(kept)
-  const template = useMemo(() => asMergeTemplate(acceptSuggestions(writeText(editor.state.doc))), [editor])
+  const letter = useMemo(() => acceptSuggestions(writeText(editor.state.doc)), [editor])
+  const template = useMemo(() => asMergeTemplate(letter), [letter])
   const fields = useMemo(() => mergeFieldsOf(template, draft?.table.columns ?? []), [template, draft?.table.columns])
   const change = (next: MergeDraft) => {
     setDraft(next)
@@ -104,7 +106,7 @@ function OpenedMerge({ kept, onClose }: { kept?: MergeDraft; onClose: () => void
         <MakeLetters {...shared} onChange={change} onStep={go} onClose={onClose} />
       ) : (
         <WizardBody
-          page={<LetterView template={template} draft={draft} place={0} />}
+          page={<LetterView template={draft ? template : labelMergeTags(letter)} draft={draft} place={0} />}
           footer={
             draft && step === 'fields' ? (
               <>

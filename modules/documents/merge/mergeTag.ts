@@ -13,6 +13,11 @@ export function writeMergeTag({ kind, name }: MergeTagAttributes): string {
   return kind.startsWith('end-') ? `{{/${kind.slice(4)}}}` : `{{#${kind} ${name}}}`
 }
 
+export const readMergeTag = ({ dataset }: HTMLElement): MergeTagAttributes => ({
+  kind: (dataset.merge ?? 'field') as MergeTagKind,
+  name: dataset.name ?? '',
+})
+
 /** A name that a template can hold: "First name" becomes "First_name". */
 export const mergeNameOf = (typed: string): string =>
   typed
@@ -37,6 +42,13 @@ function labelOf({ kind, name }: MergeTagAttributes): string {
   if (kind === 'unless') return translations.t('editor:merge.tag.unless', 'Without {{field}}:', { field })
   if (kind === 'each') return translations.t('editor:merge.tag.each', 'For each of {{field}}:', { field })
   return kind === 'field' ? field : translations.t('editor:merge.tag.end', 'end')
+}
+
+/** A letter that is only looked at, with its places as those who write it see them. */
+export function labelMergeTags(html: string): string {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  for (const tag of body.querySelectorAll<HTMLElement>('span[data-merge]')) tag.textContent = labelOf(readMergeTag(tag))
+  return body.innerHTML
 }
 
 /** A field, or one end of a condition or of a repeated part. It is one piece, so no formatting cuts through its name. */

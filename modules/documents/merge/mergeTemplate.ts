@@ -1,12 +1,7 @@
-import { blockKinds, type MergeTagAttributes, type MergeTagKind, writeMergeTag } from './mergeTag'
+import { blockKinds, readMergeTag, writeMergeTag } from './mergeTag'
 
 /** Where a part of the text ends that can be left out or repeated as a whole. */
 const frames = 'section, body, td, th, blockquote, div'
-
-const tagOf = ({ dataset }: HTMLElement): MergeTagAttributes => ({
-  kind: (dataset.merge ?? 'field') as MergeTagKind,
-  name: dataset.name ?? '',
-})
 
 const isSaid = (node: Node): boolean =>
   node instanceof Element
@@ -69,8 +64,8 @@ export function asMergeTemplate(html: string): string {
       const whole = end && begin.isConnected && end.isConnected && wholeOf(begin, end)
       if (!whole) continue
       const [first, last] = whole
-      first.before(writeMergeTag(tagOf(begin)))
-      last.after(writeMergeTag(tagOf(end)))
+      first.before(writeMergeTag(readMergeTag(begin)))
+      last.after(writeMergeTag(readMergeTag(end)))
       for (const tag of [begin, end]) {
         const line = tag.parentElement
         tag.remove()
@@ -80,7 +75,7 @@ export function asMergeTemplate(html: string): string {
     }
   }
   for (const line of body.querySelectorAll('p:has(br):has(> [data-merge="field"])')) markFieldLines(line)
-  for (const tag of tags) if (tag.isConnected) tag.replaceWith(writeMergeTag(tagOf(tag)))
+  for (const tag of tags) if (tag.isConnected) tag.replaceWith(writeMergeTag(readMergeTag(tag)))
   return body.innerHTML
 }
 

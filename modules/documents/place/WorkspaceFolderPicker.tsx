@@ -26,6 +26,7 @@ export function WorkspaceFolderPicker({ onClose }: { onClose: () => void }) {
   const [newName, setNewName] = useState<string>()
   const q = search.trim().toLowerCase()
   const name = newName?.trim()
+  const upper = folders.find(({ id }) => id === chosen)
   const save = useMutation({
     mutationFn: async () => {
       let target = chosen
@@ -40,13 +41,12 @@ export function WorkspaceFolderPicker({ onClose }: { onClose: () => void }) {
       const { skipped } = await placeProjects([{ id: project.id, folder_id: target }])
       if (skipped.length > 0)
         throw new Error(t('place.notYours', 'Only those to whom the document belongs can move it.'))
-      return target
+      return { target, kept: all.find(({ id }) => id === target)?.name ?? name }
     },
-    onSuccess: (target) => {
+    onSuccess: ({ target, kept }) => {
       folder.set(target)
       invalidateProjectQueries(queryClient)
       for (const key of [...folderQueries, 'assets', 'files']) void queryClient.invalidateQueries({ queryKey: [key] })
-      const kept = all.find(({ id }) => id === target)?.name ?? name
       showToast({
         title: target
           ? t('place.savedInFolder', 'Saved in “{{name}}”. Colleagues find it there', { name: kept })
@@ -86,6 +86,7 @@ export function WorkspaceFolderPicker({ onClose }: { onClose: () => void }) {
         ) : (
           <TextField
             label={t('place.newFolderName', 'Name of the new folder')}
+            help={upper && t('place.newFolderIn', 'In “{{name}}”', { name: upper.name })}
             value={newName}
             onChange={setNewName}
             autoFocus

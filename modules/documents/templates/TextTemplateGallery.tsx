@@ -90,7 +90,7 @@ function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
         ))}
       </fieldset>
       {canAccess('sales', 'view') && (
-        <span className="sm:ms-auto">
+        <span className="-ms-2.5 sm:ms-auto">
           <Button size="sm" variant="ghost" onClick={onBusiness}>
             {t('textTemplates.business', 'Business documents')}
           </Button>

@@ -87,6 +87,12 @@ it('lists a document among the files as long as it lies in a folder for all', as
   expect(data).toEqual([{ name: 'Letter to all' }])
   await client.from('workspace_document_projects').update({ name: 'Letter to some' }).eq('id', id).throwOnError()
   expect(await listed()).toEqual([{ name: 'Letter to some', folder_id: folder.id, state: 'approved' }])
+  // A colleague who keeps it among their own files would take it from its author.
+  const { client: colleague, userId: p_user_id } = team.people.editor
+  const own = { p_workspace_id: team.workspaceId, p_user_id }
+  const { data: folder_id } = await colleague.rpc('ensure_personal_folder', own).throwOnError()
+  const { error } = await colleague.from('assets').update({ folder_id }).eq('source_id', id)
+  expect(error?.message).toMatch('Only its author')
   await move(null)
   expect(await listed()).toEqual([])
 })

@@ -60,7 +60,9 @@ export function TemplatePreview({ template, previous, next, onOpen, actions, fac
         <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={close} />
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto">{pages}</div>
-      <footer className="flex shrink-0 gap-2 border-t p-4 [&>[data-variant=primary]]:flex-1">{actions}</footer>
+      {actions && (
+        <footer className="flex shrink-0 gap-2 border-t p-4 [&>[data-variant=primary]]:flex-1">{actions}</footer>
+      )}
     </aside>
   )
 }
