@@ -6,6 +6,7 @@ export default outsideService({
   ...google,
   title: 'Google Ads',
   category: 'Advertising',
+  takesSeveral: true,
   connectedBy: ['workspace'],
   hosts: ['googleads.googleapis.com'],
   consent: {

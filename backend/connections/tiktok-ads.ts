@@ -5,6 +5,7 @@ const api = 'https://business-api.tiktok.com/open_api/v1.3'
 export default outsideService({
   title: 'TikTok Ads',
   category: 'Advertising',
+  takesSeveral: true,
   connectedBy: ['workspace'],
   hosts: ['business-api.tiktok.com'],
   consent: {

@@ -102,6 +102,7 @@ export default nestTexts({
   'integrations.disconnectText': 'Zorvex kan ikke lenger bruke: {{things}}. Det som alt er hentet, blir værende.',
   'integrations.disconnectTitle': 'Koble fra {{service}}?',
   'integrations.reconnect': 'Koble til igjen',
+  'integrations.addAccount': 'Koble til en konto til',
   'integrations.replaceKey': 'Bytt nøkkel',
   'integrations.withdrawByHand':
     'Ingenting her bruker {{service}} lenger. Tjenesten fikk ikke beskjed, så fjern Zorvex der også.',

@@ -1,4 +1,4 @@
-import { KeyRound, ListChecks, Unplug } from 'lucide-react'
+import { KeyRound, ListChecks, Plus, Unplug } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
@@ -16,6 +16,7 @@ import { KeyForm } from './KeyForm'
 import { MissingSettings } from './MissingSettings'
 import { useAccountLine } from './useAccountLine'
 import { useConnection } from './useConnection'
+import { useOmnarConnections } from './useOmnarConnections'
 
 type Props = {
   /** The name of a file in `backend/connections/`. */
@@ -30,11 +31,29 @@ type Props = {
   isWorkspaceToo?: boolean
 }
 
-/** An outside service with its state and account, and all that can be done about it, wherever a module needs it. */
-export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true, isWorkspaceToo }: Props) {
+/**
+ * An outside service with its state and account, and all that can be done about it, wherever a module needs it. One that is
+ * connected with several accounts has a row for each.
+ */
+export function ConnectionRow(props: Props) {
+  const { service, owner, isOpen: _, onOpen: __, ...others } = props
+  const accounts = useOmnarConnections().data?.oauth.filter((one) => one.provider === service && one.owner === owner)
+  if (!accounts || accounts.length < 2) return <AccountOfService {...props} />
+  return accounts.map(({ id }) => <AccountOfService key={id} {...others} service={service} owner={owner} id={id} />)
+}
+
+function AccountOfService({
+  service,
+  owner,
+  id,
+  isOpen,
+  onOpen,
+  canChange = true,
+  isWorkspaceToo,
+}: Props & { id?: string }) {
   const { t, i18n } = useTranslation('ui-settings')
   const offers = useAllFeatures().connections.filter((offer) => offer.service === service)
-  const connection = useConnection(service, owner)
+  const connection = useConnection(service, owner, id)
   const { state, service: offered, connect, disconnect, worksByKey } = connection
   const accountLine = useAccountLine(connection)
   const [isOpenHere, openHere] = useState(false)
@@ -48,11 +67,14 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
   if (!offered) return null
 
   const { title } = offered
+  const { account } = connection
+  const name = id && account ? `${title}, ${account.account_name ?? account.account_email}` : title
   const things = offers.map(({ serves }) => t(serves.key, serves.english))
   const serves = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(things)
   const canConnect = canChange && (offered.is_set_up || worksByKey)
   const isConnected = state === 'connected' || state === 'expired'
-  const isUnfolded = (isOpen ?? isOpenHere) && canConnect && !(state === 'connected' && !worksByKey)
+  const isUnfolded =
+    (isOpen ?? isOpenHere) && canConnect && (state !== 'connected' || worksByKey || offered.takes_several)
   const Badge = owner === 'person' ? MyConnectionStatusBadge : ConnectionStatusBadge
   const pages = offers.flatMap(({ page }) => page ?? [])
   const entries: MenuEntry[] = [
@@ -62,6 +84,13 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
       worksByKey && {
         label: t('integrations.replaceKey', 'Replace key'),
         icon: KeyRound,
+        onSelect: () => open(true),
+      },
+    canConnect &&
+      state === 'connected' &&
+      offered.takes_several && {
+        label: t('integrations.addAccount', 'Connect another account'),
+        icon: Plus,
         onSelect: () => open(true),
       },
     canChange &&
@@ -75,7 +104,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
   const done = () => open(false)
 
   return (
-    <li className="py-3" aria-label={title}>
+    <li className="py-3" aria-label={name}>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <AppIconTile name={title} logoUrl={offers.find(({ logo }) => logo)?.logo} size={36} />
         <span className="min-w-0 flex-1">
@@ -97,7 +126,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
             {state === 'expired' ? t('integrations.reconnect', 'Reconnect') : t('integrations.connect', 'Connect')}
           </Button>
         )}
-        {entries.some(Boolean) && <MoreMenu name={title} loading={disconnect.isPending} entries={entries} />}
+        {entries.some(Boolean) && <MoreMenu name={name} loading={disconnect.isPending} entries={entries} />}
       </div>
       <div className="ms-12">
         {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}

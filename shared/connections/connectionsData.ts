@@ -38,6 +38,8 @@ export type OfferedService = {
   title: string
   category: IntegrationCategory
   connectedBy: Owner[]
+  /** Whether a workspace can connect several accounts of it. */
+  takes_several: boolean
   /** Whether this copy has an account at the service, so that people can agree there. */
   is_set_up: boolean
   key_fields: { name: string; label: string; isPlain?: boolean }[]

@@ -12,16 +12,16 @@ export type Withdrawal = { isWithdrawn?: boolean; withdrawPlace?: string }
 
 /**
  * The connection to an outside service: the person's own, or that of the workspace. `connect` leads to the service, or
- * takes the fields of a key.
+ * takes the fields of a key. Where there are several accounts, `id` says which one.
  */
-export function useConnection(service: string, owner: Owner = 'person') {
+export function useConnection(service: string, owner: Owner = 'person', id?: string) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { data } = useOmnarConnections()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
 
   const offered = data?.services.find(({ id }) => id === service)
-  const account = data?.oauth.find((one) => one.provider === service && one.owner === owner)
+  const account = data?.oauth.find((one) => one.provider === service && one.owner === owner && (!id || one.id === id))
   const key = owner === 'workspace' ? data?.integrations.find((one) => one.provider === service) : undefined
   const worksByKey = owner === 'workspace' && !offered?.is_set_up && Boolean(offered?.key_fields.length)
 
@@ -41,7 +41,7 @@ export function useConnection(service: string, owner: Owner = 'person') {
         // A key stays good at the service; only there it can be ended.
         if (!account) return {}
       }
-      return callFunction(`${service}-oauth`, { action: 'disconnect', workspaceId, owner })
+      return callFunction(`${service}-oauth`, { action: 'disconnect', workspaceId, owner, connectionId: account?.id })
     },
     onSettled: refresh,
   })

@@ -13,6 +13,8 @@ const body = v.object({
   workspaceId: v.optional(v.pipe(v.string(), v.uuid())),
   /** Where a service serves both: whose connection is meant. */
   owner: v.optional(v.picklist(['person', 'workspace'])),
+  /** Which one, where a service is connected with several accounts. */
+  connectionId: v.optional(v.pipe(v.string(), v.uuid())),
   code: v.optional(short, ''),
   state: v.optional(short, ''),
   /** A secret of this browser, which has to come back with the code. */
@@ -47,8 +49,9 @@ export default edgeFunction(async (call) => {
     sql.query<{ id: string; accountEmail: string | null; accountName: string | null; isExpired: boolean }>(
       `select id, account_email as "accountEmail", account_name as "accountName",
          coalesce(token_expires_at <= now(), false) as "isExpired"
-       from oauth_connections where workspace_id = $1 and provider = $2 and user_id is not distinct from $3`,
-      [workspaceId, provider, owner === 'person' ? call.userId : null],
+       from oauth_connections where workspace_id = $1 and provider = $2 and user_id is not distinct from $3
+         and ($4::uuid is null or id = $4)`,
+      [workspaceId, provider, owner === 'person' ? call.userId : null, sent.connectionId ?? null],
     ),
   )
   if (sent.action === 'disconnect') return disconnect(place, connection?.id)

@@ -5,7 +5,7 @@ import { repeatedJob } from '~/backend/server/jobs/job'
 const running = `
   select array_agg(c.id) as ids from hub_ad_safety_settings s join hub_ad_campaigns c using (workspace_id)
     join hub_ad_platform_accounts a on a.id = c.account_id
-    join oauth_connections o on o.workspace_id = s.workspace_id and o.provider = a.platform || '-ads' and o.user_id is null
+    join oauth_connections o on o.id = a.connection_id
   where s.stopped_at < now() - interval '2 minutes' and c.external_campaign_id is not null
     and (c.status = 'active' or c.is_uncertain or c.pending_status = 'active')
     -- A sign-in that is over opens nothing, and what was just refused is asked again later.

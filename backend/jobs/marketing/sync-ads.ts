@@ -4,8 +4,7 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
 
 const due = `
-  select a.id from hub_ad_platform_accounts a join oauth_connections c
-    on c.workspace_id = a.workspace_id and c.provider = a.platform || '-ads' and c.user_id is null
+  select a.id from hub_ad_platform_accounts a join oauth_connections c on c.id = a.connection_id
   where a.workspace_id = $1 and coalesce(a.token_expires_at > now(), true) and coalesce(a.last_synced_at < now() - interval '20 hours', true)
   order by a.platform, a.account_id`
 

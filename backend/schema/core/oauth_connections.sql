@@ -18,5 +18,8 @@ call read_only('oauth_connections');
 -- Without its person a connection must not become one of the workspace.
 call reference('oauth_connections', 'user_id', 'profiles', 'cascade');
 call reference('oauth_connections', 'connected_by', 'profiles');
-create unique index if not exists oauth_connections_once on oauth_connections (workspace_id, provider, user_id) nulls not distinct;
+-- The account once more at services that are connected with several, each by its own sign-in. Empty where the next takes its place.
+alter table oauth_connections add column if not exists login text not null default '';
+drop index if exists oauth_connections_once;
+create unique index if not exists oauth_connections_login on oauth_connections (workspace_id, provider, user_id, login) nulls not distinct;
 create index if not exists oauth_connections_account on oauth_connections (account_id);

@@ -1,4 +1,4 @@
--- Accounts at ad networks, each reached by the workspace's sign-in there. The tokens lie with those of the other connections.
+-- Accounts at ad networks, each reached by the sign-in `connection_id`, of which a workspace may have several. The tokens lie with those of the other connections.
 create table if not exists hub_ad_platform_accounts (
   id uuid primary key default gen_random_uuid(),
   platform text not null check (platform in ('google', 'meta', 'linkedin', 'tiktok')),
@@ -15,9 +15,10 @@ create table if not exists hub_ad_platform_accounts (
   sync_problem text,
   syncing_since timestamptz
 );
+alter table hub_ad_platform_accounts add column if not exists connection_id uuid;
 call workspace_table('hub_ad_platform_accounts', 'marketing');
 call read_only('hub_ad_platform_accounts');
-call no_reference('hub_ad_platform_accounts', 'account_id', 'manager_id');
+call no_reference('hub_ad_platform_accounts', 'account_id', 'manager_id', 'connection_id');
 create unique index if not exists hub_ad_platform_accounts_once on hub_ad_platform_accounts (workspace_id, platform, account_id);
 
 -- Each reading of an account.
@@ -36,11 +37,17 @@ create or replace function follow_ad_sign_in() returns trigger language plpgsql 
 declare
   sign_in oauth_connections := case when tg_op = 'DELETE' then old else new end;
 begin
-  if sign_in.user_id is null and sign_in.provider like '%-ads' then
+  if sign_in.provider like '%-ads' then
     update hub_ad_platform_accounts set token_expires_at = case when tg_op = 'DELETE' then now() else sign_in.token_expires_at end
-    where workspace_id = sign_in.workspace_id and platform = replace(sign_in.provider, '-ads', '');
+    where connection_id = sign_in.id;
   end if;
   return null;
 end $$;
 create or replace trigger follow_ad_sign_in after insert or update or delete on oauth_connections
   for each row execute function follow_ad_sign_in();
+
+-- Accounts from the time of one sign-in for each network.
+update oauth_connections set login = account_id where provider like '%-ads' and login = '' and account_id is not null;
+update hub_ad_platform_accounts a set connection_id = o.id from oauth_connections o
+where a.connection_id is null and o.workspace_id = a.workspace_id and o.provider = a.platform || '-ads' and o.user_id is null
+  and a.token_expires_at is not distinct from o.token_expires_at;

@@ -27,6 +27,8 @@ type Place = {
   workspaceId: string
   /** The connection of this person; without it that of the workspace. */
   userId?: string
+  /** Which one, where a service is connected with several accounts; null for one that is gone. */
+  id?: string | null
 }
 
 type Found = {
@@ -41,12 +43,12 @@ type Found = {
 const find = `
   select c.id, account_name, account_email, coalesce(token_expires_at <= now(), false) as is_over, null as sealed
   from oauth_connections c
-  where workspace_id = $1 and provider = $2 and user_id is not distinct from $3 and (user_id is null or exists (
+  where workspace_id = $1 and provider = $2 and (not $4::boolean or c.id = $5::uuid) and user_id is not distinct from $3 and (user_id is null or exists (
     select from memberships m where m.workspace_id = c.workspace_id and m.user_id = c.user_id and is_live(m)))
   union all
   select i.id, account_name, null, not is_active, sealed
   from workspace_integrations i join workspace_integration_keys k on k.integration_id = i.id
-  where i.workspace_id = $1 and integration_type = $2 and $3::uuid is null`
+  where i.workspace_id = $1 and integration_type = $2 and $3::uuid is null and not $4::boolean`
 
 /**
  * The connection to a service of `backend/connections/`. Check first that whoever asks may use it. Without one, or with one
@@ -55,11 +57,11 @@ const find = `
 export async function connectionTo(
   backend: Backend,
   name: string,
-  { workspaceId, userId }: Place,
+  { workspaceId, userId, id: wanted }: Place,
 ): Promise<Connection> {
   const [provider, service] = serviceNamed(backend, name)
   const rows = await backend.database.transaction(everything, (sql) =>
-    sql.query<Found>(find, [workspaceId, provider, userId ?? null]),
+    sql.query<Found>(find, [workspaceId, provider, userId ?? null, wanted !== undefined, wanted ?? null]),
   )
   const found = rows.find((row) => !row.is_over) ?? rows[0]
   if (!found) throw new ConnectionProblem('missing', service.title)

@@ -70,6 +70,8 @@ export type OutsideService = {
   title: string
   category: IntegrationCategory
   connectedBy: Owner[]
+  /** A workspace can have several accounts there, each with a sign-in of its own. */
+  takesSeveral?: boolean
   /** Offered to these brands only. */
   availableForBrands?: string[]
   /** Where requests with the token or key may go. */

@@ -23,9 +23,9 @@ const spend = `
 
 const keep = `
   insert into oauth_connections
-    (workspace_id, provider, user_id, connected_by, account_id, account_name, account_email, scopes, token_expires_at)
-  values ($1, $2, $3, $4, $5, $6, $7, $8, $9)
-  on conflict (workspace_id, provider, user_id) do update set connected_by = excluded.connected_by,
+    (workspace_id, provider, user_id, connected_by, account_id, account_name, account_email, scopes, token_expires_at, login)
+  values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)
+  on conflict (workspace_id, provider, user_id, login) do update set connected_by = excluded.connected_by,
     account_id = excluded.account_id, account_name = excluded.account_name, account_email = excluded.account_email,
     scopes = excluded.scopes, token_expires_at = excluded.token_expires_at
   returning id`
@@ -56,13 +56,14 @@ export async function finishConsent(place: ConsentPlace) {
   )
   if (!account) throw new FunctionProblem(502, `${service.title} does not say whose account this is. Start again.`)
 
-  const former = await formerAccount(place, workspaceId, begun.is_personal)
+  const former = service.takesSeveral ? undefined : await formerAccount(place, workspaceId, begun.is_personal)
   const id = await call.asService(async (sql) => {
     // A connection that can renew itself never ends by the clock.
     const end = tokens.refresh ? null : tokens.expiresAt
     const person = begun.is_personal ? userId : null
     const { id: accountId, name, email } = account
-    const values = [workspaceId, provider, person, userId, accountId, name, email, scopes, end]
+    const login = service.takesSeveral ? accountId : ''
+    const values = [workspaceId, provider, person, userId, accountId, name, email, scopes, end, login]
     const [kept] = await sql.query<{ id: string }>(keep, values)
     if (!kept) throw new Error('The connection was not kept')
     await keepTokens(sql, call.backend, kept.id, tokens)

@@ -20,7 +20,7 @@ const readOAuth = `
     p.display_name as connected_by, coalesce(token_expires_at <= now(), false) as is_expired,
     case when token_expires_at <= now() then token_expires_at end as expired_at
   from oauth_connections c left join profiles p on p.user_id = c.connected_by
-  where c.workspace_id = $1 order by provider, owner`
+  where c.workspace_id = $1 order by provider, owner, c.created_at`
 
 export type IntegrationRow = {
   id: string
@@ -41,13 +41,14 @@ const statusOf = (isOver: boolean) => (isOver ? 'expired' : 'connected')
 
 /** What the page needs to offer a service. Only administrators read what this copy lacks. */
 function offerOf(id: string, service: OutsideService, home: string, isAdmin: boolean) {
-  const { title, category, connectedBy, consent, key } = service
+  const { title, category, connectedBy, takesSeveral = false, consent, key } = service
   const isSetUp = Boolean(consent && clientOf(id, consent))
   return {
     id,
     title,
     category,
     connectedBy,
+    takes_several: takesSeveral,
     is_set_up: isSetUp,
     key_fields: key?.fields ?? [],
     missing_settings: consent && !isSetUp && isAdmin ? missingSettings(consent) : [],

@@ -15,12 +15,21 @@ export const adNetworks: Record<AdPlatform, AdNetwork> = {
 }
 
 /** An account as it is stored here. */
-export type AdAccountRow = NetworkAccount & { id: string; workspace_id: string; platform: AdPlatform }
+export type AdAccountRow = NetworkAccount & {
+  id: string
+  workspace_id: string
+  platform: AdPlatform
+  connection_id: string | null
+}
 
-export const accountColumns = 'a.id, a.workspace_id, a.platform, a.account_id, a.account_name, a.currency, a.manager_id'
+export const accountColumns =
+  'a.id, a.workspace_id, a.platform, a.account_id, a.account_name, a.currency, a.manager_id, a.connection_id'
 
 /** Leads to an account at its network. Check the person's right first. */
 export async function accessTo(backend: Backend, account: AdAccountRow): Promise<AdAccess> {
-  const connection = await connectionTo(backend, `${account.platform}-ads`, { workspaceId: account.workspace_id })
+  const connection = await connectionTo(backend, `${account.platform}-ads`, {
+    workspaceId: account.workspace_id,
+    id: account.connection_id,
+  })
   return { connection, account }
 }

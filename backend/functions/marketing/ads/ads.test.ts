@@ -97,6 +97,36 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
   },
 )
 
+it('opens the accounts of several sign-ins, each by its own', async () => {
+  const place = await team()
+  const { client } = place.people.owner
+  await connect(place, 'tiktok', newAccount())
+  const accounts = await connect(place, 'tiktok', newAccount())
+  expect(accounts).toHaveLength(2)
+  expect(await Promise.all(accounts.map(({ account_id }) => sync(place, 'tiktok', account_id)))).toEqual([
+    { campaigns_synced: 2 },
+    { campaigns_synced: 2 },
+  ])
+  // One sign-in ends: the accounts of the other one go on.
+  const [lost] = accounts
+  await callFunction(client, 'tiktok-ads-oauth', {
+    action: 'disconnect',
+    workspaceId: place.workspaceId,
+    connectionId: lost!.connection_id,
+  })
+  const { data: running } = await client
+    .from('hub_ad_campaigns')
+    .select('id, account_id')
+    .eq('status', 'active')
+    .throwOnError()
+  const { results } = await act(place, 'editor', { action: 'pause', campaign_ids: running.map(({ id }) => id) })
+  const isLost = (id: string) => running.find((campaign) => campaign.id === id)?.account_id === lost?.id
+  expect(results).toHaveLength(2)
+  for (const { id, success, trouble } of results) {
+    expect({ success, trouble }).toEqual(isLost(id) ? { success: false, trouble: 'missing' } : { success: true })
+  }
+})
+
 it('keeps a campaign running, and says why, where the network refuses or does not answer', async () => {
   const place = await team()
   const account = newAccount()

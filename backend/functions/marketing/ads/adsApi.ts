@@ -1,8 +1,10 @@
 import * as v from 'valibot'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { adNetworks } from './adAccess'
+import type { NetworkAccount } from './adNetwork'
 import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
 import { syncAccount } from './syncAccount'
 
@@ -49,22 +51,53 @@ async function require({ asCaller }: FunctionCall, workspaceId: string, level: '
 
 /** The first account of a network is its default one, until somebody chooses another. */
 const keepAccounts = `
-  insert into hub_ad_platform_accounts as a (workspace_id, created_by, platform, account_id, account_name, currency, manager_id, is_default,
-    token_expires_at)
-  select $1, $2, $3, r.account_id, r.account_name, r.currency, r.manager_id,
+  insert into hub_ad_platform_accounts as a (workspace_id, created_by, platform, account_id, account_name, currency, manager_id, connection_id,
+    is_default, token_expires_at)
+  select $1, $2, $3, r.account_id, r.account_name, r.currency, r.manager_id, r.connection_id,
     row_number() over () = 1 and not exists (select from hub_ad_platform_accounts where workspace_id = $1 and platform = $3 and is_default),
-    (select token_expires_at from oauth_connections where workspace_id = $1 and provider = $3 || '-ads' and user_id is null)
-  from jsonb_populate_recordset(null::hub_ad_platform_accounts, $4::jsonb) r
+    o.token_expires_at
+  from jsonb_populate_recordset(null::hub_ad_platform_accounts, $4::jsonb) r join oauth_connections o on o.id = r.connection_id
   on conflict (workspace_id, platform, account_id) do update set account_name = excluded.account_name, currency = excluded.currency,
-    manager_id = excluded.manager_id, token_expires_at = excluded.token_expires_at`
+    manager_id = excluded.manager_id, connection_id = excluded.connection_id, token_expires_at = excluded.token_expires_at`
 
-/** Reads which accounts the sign-in opens. */
+const readSignIns = `
+  select o.id, array(select account_id from hub_ad_platform_accounts a where a.connection_id = o.id) as accounts
+  from oauth_connections o where workspace_id = $1 and provider = $2 and user_id is null order by created_at`
+
+/** Reads which accounts the sign-ins open. One that several open stays with the one that it has, while that still opens it. */
 async function findAccounts(call: FunctionCall, platform: AdPlatform, workspaceId: string) {
-  const connection = await connectionTo(call.backend, `${platform}-ads`, { workspaceId })
-  const accounts = await adNetworks[platform].accounts(connection)
-  await call.asService((sql) => sql.query(keepAccounts, [workspaceId, call.userId, platform, JSON.stringify(accounts)]))
-  return { accounts: accounts.length }
+  const { asService, backend, userId } = call
+  const service = `${platform}-ads`
+  const signIns = await asService((sql) =>
+    sql.query<{ id: string; accounts: string[] }>(readSignIns, [workspaceId, service]),
+  )
+  if (signIns.length === 0) await connectionTo(backend, service, { workspaceId })
+  const found = new Map<string, NetworkAccount & { connection_id: string }>()
+  const problems: FunctionProblem[] = []
+  for (const { id, accounts } of signIns) {
+    try {
+      // oxlint-disable-next-line no-await-in-loop -- a few at most
+      const opened = await adNetworks[platform].accounts(await connectionTo(backend, service, { workspaceId, id }))
+      for (const one of opened) {
+        if (!found.has(one.account_id) || accounts.includes(one.account_id)) {
+          found.set(one.account_id, { ...one, connection_id: id })
+        }
+      }
+    } catch (error) {
+      if (!(error instanceof FunctionProblem)) throw error
+      problems.push(error)
+    }
+  }
+  await asService((sql) =>
+    sql.query(keepAccounts, [workspaceId, userId, platform, JSON.stringify([...found.values()])]),
+  )
+  // That another sign-in is over stands beside it.
+  const [problem] = problems.filter((one) => problems.length === signIns.length || !isOver(one))
+  if (problem) throw problem
+  return { accounts: found.size }
 }
+
+const isOver = (problem: FunctionProblem) => problem instanceof ConnectionProblem && problem.trouble === 'expired'
 
 /** Forgets an account with all that was synced. Its ads go on at the network. */
 async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: string, id: string) {
@@ -84,7 +117,7 @@ async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: s
   return { success: true }
 }
 
-/** All that is asked of one ad network, with the sign-in of the workspace. */
+/** All that is asked of one ad network, with the sign-ins of the workspace. */
 export const adsApi = (platform: AdPlatform) =>
   edgeFunction(async (call) => {
     if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')

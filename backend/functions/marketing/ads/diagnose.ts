@@ -71,14 +71,14 @@ export const diagnose = (
   edgeFunction(async ({ request, asCaller, backend }): Promise<AdDiagnostics> => {
     const { workspace_id: workspaceId, account_id } = await readBody(request, body)
     const [known] = await asCaller((sql) =>
-      sql.query(
-        `select from hub_ad_platform_accounts where workspace_id = $1 and platform = $2 and account_id = $3
+      sql.query<{ connection_id: string | null }>(
+        `select connection_id from hub_ad_platform_accounts where workspace_id = $1 and platform = $2 and account_id = $3
            and workspace_id in (select my_workspaces('marketing', 'contribute'))`,
         [workspaceId, platform, account_id],
       ),
     )
     if (!known) throw new FunctionProblem(403, 'You may not change ads in this workspace')
-    const connection = await connectionTo(backend, `${platform}-ads`, { workspaceId })
+    const connection = await connectionTo(backend, `${platform}-ads`, { workspaceId, id: known.connection_id })
     const results: AdProbe[] = []
     // oxlint-disable-next-line no-await-in-loop -- in their order, as the report tells them
     for (const probe of probes) results.push(await run(connection, account_id, probe))

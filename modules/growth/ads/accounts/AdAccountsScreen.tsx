@@ -7,7 +7,7 @@ import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatfo
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { ConnectionRow } from '~/shared/connections/ConnectionRow'
-import { useConnection } from '~/shared/connections/useConnection'
+import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -47,19 +47,23 @@ export function AdAccountsScreen() {
 function Network({ platform, accounts }: { platform: AdPlatform; accounts: AdAccount[] }) {
   const { t } = useTranslation('ads')
   const { canManageConnections, isAdEditor } = useAdPermissions()
-  const { state } = useConnection(`${platform}-ads`, 'workspace')
+  const signIns = useOmnarConnections()
+    .data?.oauth.filter((one) => one.provider === `${platform}-ads` && one.owner === 'workspace' && !one.is_expired)
+    .map((one) => one.id)
+    .join(' ')
   const id = `ad-platform-${platform}`
   const { card, isOutlined } = useOutline(id)
   const find = useFindAccounts(platform)
   const sync = useSyncAdAccounts(platform)
-  const isConnected = state === 'connected'
+  const isConnected = Boolean(signIns)
   // Whoever has just signed in sees their accounts without asking for them.
-  const former = useRef(state)
+  const former = useRef(signIns)
   const look = find.mutate
   useEffect(() => {
-    if (isConnected && former.current !== 'loading' && former.current !== state) look()
-    former.current = state
-  }, [isConnected, state, look])
+    const known = former.current
+    if (known !== undefined && signIns?.split(' ').some((one) => !known.includes(one))) look()
+    former.current = signIns
+  }, [signIns, look])
   return (
     <section
       ref={card}
