@@ -13,8 +13,13 @@ export function contentOf(form: HTMLElement): string {
   return JSON.stringify([fields, choices])
 }
 
-/** Whether a text waits to be sent. What else is chosen where there is no button to save it has been saved at once. */
+/** Whether a text waits to be sent. What else is chosen where there is no button to save it has been saved at once, and so has what stands
+    in a `data-saved`. */
 export const hasTypedText = (form: HTMLElement): boolean =>
   [...form.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].some(
-    (field) => !field.readOnly && !['checkbox', 'radio', 'range'].includes(field.type) && field.value.trim() !== '',
+    (field) =>
+      !field.readOnly &&
+      !field.closest('[data-saved]') &&
+      !['checkbox', 'radio', 'range'].includes(field.type) &&
+      field.value.trim() !== '',
   )

@@ -138,6 +138,11 @@ begin
     foreach command in array '{insert,update,delete}'::text[] loop call allow_also(t, command, rows_of('sales', 'contribute')); end loop;
   end loop;
 end $$;
+-- They store its documents, covers and logos, too.
+drop policy if exists store_shop_files on storage.objects;
+create policy store_shop_files on storage.objects for insert to authenticated with check (
+  bucket_id || '/' || split_part(name, '/', 2) in ('assets/shops', 'brand-assets/portals')
+  and split_part(name, '/', 1) in (select my_workspaces('sales', 'contribute')::text));
 call set_rule('sales_portal_invitations', 'insert', 'false');
 call set_rule('sales_portal_invitations', 'update', 'false');
 

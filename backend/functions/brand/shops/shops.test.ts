@@ -1,5 +1,14 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, member, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import {
+  backendItself,
+  callFunction,
+  member,
+  newMachine,
+  newTeam,
+  newVisitor,
+  runJobs,
+  sentTo,
+} from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -136,6 +145,33 @@ it('opens a shop for invited customers by the link in their mail alone', async (
   expect(await view({ link })).toMatchObject({ products: [{ name: 'Big bowl' }] })
   expect(await order(wish({ link }))).toMatchObject({ outcome: 'placed' })
   await client.from('sales_portals').update({ access_type: 'public' }).eq('id', shop).throwOnError()
+})
+
+it('takes documents and logos from whoever sells, and hands out only what was stored for this shop', async () => {
+  const { client: seller, userId } = people.viewer
+  const store = (bucket: string, path: string) =>
+    seller.storage.from(bucket).upload(`${workspaceId}/${path}`, 'Prices', { upsert: true, contentType: 'text/plain' })
+  const file = `shops/${shop}/${id()}.txt`
+  expect((await store('assets', file)).error).toMatchObject({ statusCode: '403' })
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { sales: 'contribute', assets: 'none' } })
+    .match({ workspace_id: workspaceId, user_id: userId })
+    .throwOnError()
+  expect((await store('assets', file)).error).toBeNull()
+  expect((await store('brand-assets', `portals/shop-logo-${id()}.txt`)).error).toBeNull()
+  expect((await store('assets', `contracts/${id()}.txt`)).error).toMatchObject({ statusCode: '403' })
+  const [prices, foreign] = [id(), id()]
+  await seller
+    .from('sales_portal_documents')
+    .insert([
+      { id: prices, ...here, name: 'Prices', file_url: `${workspaceId}/${file}` },
+      { id: foreign, ...here, name: 'Contract', file_url: `${workspaceId}/contracts/secret.txt` },
+    ])
+    .throwOnError()
+  const open = (document: string) => view({ action: 'document', id: document })
+  expect(await open(prices)).toMatchObject({ name: 'Prices.txt' })
+  expect(await open(foreign)).toEqual({ refused: 404 })
 })
 
 it('counts what visitors look at, and not what colleagues do', async () => {

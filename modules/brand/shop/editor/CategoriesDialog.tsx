@@ -52,7 +52,7 @@ export function CategoriesDialog({ shop, onClose }: { shop: SalesPortal; onClose
           label={t('products.categories', 'Categories')}
           rows={categories}
           nameOf={(one) => one.name}
-          onOrder={(ids) => order.mutate(ids)}
+          onOrder={(ids) => order.mutateAsync(ids)}
         >
           {(category) => (
             <>
@@ -104,7 +104,7 @@ function CategoryName({ category: { id, name } }: { category: PortalCategory }) 
     else setTyped(undefined)
   }
   return (
-    <div className="min-w-0 flex-1">
+    <div data-saved={typed === undefined || undefined} className="min-w-0 flex-1">
       <TextField
         hideLabel
         label={t('categories.name', 'Name of the category {{name}}', { name })}

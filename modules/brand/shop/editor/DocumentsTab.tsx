@@ -126,7 +126,7 @@ export function DocumentsTab({ shop }: { shop: SalesPortal }) {
             label={t('tabs.documents', 'Documents')}
             rows={rows}
             nameOf={({ name }) => name}
-            onOrder={canEdit ? (ids) => order.mutate(ids) : undefined}
+            onOrder={canEdit ? (ids) => order.mutateAsync(ids) : undefined}
           >
             {({ id, name, description, cover_image_url, is_public }) => (
               <>

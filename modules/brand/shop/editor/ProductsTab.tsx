@@ -102,7 +102,7 @@ export function ProductsTab({ shop }: { shop: SalesPortal }) {
             label={t('tabs.products', 'Products')}
             rows={words ? products.filter((one) => nameInShop(one).toLowerCase().includes(words)) : products}
             nameOf={nameInShop}
-            onOrder={canEdit && !words ? (ids) => order.mutate(ids) : undefined}
+            onOrder={canEdit && !words ? (ids) => order.mutateAsync(ids) : undefined}
           >
             {(product) => (
               <ProductRow

@@ -14,8 +14,8 @@ type Props<Row> = {
   label: string
   rows: Row[]
   nameOf: (row: Row) => string
-  /** Gets the ids in their new order; without it they stay where they are. */
-  onOrder?: (ids: string[]) => void
+  /** Keeps the ids in their new order, and ends once the rows have it; without it they stay where they are. */
+  onOrder?: (ids: string[]) => Promise<unknown>
   children: (row: Row) => ReactNode
 }
 
@@ -27,12 +27,17 @@ export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, 
   const ids = rows.map(({ id }) => id)
   const byId = new Map(rows.map((row) => [row.id, row]))
   const shown = (carried ?? ids).slice(0, most).flatMap((id) => byId.get(id) ?? [])
+  const keep = async (order: string[]) => {
+    // A failure is told, and shows the former order.
+    await onOrder?.(order).catch(() => undefined)
+    setCarried((now) => (now === order ? undefined : now))
+  }
   return (
     <DragDropProvider
       onDragOver={(event) => setCarried((before) => move(before ?? ids, event))}
       onDragEnd={({ canceled }) => {
-        if (!canceled && carried && carried.join() !== ids.join()) onOrder?.(carried)
-        setCarried(undefined)
+        if (!canceled && carried && carried.join() !== ids.join()) void keep(carried)
+        else setCarried(undefined)
       }}
     >
       <ul aria-label={label} className="divide-y border-y">

@@ -93,7 +93,7 @@ export function TemplatesTab({ shop }: { shop: SalesPortal }) {
             label={t('tabs.templates', 'Templates')}
             rows={offers}
             nameOf={nameOf}
-            onOrder={canEdit ? (ids) => order.mutate(ids) : undefined}
+            onOrder={canEdit ? (ids) => order.mutateAsync(ids) : undefined}
           >
             {(offer) => (
               <>

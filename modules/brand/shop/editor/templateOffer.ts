@@ -1,6 +1,7 @@
 import type { SalesPortal } from '~/modules/brand/services/portals/salesPortals'
 import type { TemplateProduct } from '~/modules/brand/shop/shopData'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 /** What is written of a template that a shop offers. */
@@ -21,6 +22,18 @@ export type TemplateOffer = {
   existingId?: string
 }
 
+/** Whether the rules in a template leave something to be filled in. What draws designs is loaded with the first one that is picked. */
+async function isOpen(pages: Json, metadata: Json): Promise<boolean> {
+  const [{ leavesOpen }, { contentOf, metadataOf }, { pagesOf }] = await Promise.all([
+    import('~/modules/brand/services/templateFields/leavesOpen'),
+    import('~/shared/drawing/stored/design'),
+    import('~/shared/drawing/stored/pagesOf'),
+  ])
+  const pages_json = JSON.stringify({ pages, designMetadata: jsonObject(metadata) })
+  const design = { id: '', name: '', workspace_id: '', updated_at: '', pages_json }
+  return leavesOpen(pagesOf(design), metadataOf(contentOf(design)))
+}
+
 /** A new offer for a template. Where that is locked or restricted as a whole, nobody fills it in. */
 export async function pickTemplateForProduct(
   templateId: string,
@@ -30,16 +43,18 @@ export async function pickTemplateForProduct(
   const ofShop = Array.isArray(providers) ? providers.map(jsonText).filter(Boolean) : []
   const { data } = await backendClient
     .from('design_templates')
-    .select('name, title_en, thumbnail_url, project_type, permissions')
+    .select('name, title_en, thumbnail_url, project_type, permissions, pages, project_data')
     .eq('id', templateId)
     .maybeSingle()
   const { is_locked, restricted } = jsonObject(data?.permissions)
+  const isLocked =
+    is_locked === true || restricted === true || (data?.pages && !(await isOpen(data.pages, data.project_data)))
   return {
     templateId,
     templateName: data?.title_en || data?.name || templateId,
     templateThumbnail: data?.thumbnail_url ?? null,
     templateType: data?.project_type ?? 'design',
-    isEditable: is_locked !== true && restricted !== true,
+    isEditable: !isLocked,
     allowAllProviders: ofShop.length === 0,
     allowedProviders: ofShop,
     defaultProvider: null,

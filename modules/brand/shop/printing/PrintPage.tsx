@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { ArrowLeft } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { TemplateFieldsForm } from '~/modules/brand/services/templateFields/TemplateFieldsForm'
 import { CustomerFields } from '~/modules/brand/shop/store/CustomerFields'
 import { useCustomerForm } from '~/modules/brand/shop/store/customerForm'
@@ -35,20 +35,22 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
   const { t, i18n } = useTranslation('storefront')
   const print = usePrintForm(template, access)
   const { form, read } = useCustomerForm(true, t)
-  // The same order again, until something of it changes.
-  const [id, setId] = useState(() => crypto.randomUUID())
+  // What is sent again unchanged is the same order: its first answer may have been lost.
+  const sent = useRef({ id: '', words: '' })
   const [copies, setCopies] = useState<number | null>(100)
   const [provider, setProvider] = useState(template.providers[0]?.id)
   const { price, currency } = template
   const total = price === null || !copies ? null : toCoins(price * copies, currency)
   const order = useMutation({
     mutationFn: async (details: object) => {
-      const wish = { id, template_product_id: template.id, copies, total, provider, ...details }
+      const asked = { template_product_id: template.id, copies, total, provider, ...details }
+      const words = JSON.stringify([asked, print.values])
+      if (words !== sent.current.words) sent.current = { id: crypto.randomUUID(), words }
+      const wish = { id: sent.current.id, ...asked }
       await submitPortalPrintOrder(access, { ...wish, print, name: template.name })
       keepPlaced({ email: form.values.email.trim() })
       onPlaced()
     },
-    onError: () => setId(crypto.randomUUID()),
     meta: { tellsFailure: true },
   })
   const submit = () => {

@@ -25,7 +25,7 @@ export function DocumentOffers({ documents, access }: { documents: ShopDocument[
     <ul className="grid gap-5 sm:grid-cols-2 lg:grid-cols-3">
       {documents.map(({ id, name, description, picture }) => (
         <li key={id} className="flex flex-col overflow-hidden rounded-lg border bg-card">
-          <span className="flex aspect-video items-center justify-center bg-muted text-subtle-foreground">
+          <span className="flex aspect-video shrink-0 items-center justify-center overflow-hidden bg-muted text-subtle-foreground">
             {picture ? (
               <img src={resolveMediaSrc(picture)} alt="" loading="lazy" className="size-full object-cover" />
             ) : (

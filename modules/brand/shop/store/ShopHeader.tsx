@@ -10,31 +10,31 @@ export const shopColumn = 'mx-auto w-full max-w-page px-4 md:px-6'
 export function ShopHeader({ page, children }: { page: ShopPage; children?: ReactNode }) {
   const { portal, workspace } = page
   const { sign, logo } = workspaceSigns(workspace)
-  const own = portal.logo_url ?? portal.logo_url_dark
+  const light = portal.logo_url
+  const dark = portal.logo_url_dark ?? light
+  const height = 'h-8 max-w-40 object-contain'
   return (
     <header className="sticky top-0 z-sticky border-b bg-card">
       <div className={classes(shopColumn, 'flex h-14 items-center gap-3')}>
-        {own ? (
-          <>
-            <img
-              src={resolveMediaSrc(own)}
-              alt={workspace.name}
-              className={classes('h-8 max-w-40 object-contain', portal.logo_url_dark && 'dark:hidden')}
-            />
-            {portal.logo_url_dark && portal.logo_url && (
-              <img
-                src={resolveMediaSrc(portal.logo_url_dark)}
-                alt={workspace.name}
-                className="hidden h-8 max-w-40 object-contain dark:block"
-              />
-            )}
-          </>
-        ) : (
-          (sign ?? logo) && (
-            <img src={resolveMediaSrc(sign ?? logo)} alt="" className="size-8 rounded-sm object-contain" />
-          )
+        {light && (
+          <img
+            src={resolveMediaSrc(light)}
+            alt={workspace.name}
+            className={classes(height, dark !== light && 'dark:hidden')}
+          />
         )}
-        <p className="min-w-0 flex-1 truncate font-semibold">{!own && workspace.name}</p>
+        {dark && dark !== light && (
+          <img src={resolveMediaSrc(dark)} alt={workspace.name} className={classes(height, 'hidden dark:block')} />
+        )}
+        {!light && (
+          <span className={classes('flex min-w-0 items-center gap-3', dark && 'dark:hidden')}>
+            {(sign ?? logo) && (
+              <img src={resolveMediaSrc(sign ?? logo)} alt="" className="size-8 rounded-sm object-contain" />
+            )}
+            <span className="truncate font-semibold">{workspace.name}</span>
+          </span>
+        )}
+        <span className="flex-1" />
         {children}
       </div>
     </header>

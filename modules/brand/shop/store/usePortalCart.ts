@@ -13,10 +13,20 @@ export function usePortalCart(portalId: string, products: ShopProduct[]) {
   const [orderId, setOrderId] = useState(() => localText.get(orderKey(portalId)) ?? crypto.randomUUID())
   useEffect(() => void localText.set(orderKey(portalId), orderId), [portalId, orderId])
   useEffect(() => {
-    const follow = (event: StorageEvent) => event.key === key && setLines(readCartLines(event.newValue))
+    const follow = (event: StorageEvent) => {
+      if (event.key !== key) return
+      setLines(readCartLines(event.newValue))
+      // What was ordered in another tab is not ordered here again.
+      setOrderId((before) => localText.get(orderKey(portalId)) ?? before)
+    }
     window.addEventListener('storage', follow)
     return () => window.removeEventListener('storage', follow)
-  }, [key])
+  }, [key, portalId])
+  const beginAnew = () => {
+    const next = crypto.randomUUID()
+    localText.set(orderKey(portalId), next)
+    setOrderId(next)
+  }
   const change = (next: (before: CartLine[]) => CartLine[]) => {
     // Another tab may have changed it a moment ago.
     const stored = localText.get(key)
@@ -40,11 +50,11 @@ export function usePortalCart(portalId: string, products: ShopProduct[]) {
     removeItem: (productId: string, options?: ChosenOptions) =>
       change((before) => withQuantity(before, productId, 0, options)),
     clearCart: () => {
+      beginAnew()
       change(() => [])
-      setOrderId(crypto.randomUUID())
     },
     /** The same wish as a new order, after an earlier one has arrived. */
-    beginAnew: () => setOrderId(crypto.randomUUID()),
+    beginAnew,
   }
 }
 export type PortalCart = ReturnType<typeof usePortalCart>
