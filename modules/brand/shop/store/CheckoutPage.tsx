@@ -89,7 +89,7 @@ export function CheckoutPage({ page, access, cart, readAgain, onBack, onPlaced }
   return (
     <div className="min-h-dvh bg-background">
       <ShopHeader page={page} />
-      <main className={classes(shopColumn, 'py-6')}>
+      <main className={classes(shopColumn, 'pt-6 pb-32')}>
         <div className="-ms-3">
           <Button variant="ghost" icon={ArrowLeft} onClick={onBack}>
             {t('back', 'Back to the shop')}
