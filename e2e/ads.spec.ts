@@ -43,7 +43,8 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   const glazes = page.getByRole('row', { name: /Autumn glazes, search/ })
   await expect(glazes).toHaveCount(1)
   await expect(glazes.getByText('Active')).toBeVisible()
-  await expect(page.getByText('€540', { exact: true }).first()).toBeVisible()
+  // After midnight here the network still has the day before.
+  await expect(page.getByText(/^€5(40|22)$/).first()).toBeVisible()
 
   await glazes.getByRole('checkbox').click()
   await page.getByRole('button', { name: 'Budgets' }).click()
