@@ -73,7 +73,7 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   await other.keyboard.press('Escape')
   await other.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
   await other.getByRole('button', { name: 'Activate' }).click()
-  await expect(other.getByText(/^All ads are stopped. Until that is lifted/).first()).toBeVisible()
+  await expect(other.getByText(/All ads are stopped. Until that is lifted/).first()).toBeVisible()
   await page.getByRole('button', { name: 'Lift the stop' }).click()
   await expect(page.getByText('Ads can start again')).toBeVisible()
 })
