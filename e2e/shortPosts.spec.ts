@@ -9,6 +9,12 @@ test('the first visit leads to ideas, and an idea of one’s own to its day', as
   await page.getByRole('button', { name: 'Fresh ideas' }).click()
   await expect(page.getByText('Content is already fresh!')).toBeVisible()
 
+  // A script that comes from a trend can be taken back.
+  await page.getByRole('button', { name: 'Trends' }).click()
+  await page.getByRole('dialog').getByRole('button').filter({ hasText: 'Trending' }).first().click()
+  await page.getByRole('button', { name: 'Undo', exact: true }).click()
+  await expect(page.getByRole('tab', { name: 'Today', selected: true })).toBeVisible()
+
   // What was typed outlives the page.
   await page.getByRole('button', { name: 'New post' }).click()
   await page.getByLabel('What is it about?').fill('opening the kiln at dawn')

@@ -248,6 +248,7 @@ export default nestTexts({
   'scope.local': 'I byen min',
   'scope.world': 'Overalt',
   'script.failed': 'Manuset kunne ikke lages. Prøv igjen!',
+  'script.kept': 'Innlegget er endret siden, så det blir stående',
   'script.write': 'Skriv manuset',
   'script.writing': 'Manuset ditt blir skrevet',
   selectUpTo2: 'Velg opptil 2',

@@ -24,12 +24,13 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, body)
   const { eventType, eventTitle, eventDescription, scheduledDate, suggestionId } = asked
   const creator = await readCreator(call)
-  return answerOnce(call, asked.request_id, async () => {
+  return answerOnce(call, asked.request_id, async (isAwaited) => {
     const about = { event: eventTitle, description: eventDescription, kind: eventType, content_type: asked.contentType }
     const post = hasAI(creator)
       ? await askForPost(creator, { ...about, day: scheduledDate })
       : plainDraft(eventTitle, asked.contentType, creator)
     const is_plain = !hasAI(creator)
+    if (!(await isAwaited())) throw new FunctionProblem(409, 'The writing was cancelled')
     return call.asCaller(async (sql) => {
       const values = [post.script_content, post.caption, post.hashtags, post.cta, is_plain]
       const [suggestion] = suggestionId

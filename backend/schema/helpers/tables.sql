@@ -156,7 +156,7 @@ begin
       l.target, coalesce(key_of(l.target), 'id'), l.col,
       case when not (here.attnotnull and there.attnotnull) then format(
         ' or (row.workspace_id is null or r.workspace_id is null) and not is_backend()
-          and (r.workspace_id not in (select my_workspaces())%s)',
+          and (r.workspace_id is not null and r.workspace_id not in (select my_workspaces())%s)',
         case when exists (select from pg_attribute where attrelid = there.attrelid and attname = 'user_id')
           then ' or r.workspace_id is null and r.user_id <> auth.uid()' end) end,
       l.elsewhere) as is_outside

@@ -54,6 +54,7 @@ export default {
   'This post is not there any more': 'Dette innlegget finnes ikke lenger',
   'Only workspace admins can push to the team': 'Bare administratorer kan sende til teamet',
   'Your role does not let you plan marketing here': 'Rollen din lar deg ikke planlegge markedsføring her',
+  'The writing was cancelled': 'Skrivingen ble avbrutt',
   'The first attempt has not finished. Try again.': 'Det første forsøket er ikke ferdig. Prøv igjen.',
   'There are no points for this': 'Dette gir ingen poeng',
   'This post was not sent to you': 'Dette innlegget ble ikke sendt til deg',

@@ -36,7 +36,7 @@ export async function invokeEdgeFunctionWithRetry<Name extends ShortName>(
   retries = 3,
   baseDelay = 500,
 ): Promise<FunctionAnswer<`glinto-${Name}`>> {
-  const request = { ...body, request_id: crypto.randomUUID() }
+  const request = { request_id: crypto.randomUUID(), ...body }
   for (let attempt = 0; ; attempt += 1) {
     try {
       return await callFunction(`glinto-${name}`, request)

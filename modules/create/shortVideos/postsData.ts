@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { invokeGlintoFunction } from './coachCalls'
+import type { ContentSuggestion } from './posts'
 
 type Tables = Database['public']['Tables']
 type Changes = Tables['glinto_content_suggestions']['Update']
@@ -58,6 +59,20 @@ export async function keepPost(row: Tables['glinto_content_suggestions']['Insert
 
 export async function changePost(id: string, changes: Changes) {
   requireChanged((await posts().update(changes).eq('id', id).select('id').throwOnError()).data)
+}
+
+type Written = Pick<ContentSuggestion, 'id' | 'updated_at'>
+
+/** Takes a script back that AI wrote into a post, or the post that it made. One that somebody has changed since stays. */
+export async function takeScriptBack({ id, updated_at }: Written, before?: ContentSuggestion) {
+  const { data: now } = await posts().select('updated_at').eq('id', id).maybeSingle().throwOnError()
+  if (!now || Date.parse(now.updated_at) !== Date.parse(updated_at)) return false
+  if (!before) await deletePost(id)
+  else {
+    const { script_content, caption, hashtags, cta, is_plain } = before
+    await changePost(id, { script_content, caption, hashtags, cta, is_plain })
+  }
+  return true
 }
 
 export async function deletePost(id: string) {

@@ -3,8 +3,10 @@ import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showToast } from '~/shared/ui/showToast'
 import { invokeGlintoFunction } from './coachCalls'
-import type { ContentType } from './posts'
+import type { ContentSuggestion, ContentType } from './posts'
+import { takeScriptBack } from './postsData'
 import { failGamifiedToast, finishGamifiedToast, startGamifiedToast } from './progress/gamifiedToast'
 import { shortVideosPath, usePostInView } from './usePostInView'
 
@@ -15,10 +17,11 @@ type ScriptEvent = {
   contentType: ContentType
   scheduledDate: string
   /** The post that gets the script; without it there is a new one. */
-  suggestionId?: string
+  post?: ContentSuggestion
 }
+type Written = Parameters<typeof takeScriptBack>[0]
 
-/** Has scripts written. The post opens where its person still waits for it; elsewhere a toast offers it. */
+/** Has scripts written, until that is cancelled. The post opens where its person still waits for it; elsewhere a toast offers it. */
 export function useScriptWriting() {
   const { t } = useTranslation('glinto')
   const workspaceId = useWorkspaceId()
@@ -32,19 +35,57 @@ export function useScriptWriting() {
       isHere.current = false
     }
   }, [])
-  return useMutation({
-    mutationFn: (event: ScriptEvent) => {
-      startGamifiedToast('script-gen')
-      return invokeGlintoFunction('generate-event-script', { ...event, workspace_id: workspaceId })
+  const refresh = () => {
+    for (const list of ['glinto-posts', 'glinto-progress']) void queryClient.invalidateQueries({ queryKey: [list] })
+  }
+  const takeBack = async (written: Written, before?: ContentSuggestion) => {
+    const title = t('script.kept', 'The post was changed since, so it stays')
+    try {
+      if (!(await takeScriptBack(written, before))) return showToast({ kind: 'info', title })
+      if (!before && window.location.pathname === shortVideosPath)
+        void navigate({ pathname: shortVideosPath, search: window.location.search }, { replace: true })
+      refresh()
+    } catch {
+      showToast({ kind: 'error', title: t('post.notSaved', 'The post could not be saved') })
+    }
+  }
+  const writing = useMutation({
+    mutationFn: async ({ post, ...event }: ScriptEvent) => {
+      const request_id = crypto.randomUUID()
+      let isCancelled = false
+      startGamifiedToast('script-gen', () => {
+        isCancelled = true
+        writing.reset()
+        void invokeGlintoFunction('cancel-writing', { writing_id: request_id }).catch(() => undefined)
+      })
+      const request = { ...event, suggestionId: post?.id, workspace_id: workspaceId, request_id }
+      try {
+        const answer = await invokeGlintoFunction('generate-event-script', request)
+        if (!isCancelled) return answer
+        // It was ready in the moment of the click.
+        await takeScriptBack(answer.suggestion, post)
+        refresh()
+      } catch (error) {
+        if (!isCancelled) throw error
+      }
+      return undefined
     },
     meta: { tellsFailure: true },
-    onSuccess: async ({ suggestion, xp_earned }) => {
-      for (const list of ['glinto-posts', 'glinto-progress']) void queryClient.invalidateQueries({ queryKey: [list] })
+    onSuccess: (answer, { post }) => {
+      if (!answer) return
+      const { suggestion, xp_earned } = answer
+      refresh()
+      const undo = { label: t('common:undo', 'Undo'), onClick: () => void takeBack(suggestion, post) }
+      const openLater = () => {
+        void navigate(shortVideosPath, { state: { post: suggestion.id } })
+        finishGamifiedToast({ id: 'script-undo', xp: 0, action: undo })
+      }
       const isWaiting = isHere.current
-      const openLater = () => void navigate(shortVideosPath, { state: { post: suggestion.id } })
-      finishGamifiedToast({ xp: xp_earned, onOpen: isWaiting ? undefined : openLater })
+      const action = isWaiting ? undo : { label: t('common:open', 'Open'), onClick: openLater }
+      finishGamifiedToast({ xp: xp_earned, action })
       if (isWaiting && postId !== suggestion.id) open(suggestion.id)
     },
     onError: () => failGamifiedToast('script-gen', t('script.failed', 'Failed to generate script. Try again!')),
   })
+  return writing
 }

@@ -9,15 +9,19 @@ type Given = { answer: unknown }
 
 /**
  * Does the work of a request once. An attempt that comes later, because the first answer was lost or took long, gets that
- * answer again.
+ * answer again. Long work asks before it keeps anything whether somebody still waits for it.
  */
 export async function answerOnce<Answer extends object>(
   { userId, asService }: FunctionCall,
   id: string | undefined,
-  work: () => Promise<Answer>,
+  work: (isAwaited: () => Promise<boolean>) => Promise<Answer>,
 ): Promise<Answer> {
-  if (!id) return work()
+  if (!id) return work(() => Promise.resolve(true))
   const key = [userId, id]
+  const isAwaited = async () => {
+    const read = 'select 1 from internal.given_answers where (user_id, request_id) = ($1, $2)'
+    return (await asService((sql) => sql.query(read, key))).length > 0
+  }
   const claimed = await asService((sql) =>
     sql.query(
       `with old as (delete from internal.given_answers where begun_at < now() - interval '1 day')
@@ -30,7 +34,7 @@ export async function answerOnce<Answer extends object>(
   )
   if (claimed.length > 0) {
     try {
-      const answer = await work()
+      const answer = await work(isAwaited)
       const keep = 'update internal.given_answers set answer = $3 where (user_id, request_id) = ($1, $2)'
       await asService((sql) => sql.query(keep, [...key, JSON.stringify(answer)]))
       return answer

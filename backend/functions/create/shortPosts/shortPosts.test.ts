@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, type newPerson, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 import { shortened } from './patterns'
 
 type Person = Awaited<ReturnType<typeof newPerson>>
@@ -63,6 +63,14 @@ it('reminds of a moved post on its new day only, and never of a deleted one', as
   await posts.update({ status: 'shared' }).eq('id', kiln.id).throwOnError()
   await runJobs('remind-of-short-post', inDays(9, '12:00'))
   expect(await remindersOf(person)).toHaveLength(1)
+})
+
+it('reminds whoever belongs to no workspace, too', async () => {
+  const { client } = await newPerson('alone')
+  const post = { headline: 'Kiln', scheduled_date: dayIn(2), notify_post_reminder: true }
+  await client.from('glinto_content_suggestions').insert(post).throwOnError()
+  const { data } = await client.from('glinto_notifications').select('notification_type').throwOnError()
+  expect(data).toEqual([{ notification_type: 'post_reminder' }])
 })
 
 it('has four ideas a day, brings another for a skipped one, and renews only what nobody has touched', async () => {

@@ -55,6 +55,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
   const today = useToday()
   const write = useScriptWriting()
   const writing = useWriting()
+  const isBusy = write.isPending || writing.isWriting
   const query = useQuery(postQuery(post.id))
   const [isEditing, setEditing] = useState(
     () => readJson<{ post?: string }>(localText.get(draftKeys.own))?.post === post.id,
@@ -86,10 +87,14 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
         {post.why_it_matters && <p className="text-base text-muted-foreground">{post.why_it_matters}</p>}
         {days.length > 0 && <p className="text-sm font-medium">{days.join(' · ')}</p>}
         <div className="mt-2 flex flex-wrap items-center gap-2">
-          <Button variant="primary" icon={CalendarPlus} onClick={() => setEditing(true)}>
+          <Button variant="primary" icon={CalendarPlus} disabled={isBusy} onClick={() => setEditing(true)}>
             {post.is_proposal || days.length === 0 ? t('post.plan', 'Plan and edit') : t('post.change', 'Edit')}
           </Button>
-          {post.is_proposal && <Button onClick={() => setSkipping(true)}>{t('skip.skip', 'Skip')}</Button>}
+          {post.is_proposal && (
+            <Button disabled={isBusy} onClick={() => setSkipping(true)}>
+              {t('skip.skip', 'Skip')}
+            </Button>
+          )}
           <PostMenu post={post} onGone={onBack} />
         </div>
       </header>
@@ -124,7 +129,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
                   eventDescription: post.why_it_matters ?? '',
                   contentType: type.value,
                   scheduledDate: today,
-                  suggestionId: post.id,
+                  post,
                 })
               }
             >

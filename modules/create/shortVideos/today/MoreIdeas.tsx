@@ -88,6 +88,7 @@ function Trends({ badge, most }: { badge?: string; most?: number }) {
             label={t('trend.make', 'Write it as')}
             options={contentTypes.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
             value={contentType}
+            disabled={write.isPending}
             onChange={setContentType}
           />
           {trends.slice(0, most).map(({ type, title, description, contentAngle }) => (

@@ -29,7 +29,7 @@ export function SuggestionCard({ badge, tone, variant, title, subtitle, onClick,
         <Tag color={tone}>{badge}</Tag>
       </span>
       <span className="text-base font-semibold wrap-anywhere">{title}</span>
-      <span className="text-xs text-muted-foreground">{subtitle}</span>
+      <span className="text-xs whitespace-pre-line text-muted-foreground">{subtitle}</span>
     </button>
   )
 }

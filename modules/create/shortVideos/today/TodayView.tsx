@@ -169,7 +169,7 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
 
 function SmallIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => void }) {
   const { badge, tone, effort } = useIdeaWords(post)
-  const subtitle = [post.why_it_matters, effort].filter(Boolean).join(' · ')
+  const subtitle = [post.why_it_matters, effort].filter(Boolean).join('\n')
   return (
     <SuggestionCard {...{ badge, tone, subtitle }} variant={post.source_type} title={post.headline} onClick={onOpen} />
   )
