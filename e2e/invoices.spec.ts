@@ -22,7 +22,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await expect(paper.locator('.amount-due-value')).toHaveText('€553.50')
   await page.getByRole('button', { name: 'Send invoice' }).click()
   const mail = page.getByRole('dialog', { name: /^Send INV-/ })
-  await expect(mail.getByText('ingrid@nordhem.example')).toBeVisible()
+  await expect(mail.getByRole('button', { name: 'Remove Ingrid Solberg' })).toBeVisible()
   await mail.getByRole('button', { name: 'Send', exact: true }).click()
   await expect(page.getByText(/Invoice sent to .*@nordhem\.example/)).toBeVisible()
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/INV-\d{5}/)

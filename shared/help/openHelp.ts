@@ -37,20 +37,25 @@ export function onHelpWanted(listener: {
   }
 }
 
-const tourWanted = 'zorvex:showTour'
+type TourListener = (tourId: string, isAgain: boolean) => void
+const tourListeners = new Set<TourListener>()
+/** Wanted before anybody heard it: what shows tours comes a moment after the page. */
+let unheard: Parameters<TourListener> | undefined
+
+function wantTour(...wish: Parameters<TourListener>): void {
+  if (tourListeners.size === 0) unheard = wish
+  for (const listener of tourListeners) listener(...wish)
+}
 
 /** Shows a tour to whoever has not seen it yet. The others find it in the help. */
-export function showTourOnce(tourId: string): void {
-  window.dispatchEvent(new CustomEvent(tourWanted, { detail: { tourId } }))
-}
+export const showTourOnce = (tourId: string): void => wantTour(tourId, false)
 
 /** Shows a tour to whoever asks for it, also again. */
-export function showTour(tourId: string): void {
-  window.dispatchEvent(new CustomEvent(tourWanted, { detail: { tourId, again: 'yes' } }))
-}
+export const showTour = (tourId: string): void => wantTour(tourId, true)
 
-export function onTourWanted(listener: (tourId: string, isAgain: boolean) => void): () => void {
-  const hear = (event: Event) => listener(textOf(event, 'tourId') ?? '', textOf(event, 'again') === 'yes')
-  window.addEventListener(tourWanted, hear)
-  return () => window.removeEventListener(tourWanted, hear)
+export function onTourWanted(listener: TourListener): () => void {
+  tourListeners.add(listener)
+  if (unheard) listener(...unheard)
+  unheard = undefined
+  return () => void tourListeners.delete(listener)
 }
