@@ -1,4 +1,4 @@
-import type { APIRequestContext } from '@playwright/test'
+import { expect, type APIRequestContext } from '@playwright/test'
 
 export type Sent = { subject: string; text: string; code?: string; link: { label: string; href: string } }
 
@@ -10,9 +10,9 @@ export async function sentTo(request: APIRequestContext, address: string): Promi
   return answer.json()
 }
 
-/** The link of the latest mail. */
+/** The link of the latest mail, which may leave a moment after the page has said so. */
 export async function mailedLink(request: APIRequestContext, address: string): Promise<string> {
-  const [latest] = await sentTo(request, address)
-  if (!latest) throw new Error(`Nothing was sent to ${address}`)
-  return latest.link.href
+  const latestLink = async () => (await sentTo(request, address))[0]?.link.href ?? ''
+  await expect.poll(latestLink, `a mail to ${address}`).not.toBe('')
+  return latestLink()
 }

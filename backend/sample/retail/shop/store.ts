@@ -19,8 +19,8 @@ export const storeRow = {
   workspace_id: halden,
   venue_id: venue,
   is_open: true,
-  // Long hours, so that there is something to try at any time of the day.
-  opening_hours: Object.fromEntries(weekdays.map((day) => [day, { open: '07:00', close: '23:00', closed: false }])),
+  // Around the clock, so that there is something to try at any time, wherever somebody is.
+  opening_hours: Object.fromEntries(weekdays.map((day) => [day, { open: '00:00', close: '00:00', closed: false }])),
   settings: {
     industry: 'cafe',
     store_type: 'food',
