@@ -160,6 +160,8 @@ export default {
     price: 'Pris per eksemplar',
     priceHelp: 'Uten pris står det «på forespørsel»',
     printers: 'Hvem som kan trykke den',
+    product: 'Produkt hos {{name}}',
+    productHelp: 'Nummeret der. Uten det går bestillinger på e-post',
     save: 'Lagre mal',
     usual: 'Vanlig trykkeri',
   },

@@ -86,8 +86,10 @@ const settingsFor = (address, dns, mail) => ({
   NOTETAKER_SIGNING_SECRET: 'signed by the note-taker',
   TEXTS_ADDRESS: 'https://texts.example/messages',
   TEXTS_KEY: 'secret',
-  NORDIC_PRINT_ADDRESS: 'https://printer.example/orders',
-  NORDIC_PRINT_KEY: 'secret',
+  CLOUDPRINTER_KEY: 'secret',
+  GELATO_KEY: 'secret',
+  PRINTIFY_KEY: 'secret',
+  PRINTIFY_SHOP: '5432',
 })
 
 export async function runOutsideServices() {

@@ -10,9 +10,10 @@ import { inCoins, toCoins } from '~/packages/core/coins'
 import { allowedProviders } from '~/packages/core/storefront/printProviders'
 import { mostPieces, writeAddress } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop } from './shops/openShop'
-import { connectionOf, isHandedOver } from './shops/printing'
+import { canOrder, isHandedOver } from './shops/printing'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
 
 const tries = perMinute(30)
@@ -37,11 +38,17 @@ const body = v.object({
   colors: v.optional(texts, {}),
   /** The finished print file, as the page has shown it. */
   file: v.pipe(v.string(), v.base64(), v.startsWith('JVBERi', 'The print file is not a PDF')),
+  /** The front and the back as JPEG, for printers that take no PDF. */
+  pictures: v.optional(
+    v.pipe(v.array(v.pipe(v.string(), v.base64(), v.startsWith('/9j/', 'The picture is not a JPEG'))), v.maxLength(2)),
+    [],
+  ),
 })
 type Asked = v.InferOutput<typeof body>
 
 const template = `
-  select coalesce(o.custom_name, d.title_en, d.name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers
+  select coalesce(o.custom_name, d.title_en, d.name) as name, o.template_id, o.fixed_price::float8 as price, o.currency, o.allowed_providers,
+    o.provider_products
   from sales_portal_template_products o join design_templates d on d.id = o.template_id
   where o.id = $1 and o.portal_id = $2 and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
@@ -51,6 +58,7 @@ type Offer = {
   price: number | null
   currency: string
   allowed_providers: string[]
+  provider_products: Json
 }
 type PrintOrder = { id: string; status: string; totals_json: Json }
 
@@ -68,7 +76,7 @@ function priced(asked: Asked, offer: Offer | undefined) {
   if (total !== asked.total) throw new FunctionProblem(409, 'The price has changed since. Look at it again')
   const provider = allowedProviders(offer.allowed_providers).find((one) => one.id === asked.provider)
   if (!provider) throw new FunctionProblem(409, 'This printer no longer prints it. Choose another one')
-  return { ...offer, total, provider }
+  return { ...offer, total, provider, product: jsonText(jsonObject(offer.provider_products)[provider.id]) }
 }
 
 async function tell(
@@ -117,13 +125,19 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       throw new FunctionProblem(409, 'This order belongs to another shop')
     if (known) return { order: { id: known.id, status: known.status, totals_json: known.totals_json } }
     const [offer] = await sql.query<Offer>(template, [asked.template_product_id, opened.id])
-    const { name, total, price, currency, provider, template_id } = priced(asked, offer)
+    const { name, total, price, currency, provider, product, template_id } = priced(asked, offer)
     const [shop] = await sql.query<SellingShop>(findShop, [opened.id])
     if (!shop) throw new FunctionProblem(404, 'This link no longer works')
     const content = new Blob([Buffer.from(asked.file, 'base64')], { type: 'application/pdf' })
     const file = await keepMailFile(sql, call.backend, shop.workspace_id, { name: `${name}.pdf`, content })
-    const isForPrinter = isHandedOver(shop.fulfillment_config) && connectionOf(provider) !== undefined
-    const { customer, shipping, copies, pages, colors, fill_values } = asked
+    const { customer, shipping, copies, pages, colors, fill_values, pictures } = asked
+    const needs = { product, country: shipping.country, phone: customer.phone, pictures: pictures.length }
+    const isForPrinter = isHandedOver(shop.fulfillment_config) && canOrder(provider, needs)
+    const print_files = isForPrinter && provider.takesPictures ? [] : [file.path]
+    for (const picture of isForPrinter && provider.takesPictures ? pictures : []) {
+      const drawn = new Blob([Buffer.from(picture, 'base64')], { type: 'image/jpeg' })
+      print_files.push((await keepMailFile(sql, call.backend, shop.workspace_id, { name, content: drawn })).path)
+    }
     await contactOf(sql, { workspaceId: shop.workspace_id, ...customer, source: 'shop' })
     const [order] = await sql.query<PrintOrder>(write, [
       asked.id,
@@ -132,7 +146,15 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
       isForPrinter ? 'pending' : 'mailed',
       JSON.stringify({ ...customer, ...shipping }),
       JSON.stringify({ product: name, copies, price, total, currency }),
-      JSON.stringify({ template_id, provider: provider.id, pages, colors, fill_values }),
+      JSON.stringify({
+        template_id,
+        provider: provider.id,
+        provider_product: product,
+        print_files,
+        pages,
+        colors,
+        fill_values,
+      }),
       file.path,
     ])
     if (isForPrinter) await runLater(sql, 'hand-over-print-order', { id: asked.id })

@@ -45,7 +45,7 @@ export default sample({
         id: sampleId(`Submission of ${idOf(order)}`),
         workspace_id: halden,
         order_id: idOf(order),
-        provider_id: 'nordic-print',
+        provider_id: 'gelato',
         status: isRefused ? 'failed' : 'accepted',
         raw_response_json: isRefused ? refusal : { status: 'accepted' },
         created_at: start.at(-daysAgo, '11:12'),

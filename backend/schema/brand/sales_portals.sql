@@ -109,6 +109,8 @@ create table if not exists sales_portal_template_products (
   is_featured boolean not null default false,
   display_order int not null default 0
 );
+-- What the template is called by each printer, by the printer's id.
+alter table sales_portal_template_products add column if not exists provider_products jsonb not null default '{}';
 call part_table('sales_portal_template_products', 'portal_id', 'sales_portals');
 call reference('sales_portal_template_products', 'template_id', 'design_templates', 'cascade', elsewhere => $$scope = 'master'$$);
 

@@ -26,7 +26,13 @@ export type ShopProduct = {
 /** Of the choices of a product, by their labels. */
 export type ChosenOptions = { [label: string]: string }
 
-export type PrintProvider = { id: string; name: string }
+export type PrintProvider = {
+  id: string
+  name: string
+  product?: string
+  /** Instead of a PDF, one for the front and one for the back. */
+  takesPictures?: boolean
+}
 
 /** A template that customers have printed, maybe with their own words. */
 export type ShopTemplate = {

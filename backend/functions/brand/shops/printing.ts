@@ -1,14 +1,32 @@
+import { countryCode } from '~/packages/core/countries'
 import type { PrintProvider } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { printServices, type PrintService } from './printServices'
 
-const settingsOf = ({ id }: Pick<PrintProvider, 'id'>) => id.toUpperCase().replaceAll('-', '_')
+type Connection = { service: PrintService; access: { key: string; shop: string } }
 
-/** Where a printer takes orders, with the platform's key; nothing without one. */
-export function connectionOf(provider: Pick<PrintProvider, 'id'>): { url: string; key: string } | undefined {
-  const name = settingsOf(provider)
-  const [url, key] = [process.env[`${name}_ADDRESS`], process.env[`${name}_KEY`]]
-  return url && key ? { url, key } : undefined
+/** How a printer takes orders, with the platform's key; nothing without one. */
+export function connectionOf({ id }: Pick<PrintProvider, 'id'>): Connection | undefined {
+  const service = printServices[id]
+  const key = service && process.env[service.settings.key]
+  const shop = (service?.settings.shop && process.env[service.settings.shop]) ?? ''
+  return key && (shop || !service.settings.shop) ? { service, access: { key, shop } } : undefined
+}
+
+/** Printers want the state in an address there, which shops don't ask for. */
+const withStates = ['US', 'CA', 'AU']
+
+/** Whether a printer can be given an order, or a person has to. */
+export function canOrder(
+  provider: PrintProvider,
+  { product, country, phone, pictures }: { product: string; country: string; phone?: string; pictures: number },
+): boolean {
+  const code = countryCode(country)
+  const connection = connectionOf(provider)
+  if (!connection || !product || !code || withStates.includes(code)) return false
+  if (connection.service.needsPhone && !phone) return false
+  return !provider.takesPictures || (pictures > 0 && /^\d+\/\d+\/\d+$/.test(product))
 }
 
 /** Whether a shop hands its print orders over to the printer itself. */

@@ -195,7 +195,7 @@ it('keeps a category together when it gets another name', async () => {
   expect(await view()).toMatchObject({ categories: ['For soup'], products: [{ category: 'For soup' }] })
 })
 
-it('hands a print order to its printer once, and mails it where none is connected', async () => {
+it('hands a print order to its printer, and mails what that cannot take', async () => {
   const [template, offer] = [id(), id()]
   const pages = [{ id: id(), name: 'Front', width: 100, height: 100, elements: [] }]
   const badge = { id: template, workspace_id: workspaceId, name: 'Badge', scope: 'tenant', status: 'published' }
@@ -206,7 +206,11 @@ it('hands a print order to its printer once, and mails it where none is connecte
   const offered = { id: offer, ...here, template_id: template, template_name: 'Badge', currency: 'EUR' }
   await client
     .from('sales_portal_template_products')
-    .insert({ ...offered, fixed_price: 1.5 })
+    .insert({
+      ...offered,
+      fixed_price: 1.5,
+      provider_products: { gelato: 'cards_a5', cloudprinter: 'flyer_a5', printify: '9/5/17887' },
+    })
     .throwOnError()
   await client
     .from('sales_portals')
@@ -219,8 +223,8 @@ it('hands a print order to its printer once, and mails it where none is connecte
       template_product_id: offer,
       copies: 100,
       total: 150,
-      provider: 'nordic-print',
-      customer: customer(),
+      provider: 'gelato',
+      customer: { ...customer(), phone: '+47 55 00 00 00' },
       shipping,
       fill_values: { elementPlaceholders: {}, tagVariables: {} },
       pages: [0],
@@ -229,17 +233,39 @@ it('hands a print order to its printer once, and mails it where none is connecte
     })
   expect(await send({ total: 15 })).toEqual({ refused: 409 })
   expect(await send({ file: Buffer.from('<html>').toString('base64') })).toEqual({ refused: 400 })
-  const { order: printed } = await send({})
-  const { order: mailed } = await send({ provider: 'harbour-press' })
+  const pictures = [Buffer.from([255, 216, 255, 224]).toString('base64')]
+  const cases: [wish: object, status: string, number: string | null, problem?: string][] = [
+    [{}, 'submitted', 'gelato-100'],
+    [{ provider: 'cloudprinter' }, 'submitted', 'itself'],
+    [{ provider: 'printify', pictures }, 'submitted', 'printify-100'],
+    [{ provider: 'printify' }, 'mailed', null],
+    [{ provider: 'flyeralarm' }, 'mailed', null],
+    [{ shipping: { ...shipping, country: 'Atlantis' } }, 'mailed', null],
+    [{ copies: 6000, total: 9000 }, 'failed', null, 'At most 5000 copies'],
+    [
+      { provider: 'printify', pictures, copies: 6000, total: 9000 },
+      'failed',
+      null,
+      'Validation failed. At most 5000 copies',
+    ],
+  ]
+  const orders: string[] = []
+  for (const [wish] of cases) orders.push((await send(wish)).order.id)
   await runJobs('hand-over-print-order')
   const { data } = await client
     .from('print_orders')
-    .select('id, status, provider_order_id')
+    .select('id, status, provider_order_id, fulfilment_error')
     .eq('workspace_id', workspaceId)
     .throwOnError()
-  expect(data).toContainEqual({ id: printed.id, status: 'submitted', provider_order_id: expect.stringMatching(/^PR-/) })
-  expect(data).toContainEqual({ id: mailed.id, status: 'mailed', provider_order_id: null })
-  expect(await sentTo(`${slug}@print.example`)).toHaveLength(2)
+  expect(orders.map((one) => data.find((row) => row.id === one))).toEqual(
+    cases.map(([, status, number, problem = null], index) => ({
+      id: orders[index],
+      status,
+      provider_order_id: number === 'itself' ? orders[index] : number,
+      fulfilment_error: problem,
+    })),
+  )
+  expect(await sentTo(`${slug}@print.example`)).toHaveLength(cases.length)
 })
 
 it('lets members of the sample read its shop', async () => {

@@ -116,6 +116,21 @@ export function TemplateOfferDialog({ shop, offer, others, onClose }: Props) {
           value={form.defaultProvider}
           onChange={(defaultProvider) => change({ defaultProvider })}
         />
+        {open.map(
+          ({ id: provider, name, product }) =>
+            product && (
+              <TextField
+                key={provider}
+                label={t('templates.product', 'Product at {{name}}', { name })}
+                help={t('templates.productHelp', 'Its number there. Without it orders go by mail')}
+                placeholder={product}
+                autoComplete="off"
+                maxLength={200}
+                value={form.providerProducts[provider] ?? ''}
+                onChange={(next) => change({ providerProducts: { ...form.providerProducts, [provider]: next.trim() } })}
+              />
+            ),
+        )}
         <span className="flex items-end pb-2">
           <Checkbox
             label={t('products.first', 'Show it first')}

@@ -14,6 +14,8 @@ export type TemplateOffer = {
   allowAllProviders: boolean
   allowedProviders: string[]
   defaultProvider: string | null
+  /** What it is called by each printer. */
+  providerProducts: Record<string, string>
   customName: string
   customDescription: string
   fixedPrice: number | null
@@ -58,6 +60,7 @@ export async function pickTemplateForProduct(
     allowAllProviders: ofShop.length === 0,
     allowedProviders: ofShop,
     defaultProvider: null,
+    providerProducts: {},
     customName: '',
     customDescription: '',
     fixedPrice: null,
@@ -75,6 +78,9 @@ export const editTemplateProduct = (row: TemplateProduct): TemplateOffer => ({
   allowAllProviders: row.allowed_providers.length === 0,
   allowedProviders: row.allowed_providers,
   defaultProvider: row.default_provider,
+  providerProducts: Object.fromEntries(
+    Object.entries(jsonObject(row.provider_products)).map(([id, product]) => [id, jsonText(product)]),
+  ),
   customName: row.custom_name ?? '',
   customDescription: row.custom_description ?? '',
   fixedPrice: row.fixed_price,
@@ -94,6 +100,7 @@ export function templateColumns(offer: TemplateOffer) {
     is_editable: offer.isEditable,
     allowed_providers,
     default_provider: isAllowed ? offer.defaultProvider : null,
+    provider_products: offer.providerProducts,
     custom_name: offer.customName.trim() || null,
     custom_description: offer.customDescription.trim() || null,
     fixed_price: offer.fixedPrice,

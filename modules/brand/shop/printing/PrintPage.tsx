@@ -47,7 +47,8 @@ export function PrintPage({ page, template, access, onBack, onPlaced }: Props) {
       const words = JSON.stringify([asked, print.values])
       if (words !== sent.current.words) sent.current = { id: crypto.randomUUID(), words }
       const wish = { id: sent.current.id, ...asked }
-      await submitPortalPrintOrder(access, { ...wish, print, name: template.name })
+      const takesPictures = template.providers.find(({ id }) => id === provider)?.takesPictures
+      await submitPortalPrintOrder(access, { ...wish, print, name: template.name, takesPictures })
       keepPlaced({ email: form.values.email.trim() })
       onPlaced()
     },
