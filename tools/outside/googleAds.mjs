@@ -32,7 +32,13 @@ function search(account, id, query) {
   return campaignsOf(account, id)
     .filter((one) => !wanted || one.id === wanted)
     .map((one) => ({
-      campaign: { id: one.id, name: one.name, status: states[one.status] },
+      campaign: {
+        id: one.id,
+        name: one.name,
+        status: states[one.status],
+        startDateTime: `${one.start} 00:00:00`,
+        endDateTime: one.end ? `${one.end} 23:59:59` : undefined,
+      },
       campaignBudget: {
         resourceName: `customers/${id}/campaignBudgets/${one.id}`,
         amountMicros: String(one.budget * 1e6),
@@ -58,9 +64,14 @@ function mutate(account, id, budgets, operation) {
   if (kind === 'campaignOperation') {
     const given = remove ? 'deleted' : { ENABLED: 'active', PAUSED: 'paused' }[update.status]
     const changed = lastPart(remove ?? update.resourceName)
-    return (
-      changeKept(account, changed, { status: given, name: update?.name }) ?? { name: `${name}/campaigns/${changed}` }
-    )
+    const masked = Object.entries(operation)[0][1].updateMask ?? ''
+    const change = {
+      status: given,
+      name: update?.name,
+      start: update?.startDateTime?.slice(0, 10),
+      end: masked.includes('endDateTime') ? (update.endDateTime?.slice(0, 10) ?? null) : undefined,
+    }
+    return changeKept(account, changed, change) ?? { name: `${name}/campaigns/${changed}` }
   }
   if (kind === 'adGroupOperation') {
     budgets.group = lastPart(create.campaign)

@@ -28,8 +28,8 @@ export function campaignsOf(account, id) {
   return [...campaigns.values()].filter((one) => one.account === id && one.status !== 'deleted')
 }
 
-export function addCampaign(account, { name, status = 'paused', budget, kind = 'daily' }) {
-  const campaign = { id: String(last++), account, name, status, budget, kind, ads: 0 }
+export function addCampaign(account, { name, status = 'paused', budget, kind = 'daily', start = '2026-01-05', end }) {
+  const campaign = { id: String(last++), account, name, status, budget, kind, start, end, ads: 0 }
   campaigns.set(campaign.id, campaign)
   return campaign
 }

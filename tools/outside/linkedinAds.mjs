@@ -37,16 +37,21 @@ export default {
         name: one.name,
         status: one.status.toUpperCase(),
         dailyBudget: { amount: String(one.budget), currencyCode: own.currency },
+        runSchedule: { start: Date.parse(one.start), end: one.end ? Date.parse(one.end) : undefined },
       }))
       return { body: { elements: part === 'adCampaignGroups' ? [{ id: 7 }] : elements } }
     }
     const asked = JSON.parse(sent)
     if (campaign) {
       const { name, status, dailyBudget } = asked.patch.$set
+      const { $set: { start, end } = {}, $delete } = asked.patch.runSchedule ?? {}
+      const dayAt = (time) => time && new Date(time).toISOString().slice(0, 10)
       const change = {
         name,
         status: status && (stateOf[status] ?? 'deleted'),
         budget: dailyBudget && Number(dailyBudget.amount),
+        start: dayAt(start),
+        end: $delete ? null : dayAt(end),
       }
       return changeKept(account, campaign, change) ?? { status: 200 }
     }

@@ -1,16 +1,14 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, resultsOf } from './keptAds.mjs'
+import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, resultsOf } from './keptAds.mjs'
 
-const groups = new Map()
+/** The one group of a campaign has its number and a 7. */
+const campaignOf = (group) => group.slice(0, -1)
 const statusOf = { ACTIVE: 'active', PAUSED: 'paused' }
 
 function create(account, id, kind, sent) {
   if (kind === 'campaigns') return { id: addCampaign(id, { name: sent.name, budget: sent.daily_budget / 100 }).id }
-  if (kind === 'adsets') {
-    groups.set(`group-${sent.campaign_id}`, sent.campaign_id)
-    return { id: `group-${sent.campaign_id}` }
-  }
+  if (kind === 'adsets') return { id: `${sent.campaign_id}7` }
   if (kind === 'adimages') return { images: { bytes: { hash: 'glaze' } } }
-  return { id: `ad-${groups.size}` }
+  return { id: 'ad-1' }
 }
 
 /** The ads of Meta, which speaks of money in cents. */
@@ -24,6 +22,12 @@ export default {
       return { body: { data: accounts.map(({ id, name, currency }) => ({ account_id: id, name, currency })) } }
     }
     const id = first.replace('act_', '')
+    if (kind === 'adsets' && method === 'GET') return { body: { data: [{ id: `${id}7` }] } }
+    if (!first.startsWith('act_') && keptCampaign(campaignOf(id))) {
+      const { start_time: start, end_time: end } = JSON.parse(sent)
+      const change = { start: start?.slice(0, 10), end: end === 0 ? null : end?.slice(0, 10) }
+      return changeKept(account, campaignOf(id), change) ?? { body: { success: true } }
+    }
     if (!first.startsWith('act_')) {
       const { name, status, daily_budget } = method === 'DELETE' ? { status: 'DELETED' } : JSON.parse(sent)
       const change = {
@@ -35,7 +39,7 @@ export default {
     }
     if (method === 'POST') {
       const asked = JSON.parse(sent)
-      const refused = kind === 'ads' && addAd(account, groups.get(asked.adset_id))
+      const refused = kind === 'ads' && addAd(account, campaignOf(asked.adset_id))
       return refused || { body: create(account, id, kind, asked) }
     }
     if (kind === 'promote_pages') return { body: { data: [{ id: 'page' }] } }
@@ -54,6 +58,11 @@ export default {
       name: one.name,
       status: one.status.toUpperCase(),
       daily_budget: String(one.budget * 100),
+      adsets: {
+        data: [
+          { start_time: `${one.start}T00:00:00+0100`, end_time: one.end ? `${one.end}T23:59:59+0100` : undefined },
+        ],
+      },
     }))
     return { body: { data } }
   },

@@ -42,6 +42,23 @@ const answers = {
   'campaign/status/update': ({ account, asked }) =>
     changeKept(account, asked.campaign_ids[0], { status: stateOf[asked.operation_status] }) ?? {},
   'tool/region': () => ({ region_info: [{ location_id: '3144096', region_code: 'NO' }] }),
+  'adgroup/get': ({ account, asked }) =>
+    listed(
+      campaignsOf(account, asked.advertiser_id)
+        .filter(({ id }) => !asked.filtering || JSON.parse(asked.filtering).campaign_ids.includes(id))
+        .map((one) => ({
+          adgroup_id: `group ${one.id}`,
+          campaign_id: one.id,
+          schedule_type: one.end ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
+          schedule_start_time: `${one.start} 00:00:00`,
+          schedule_end_time: `${one.end ?? '2036-01-01'} 23:59:59`,
+        })),
+    ),
+  'adgroup/update': ({ account, asked }) =>
+    changeKept(account, asked.adgroup_id.split(' ')[1], {
+      start: asked.schedule_start_time.slice(0, 10),
+      end: asked.schedule_type === 'SCHEDULE_START_END' ? asked.schedule_end_time.slice(0, 10) : null,
+    }) ?? {},
   'adgroup/create': ({ asked }) => ({ adgroup_id: String(groups.push(asked.campaign_id)) }),
   'identity/get': () => ({ identity_list: [{ identity_id: 'kiln' }] }),
   'file/image/ad/upload': () => ({ image_id: 'glaze' }),

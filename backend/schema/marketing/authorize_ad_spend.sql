@@ -68,8 +68,10 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* The one gate for money: whatever starts an ad or raises a budget asks here first, and only then the network. Who acts is the
-   signed-in person. Pausing and lowering always pass. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
-create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null) returns uuid
+   signed-in person. Pausing and lowering always pass. `p_days` holds a new start_date or end_date, of which null is none. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
+drop function if exists authorize_ad_spend(uuid, text, numeric);
+create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null,
+  p_days jsonb default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_ad_campaigns;
@@ -78,13 +80,16 @@ declare
   most int;
   starts boolean;
   raises boolean;
+  lengthens boolean;
+  first date;
+  final date;
   cap numeric;
   total numeric;
   audit uuid;
 begin
   -- By itself the backend only pauses.
   select * into c from hub_ad_campaigns where id = p_campaign_id
-    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null);
+    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null and p_days is null);
   if c.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
   elsif p_status not in ('active', 'paused', 'deleted') or p_budget <= 0 then
     raise exception 'Give the campaign a budget first' using errcode = '23514';
@@ -99,10 +104,20 @@ begin
   end if;
   starts := coalesce(p_status = 'active', false);
   raises := coalesce(p_budget > c.budget_amount, false);
-  if (starts or raises or p_budget is not null) and c.pending_since > now() - interval '2 minutes' then
+  first := case when p_days ? 'start_date' then (p_days ->> 'start_date')::date else c.start_date end;
+  final := case when p_days ? 'end_date' then (p_days ->> 'end_date')::date else c.end_date end;
+  if p_days is not null and final < greatest(first, current_date - 1) then
+    raise exception 'Choose an end that is still to come, after the start' using errcode = '23514';
+  elsif p_days is not null and final is null and c.budget_type = 'lifetime' then
+    raise exception 'A budget for the whole time needs an end' using errcode = '23514';
+  end if;
+  -- Fewer days for one sum cost more a day.
+  lengthens := p_days is not null and (c.budget_type = 'lifetime' or coalesce(final, 'infinity') > coalesce(c.end_date, 'infinity')
+    or coalesce(first, '-infinity') < coalesce(c.start_date, '-infinity'));
+  if (starts or raises or p_budget is not null or p_days is not null) and c.pending_since > now() - interval '2 minutes' then
     raise exception 'Another change of this campaign is on its way. Wait a moment' using errcode = '23514';
   end if;
-  if starts or raises then
+  if starts or raises or lengthens then
     if safety.stopped_at is not null then
       raise exception 'All ads are stopped. Until that is lifted nothing starts or costs more' using errcode = '23514', hint = 'stopped';
     end if;
@@ -121,7 +136,7 @@ begin
       select coalesce(sum(ad_cost_a_day(o.budget_type, greatest(o.budget_amount, o.pending_budget), o.start_date, o.end_date)), 0) into total
       from hub_ad_campaigns o where o.workspace_id = c.workspace_id and o.currency = c.currency and o.id <> c.id
         and (o.status = 'active' or o.is_uncertain or o.pending_status = 'active' and o.pending_since > now() - interval '1 hour');
-      total := total + ad_cost_a_day(c.budget_type, coalesce(p_budget, c.budget_amount), c.start_date, c.end_date);
+      total := total + ad_cost_a_day(c.budget_type, coalesce(p_budget, c.budget_amount), first, final);
       if total > cap then
         raise exception 'With this your ads could cost % a day. The cap is %', c.currency || ' ' || round(total, 2), c.currency || ' ' || round(cap, 2)
           using errcode = '23514', hint = 'cap';
@@ -133,10 +148,12 @@ begin
   insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, before_state,
     after_state, details)
   values (c.workspace_id, auth.uid(), case when p_status = 'active' then 'campaign_started' when p_status = 'paused' then 'campaign_paused'
-      when p_status = 'deleted' then 'campaign_deleted' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
+      when p_status = 'deleted' then 'campaign_deleted' when p_days is not null then 'dates_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
     jsonb_strip_nulls(jsonb_build_object('status', case when p_status is not null then c.status end,
-      'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency)),
-    jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency)), '{"outcome": "asked"}')
+      'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency))
+      || case when p_days is null then '{}' else jsonb_build_object('start_date', c.start_date, 'end_date', c.end_date) end,
+    jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency))
+      || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end, '{"outcome": "asked"}')
   returning id into audit;
   return audit;
 end $$;
@@ -163,6 +180,10 @@ begin
     status = case when end_ad_change.problem is null then coalesce(wanted, status) else status end,
     budget_amount = case when end_ad_change.problem is null then coalesce((log.after_state ->> 'budget_amount')::numeric, budget_amount)
       else budget_amount end,
+    start_date = case when end_ad_change.problem is null and log.action_type = 'dates_changed' then (log.after_state ->> 'start_date')::date
+      else start_date end,
+    end_date = case when end_ad_change.problem is null and log.action_type = 'dates_changed' then (log.after_state ->> 'end_date')::date
+      else end_date end,
     pending_status = case when is_overtaken then pending_status end, pending_budget = null,
     pending_since = case when is_overtaken then pending_since end,
     problem = end_ad_change.problem, is_uncertain = end_ad_change.is_uncertain

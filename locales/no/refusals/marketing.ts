@@ -66,6 +66,11 @@ export default {
   'Another change of this campaign is on its way. Wait a moment': 'En annen endring av kampanjen er på vei. Vent litt',
   'All ads are stopped. Until that is lifted nothing starts or costs more':
     'Alle annonser er stoppet. Før det oppheves, starter ingenting og ingenting koster mer',
+  'A budget for the whole time needs an end': 'Et budsjett for hele perioden trenger en sluttdato',
+  'Choose an end that is still to come, after the start':
+    'Velg en sluttdato som ikke er passert, og som er etter starten',
+  'The groups of this campaign have dates of their own. Change them at {{a}}':
+    'Gruppene i denne kampanjen har egne datoer. Endre dem hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',
   'You can raise a budget by 50% at most. These people can do more: {{a}}':
     'Du kan øke et budsjett med høyst 50 %. Disse kan gjøre mer: {{a}}',

@@ -6,6 +6,7 @@ import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
@@ -182,6 +183,18 @@ export function useRenameAd({ id, platform }: { id: string; platform: AdPlatform
     const order = { action: 'update_campaign', workspace_id, campaign_id: id, data: { name } }
     await callFunction(`${platform}-ads-api`, order)
     await refresh()
+  }
+}
+
+/** Changes from when to when a campaign runs, at its network first. */
+export function useChangeAdDays({ id, platform }: { id: string; platform: AdPlatform }) {
+  const workspace_id = useWorkspaceId()
+  const refresh = useAdRefresh()
+  return async (data: { start_date?: string | null; end_date?: string | null }) => {
+    const order = { action: 'update_dates', workspace_id, campaign_id: id, data }
+    const { success, error = '' } = await callFunction(`${platform}-ads-api`, order, 'result')
+    await refresh()
+    if (!success) throw refusal(await translateRefusal(error))
   }
 }
 

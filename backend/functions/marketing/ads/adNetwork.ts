@@ -13,7 +13,10 @@ export type NetworkAccount = {
   manager_id: string | null
 }
 
-export type NetworkCampaign = {
+/** The first and the last day, in the time of the account. Without an end a campaign runs until somebody pauses it. */
+export type CampaignDays = { start_date: string | null; end_date: string | null }
+
+export type NetworkCampaign = CampaignDays & {
   external_campaign_id: string
   name: string
   status: string
@@ -60,11 +63,29 @@ export type CampaignChange = {
   name?: string
   status?: 'active' | 'paused'
   budget?: number
+  /** Only what changes; an end of null is none. */
+  days?: Partial<CampaignDays>
   budgetType: 'daily' | 'lifetime'
 }
 
 /** The account to work on, with the sign-in to its network. */
 export type AdAccess = { connection: Connection; account: NetworkAccount }
+
+/** From the first start of several groups to their last end. */
+export function daysOfGroups(groups: CampaignDays[]): CampaignDays {
+  const starts = groups.flatMap(({ start_date }) => start_date ?? []).toSorted()
+  const ends = groups.flatMap(({ end_date }) => end_date ?? []).toSorted()
+  return { start_date: starts[0] ?? null, end_date: (ends.length === groups.length && ends.at(-1)) || null }
+}
+
+/** Where groups have days, those of several can't be changed as one. */
+export function onlyGroup<Group>(groups: Group[], title: string): Group {
+  const [group] = groups
+  if (!group || groups.length > 1) {
+    throw new AdRefusal(`The groups of this campaign have dates of their own. Change them at ${title}`)
+  }
+  return group
+}
 
 /** What every network can do, each in its own documented words. */
 export type AdNetwork = {

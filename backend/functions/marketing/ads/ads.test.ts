@@ -97,6 +97,45 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
   },
 )
 
+it.each(['google', 'meta', 'linkedin', 'tiktok'])(
+  'changes at %s until when a campaign runs, and keeps the end that the network refuses to change',
+  async (platform) => {
+    const place = await team()
+    const account = newAccount()
+    const [first] = await connect(place, platform, account)
+    await sync(place, platform, first!.account_id)
+    const now = async () => (await place.people.owner.client.from('hub_ad_campaigns').select().order('name').limit(1).single()).data!
+    const { id: campaign_id, start_date } = await now()
+    expect(start_date).toBe('2026-01-05')
+    const change = (end_date: string | null) =>
+      callFunction(place.people.editor.client, `${platform}-ads-api`, {
+        action: 'update_dates',
+        workspace_id: place.workspaceId,
+        campaign_id,
+        data: { end_date },
+      })
+    expect(await change('2035-03-31')).toMatchObject({ result: { success: true } })
+    await sync(place, platform, first!.account_id)
+    expect(await now()).toMatchObject({ start_date, end_date: '2035-03-31' })
+
+    await behave(account, { refuses_changes: 1 })
+    expect(await change('2035-02-28')).toMatchObject({
+      result: { success: false, error: 'Your account is under review' },
+    })
+    expect(await now()).toMatchObject({ end_date: '2035-03-31', problem: 'Your account is under review' })
+
+    // Longer costs more: not while all ads are stopped. Shorter always passes.
+    await behave(account, { refuses_changes: 0 })
+    await act(place, 'editor', { action: 'stop_all', workspace_id: place.workspaceId })
+    expect(await change(null)).toEqual({ refused: 400 })
+    expect(await change('2035-02-28')).toMatchObject({ result: { success: true } })
+    await act(place, 'owner', { action: 'lift_stop', workspace_id: place.workspaceId })
+    expect(await change(null)).toMatchObject({ result: { success: true } })
+    await sync(place, platform, first!.account_id)
+    expect(await now()).toMatchObject({ end_date: null })
+  },
+)
+
 it('opens the accounts of several sign-ins, each by its own', async () => {
   const place = await team()
   const { client } = place.people.owner

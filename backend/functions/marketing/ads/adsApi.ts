@@ -10,6 +10,7 @@ import { syncAccount } from './syncAccount'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const word = v.pipe(v.string(), v.maxLength(200))
+const day = v.pipe(v.string(), v.isoDate())
 const ofWorkspace = { workspace_id: uuid }
 const ofCampaign = { ...ofWorkspace, campaign_id: uuid }
 
@@ -32,6 +33,11 @@ const order = v.variant('action', [
     ...ofCampaign,
     action: v.literal('update_campaign'),
     data: v.object({ name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)) }),
+  }),
+  v.object({
+    ...ofCampaign,
+    action: v.literal('update_dates'),
+    data: v.object({ start_date: v.optional(day), end_date: v.optional(v.nullable(day)) }),
   }),
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
@@ -147,6 +153,7 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'check_campaign') return { status: await checkCampaign(call, row) }
     if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
+    if (sent.action === 'update_dates') return { result: await changeCampaign(call, id, { days: sent.data }) }
     if (sent.action === 'update_budget') {
       return { result: await changeCampaign(call, id, { budget: sent.data.budget_amount }) }
     }

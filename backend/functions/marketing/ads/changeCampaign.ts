@@ -5,10 +5,10 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 import { groupBy } from '~/backend/server/groupBy'
 import { problemOf } from '~/backend/server/rest/problem'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
-import { isUncertain } from './adNetwork'
+import { isUncertain, type CampaignDays } from './adNetwork'
 import { clearAttempts, publishCampaign } from './publishCampaign'
 
-type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number }
+type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number; days?: Partial<CampaignDays> }
 
 type Named = { id: string; name: string; platform: AdPlatform }
 
@@ -54,8 +54,16 @@ export async function checkCampaign({ asService, backend }: Place, row: Row): Pr
     await asService((sql) =>
       sql.query(
         `update hub_ad_campaigns set status = $2, budget_amount = coalesce($3, budget_amount), is_uncertain = false, problem = null,
+           start_date = case when $4 then $5::date else start_date end, end_date = case when $4 then $6::date else end_date end,
            pending_status = null, pending_budget = null, pending_since = null where id = $1`,
-        [row.id, status, there?.budget_amount ?? null],
+        [
+          row.id,
+          status,
+          there?.budget_amount ?? null,
+          Boolean(there),
+          there?.start_date ?? null,
+          there?.end_date ?? null,
+        ],
       ),
     )
     return status
@@ -72,7 +80,7 @@ export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>,
 }
 
 /** Does at the network what was asked. What exists only here is made there when it starts. */
-async function tellNetwork(backend: Backend, row: Row, { status, budget }: Change): Promise<void> {
+async function tellNetwork(backend: Backend, row: Row, { status, budget, days }: Change): Promise<void> {
   const { account, external_campaign_id: external, budget_type: budgetType } = row
   if (!external && status !== 'active') return
   if (!account) throw new FunctionProblem(409, 'Please connect your ad platform first')
@@ -80,7 +88,7 @@ async function tellNetwork(backend: Backend, row: Row, { status, budget }: Chang
   const network = adNetworks[account.platform]
   if (status === 'deleted') return network.remove(access, external ?? '')
   const id = external ?? (await publishCampaign(backend, access, account, row.id))
-  await network.change(access, id, { status, budget, budgetType })
+  await network.change(access, id, { status, budget, days, budgetType })
 }
 
 /** Gives a campaign another name, at its network first. */
@@ -125,10 +133,11 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
     return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
   }
   const [passed] = await asCaller((sql) =>
-    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3) as audit', [
+    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4) as audit', [
       id,
       change.status ?? null,
       change.budget ?? null,
+      change.days ?? null,
     ]),
   )
   const audit = passed?.audit

@@ -69,7 +69,13 @@ const client = v.object({
   }),
 })
 const campaignRow = v.object({
-  campaign: v.object({ id: identity, name: v.string(), status: v.string() }),
+  campaign: v.object({
+    id: identity,
+    name: v.string(),
+    status: v.string(),
+    startDateTime: v.optional(v.string()),
+    endDateTime: v.optional(v.string()),
+  }),
   campaignBudget: v.optional(v.object({ amountMicros: figure, totalAmountMicros: figure }), {}),
 })
 const resultRow = v.object({
@@ -105,8 +111,8 @@ export const googleAds: AdNetwork = {
   },
 
   async campaigns({ connection, account }) {
-    const query = `SELECT campaign.id, campaign.name, campaign.status, campaign_budget.amount_micros,
-      campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
+    const query = `SELECT campaign.id, campaign.name, campaign.status, campaign.start_date_time, campaign.end_date_time,
+      campaign_budget.amount_micros, campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
     const rows = await search(connection, account, query, campaignRow)
     return rows.map(({ campaign, campaignBudget: { amountMicros, totalAmountMicros } }) => ({
       external_campaign_id: campaign.id,
@@ -114,6 +120,9 @@ export const googleAds: AdNetwork = {
       status: statuses[campaign.status] ?? campaign.status.toLowerCase(),
       budget_type: totalAmountMicros > 0 ? ('lifetime' as const) : ('daily' as const),
       budget_amount: (totalAmountMicros || amountMicros) / micros,
+      start_date: campaign.startDateTime?.slice(0, 10) ?? null,
+      // Google's last day stands for none.
+      end_date: campaign.endDateTime && campaign.endDateTime < '2037-12-30' ? campaign.endDateTime.slice(0, 10) : null,
     }))
   },
 
@@ -225,7 +234,7 @@ export const googleAds: AdNetwork = {
     return { group: lastPart(names[0] ?? ''), ads: names.filter((name) => name.includes('/adGroupAds/')).map(lastPart) }
   },
 
-  async change(access, id, { name, status, budget, budgetType }) {
+  async change(access, id, { name, status, budget, budgetType, days }) {
     const { account, connection } = access
     const campaign = `customers/${account.account_id}/campaigns/${id}`
     const operations: object[] = []
@@ -255,6 +264,16 @@ export const googleAds: AdNetwork = {
     }
     if (name) {
       operations.push({ campaignOperation: { update: { resourceName: campaign, name }, updateMask: 'name' } })
+    }
+    if (days) {
+      const { start_date: start, end_date: end } = days
+      const update = {
+        ...(start && { startDateTime: `${start} 00:00:00` }),
+        ...(end !== undefined && { endDateTime: end ? `${end} 23:59:59` : undefined }),
+      }
+      // What the mask names and the change leaves out is emptied.
+      const updateMask = Object.keys(update).join()
+      operations.push({ campaignOperation: { update: { resourceName: campaign, ...update }, updateMask } })
     }
     await mutate(access, operations)
   },

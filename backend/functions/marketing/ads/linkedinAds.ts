@@ -48,6 +48,7 @@ const campaignRow = v.object({
   status: v.string(),
   dailyBudget: money,
   totalBudget: money,
+  runSchedule: v.optional(v.object({ start: v.optional(v.number()), end: v.optional(v.number()) }), {}),
 })
 const day = v.object({ year: v.number(), month: v.number(), day: v.number() })
 const resultRow = v.object({
@@ -64,6 +65,7 @@ const dayOf = (text: string) => {
   const [year, month, date] = text.split('-').map(Number)
   return `(year:${year},month:${month},day:${date})`
 }
+const dayAt = (time?: number) => (time ? new Date(time).toISOString().slice(0, 10) : null)
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const objectives: Record<string, string> = { awareness: 'BRAND_AWARENESS', traffic: 'WEBSITE_VISIT' }
 
@@ -106,13 +108,15 @@ export const linkedinAds: AdNetwork = {
   async campaigns({ connection, account }) {
     const path = `adAccounts/${account.account_id}/adCampaigns?q=search`
     const found = await all(connection, `${path}&search=(status:(values:List(ACTIVE,PAUSED,DRAFT)))`, campaignRow)
-    return found.map(({ id, name, status, dailyBudget, totalBudget }) => ({
+    return found.map(({ id, name, status, dailyBudget, totalBudget, runSchedule }) => ({
       external_campaign_id: id,
       name,
       // What was never started there is still something at the network.
       status: status === 'ACTIVE' ? 'active' : 'paused',
       budget_type: dailyBudget ? ('daily' as const) : ('lifetime' as const),
       budget_amount: (dailyBudget ?? totalBudget)?.amount ?? 0,
+      start_date: dayAt(runSchedule.start),
+      end_date: dayAt(runSchedule.end),
     }))
   },
 
@@ -209,7 +213,7 @@ export const linkedinAds: AdNetwork = {
     return { group: id, ads }
   },
 
-  async change({ connection, account }, id, { name, status, budget, budgetType }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType, days }) {
     const amount = budget !== undefined && { amount: budget.toFixed(2), currencyCode: account.currency }
     await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
       headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
@@ -220,6 +224,15 @@ export const linkedinAds: AdNetwork = {
             ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
             ...(amount && { [budgetType === 'daily' ? 'dailyBudget' : 'totalBudget']: amount }),
           },
+          ...(days && {
+            runSchedule: {
+              $set: {
+                ...(days.start_date && { start: Math.max(Date.parse(days.start_date), Date.now()) }),
+                ...(days.end_date && { end: Date.parse(`${days.end_date}T23:59:59Z`) }),
+              },
+              ...(days.end_date === null && { $delete: ['end'] }),
+            },
+          }),
         },
       },
     })

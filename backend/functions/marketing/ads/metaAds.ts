@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+import { AdRefusal, askNetwork, daysOfGroups, figure, identity, onlyGroup, type AdNetwork } from './adNetwork'
 
 const api = 'https://graph.facebook.com/v23.0'
 const title = 'Meta'
@@ -32,12 +32,14 @@ async function all<T extends v.GenericSchema>(
 const made = v.object({ id: identity })
 const done = v.object({ success: v.literal(true) })
 const budgets = { daily_budget: figure, lifetime_budget: figure }
+const moment = v.optional(v.string())
+const groupRow = v.object({ ...budgets, start_time: moment, end_time: moment })
 const campaignRow = v.object({
   id: identity,
   name: v.string(),
   status: v.string(),
   ...budgets,
-  adsets: v.optional(v.object({ data: v.array(v.object(budgets)) }), { data: [] }),
+  adsets: v.optional(v.object({ data: v.array(groupRow) }), { data: [] }),
 })
 const resultRow = v.object({
   campaign_id: identity,
@@ -69,7 +71,8 @@ export const metaAds: AdNetwork = {
   },
 
   async campaigns({ connection, account }) {
-    const fields = 'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget}'
+    const fields =
+      'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time}'
     const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED']))
     const found = await all(
       connection,
@@ -86,6 +89,12 @@ export const metaAds: AdNetwork = {
         status: status.toLowerCase(),
         budget_type: lifetime > daily ? ('lifetime' as const) : ('daily' as const),
         budget_amount: Math.max(daily, lifetime) / unitsOf(account.currency),
+        ...daysOfGroups(
+          adsets.data.map(({ start_time: start, end_time: end }) => ({
+            start_date: start?.slice(0, 10) ?? null,
+            end_date: end?.slice(0, 10) ?? null,
+          })),
+        ),
       }
     })
   },
@@ -176,7 +185,18 @@ export const metaAds: AdNetwork = {
     return { group: group.id, ads }
   },
 
-  async change({ connection, account }, id, { name, status, budget, budgetType }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType, days }) {
+    if (days) {
+      const group = onlyGroup(await all(connection, `${api}/${id}/adsets?fields=id&limit=100`, made), title)
+      const { start_date: start, end_date: end } = days
+      const body = {
+        ...(start && { start_time: `${start}T00:00:00` }),
+        // 0 is no end.
+        ...(end !== undefined && { end_time: end ? `${end}T23:59:59` : 0 }),
+      }
+      await askNetwork({ connection, title }, `${api}/${group.id}`, done, { body })
+      return
+    }
     const amount = budget !== undefined && Math.round(budget * unitsOf(account.currency))
     await askNetwork({ connection, title }, `${api}/${id}`, done, {
       body: {

@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+import { groupBy } from '~/backend/server/groupBy'
+import { AdRefusal, askNetwork, daysOfGroups, figure, identity, onlyGroup, type AdNetwork } from './adNetwork'
 
 const api = 'https://business-api.tiktok.com/open_api/v1.3'
 const title = 'TikTok'
@@ -46,7 +47,15 @@ const campaignRow = v.object({
   budget: figure,
   budget_mode: v.optional(v.string(), ''),
 })
-const groupRow = v.object({ campaign_id: identity, budget: figure, budget_mode: v.optional(v.string(), '') })
+const groupRow = v.object({
+  adgroup_id: identity,
+  campaign_id: identity,
+  budget: figure,
+  budget_mode: v.optional(v.string(), ''),
+  schedule_type: v.optional(v.string()),
+  schedule_start_time: v.optional(v.string()),
+  schedule_end_time: v.optional(v.string()),
+})
 const resultRow = v.object({
   dimensions: v.object({ campaign_id: identity, stat_time_day: v.string() }),
   metrics: v.object({ impressions: figure, clicks: figure, spend: figure, conversion: figure }),
@@ -116,21 +125,29 @@ export const tiktokAds: AdNetwork = {
 
   async campaigns({ connection, account: { account_id: advertiser_id } }) {
     const found = await all(connection, 'campaign/get', campaignRow, { advertiser_id })
-    const groups = found.some(({ budget }) => budget === 0)
-      ? await all(connection, 'adgroup/get', groupRow, { advertiser_id })
-      : []
+    const groups = groupBy(
+      await all(connection, 'adgroup/get', groupRow, { advertiser_id }),
+      ({ campaign_id }) => campaign_id,
+    )
     return found
       .filter(({ operation_status }) => operation_status !== 'DELETE')
       .map((campaign) => {
         // Either the campaign has a budget, or each of its groups.
-        const parts =
-          campaign.budget > 0 ? [campaign] : groups.filter((one) => one.campaign_id === campaign.campaign_id)
+        const own = groups.get(campaign.campaign_id) ?? []
+        const parts = campaign.budget > 0 ? [campaign] : own
         return {
           external_campaign_id: campaign.campaign_id,
           name: campaign.campaign_name,
           status: campaign.operation_status === 'ENABLE' ? 'active' : 'paused',
           budget_type: parts[0]?.budget_mode === 'BUDGET_MODE_TOTAL' ? ('lifetime' as const) : ('daily' as const),
           budget_amount: parts.reduce((total, { budget }) => total + budget, 0),
+          ...daysOfGroups(
+            own.map(({ schedule_type: type, schedule_start_time: start, schedule_end_time: end }) => ({
+              start_date: start?.slice(0, 10) ?? null,
+              // Without an end TikTok names a day far away.
+              end_date: (type === 'SCHEDULE_START_END' && end?.slice(0, 10)) || null,
+            })),
+          ),
         }
       })
   },
@@ -221,7 +238,20 @@ export const tiktokAds: AdNetwork = {
     return { group: adgroup_id, ads: ad_ids }
   },
 
-  async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget }) {
+  async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget, days }) {
+    if (days) {
+      const query = { advertiser_id, filtering: { campaign_ids: [id] } }
+      const group = onlyGroup(await all(connection, 'adgroup/get', groupRow, query), title)
+      const { start_date: start, end_date: end } = days
+      const body = {
+        advertiser_id,
+        adgroup_id: group.adgroup_id,
+        schedule_type: end === undefined ? group.schedule_type : end ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
+        schedule_start_time: start ? `${start} 00:00:00` : group.schedule_start_time,
+        schedule_end_time: end ? `${end} 23:59:59` : end === null ? undefined : group.schedule_end_time,
+      }
+      await ask(connection, 'adgroup/update', v.unknown(), { body })
+    }
     if (budget !== undefined || name) {
       const body = { advertiser_id, campaign_id: id, budget, campaign_name: name }
       await ask(connection, 'campaign/update', v.unknown(), { body })

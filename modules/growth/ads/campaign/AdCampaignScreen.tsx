@@ -5,7 +5,7 @@ import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
-import { TextProperty } from '~/shared/records/properties'
+import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { RecordView } from '~/shared/records/RecordView'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -13,12 +13,20 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Tabs } from '~/shared/ui/Tabs'
-import { adList, adManagerAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import {
+  adList,
+  adManagerAddress,
+  adPlatformNames,
+  adPlatformOf,
+  dayText,
+  formatAdMoney,
+} from '~/modules/growth/ads/ads'
 import { adCampaignQuery, adsPageQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { AdState } from '~/modules/growth/ads/AdState'
 import {
   useAdActs,
   useAdsInChange,
+  useChangeAdDays,
   useCheckAd,
   useDeleteAdCampaign,
   useDuplicateAdCampaign,
@@ -184,6 +192,66 @@ function Trouble({ campaign }: { campaign: AdCampaign }) {
   )
 }
 
+/** From when to when it runs. A draft is changed as a whole; at the network each day by itself, and what is fixed there says why. */
+function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const { isAdEditor } = useAdPermissions()
+  const { id, start_date: start, end_date: end, external_campaign_id: external, budget_type, status } = campaign
+  const platform = adPlatformOf(campaign.platform)
+  const change = useChangeAdDays({ id, platform })
+  const canChange = isAdEditor && external !== null && status !== 'removed'
+  const hasStarted = !start || start <= dayText(new Date())
+  const network = adPlatformNames[platform]
+  const fixed = (reason: string) => canChange && <span className="block text-xs text-subtle-foreground">{reason}</span>
+  return (
+    <>
+      {campaign.creatives.length > 0 && (
+        <Property
+          label={t('objective', 'What for')}
+          value={campaign.objective}
+          show={(objective) => (
+            <>
+              {objective === 'traffic'
+                ? t('objectives.traffic', 'Visits to a page')
+                : t('objectives.awareness', 'To be seen')}
+              {fixed(t('fixedThere', 'Fixed: {{network}} lets nobody change it later', { network }))}
+            </>
+          )}
+        />
+      )}
+      {canChange && !hasStarted ? (
+        <DayProperty
+          label={t('starts', 'Starts')}
+          value={start}
+          save={(start_date) => change({ start_date })}
+          check={(day) => (day ? undefined : t('startNeeded', 'Choose a day'))}
+        />
+      ) : (
+        <Property
+          label={t('starts', 'Starts')}
+          value={start}
+          show={(day) =>
+            day && (
+              <>
+                <Day value={day} />
+                {fixed(t('hasStarted', 'Fixed: it has started'))}
+              </>
+            )
+          }
+        />
+      )}
+      <DayProperty
+        label={t('ends', 'Ends')}
+        value={end}
+        save={canChange ? (end_date) => change({ end_date }) : undefined}
+        check={(day) =>
+          day || budget_type === 'daily' ? undefined : t('endNeeded', 'A budget for the whole time needs an end')
+        }
+      />
+    </>
+  )
+}
+
 const asText = (text: string | null) => text
 
 function Details({ campaign }: { campaign: AdCampaign }) {
@@ -216,12 +284,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
           value={account?.account_name ?? account?.account_id ?? null}
           show={asText}
         />
-        <Property
-          label={t('starts', 'Starts')}
-          value={campaign.start_date}
-          show={(day) => day && <Day value={day} />}
-        />
-        <Property label={t('ends', 'Ends')} value={campaign.end_date} show={(day) => day && <Day value={day} />} />
+        <DaysOfAd campaign={campaign} />
         <Property
           label={t('countries', 'Countries')}
           value={new Intl.ListFormat(i18n.language, { type: 'unit' }).format(

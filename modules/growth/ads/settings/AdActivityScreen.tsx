@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { writeDay } from '~/shared/ui/days'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
@@ -87,6 +88,7 @@ function useActWords(): Record<string, string> {
     campaign_renamed: t('did.renamed', 'renamed'),
     campaign_deleted: t('did.deleted', 'deleted'),
     budget_changed: t('did.budget', 'changed the budget of'),
+    dates_changed: t('did.dates', 'changed the dates of'),
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
     cap_changed: t('did.cap', 'changed the daily cap'),
@@ -96,7 +98,7 @@ function useActWords(): Record<string, string> {
 
 /** "€25.00 → €30.00" */
 function useChangeWords() {
-  const { t } = useTranslation('ads')
+  const { t, i18n } = useTranslation('ads')
   const money = (amount: unknown, currency: unknown) =>
     typeof amount === 'number'
       ? formatAdMoney(amount, { currency: typeof currency === 'string' ? currency : undefined })
@@ -105,6 +107,11 @@ function useChangeWords() {
     const [before, after] = [jsonObject(before_state), jsonObject(after_state)]
     if (action_type === 'budget_changed') {
       return `${money(before.budget_amount, before.currency)} → ${money(after.budget_amount, after.currency)}`
+    }
+    if (action_type === 'dates_changed') {
+      const days = ({ start_date: start, end_date: end }: Record<string, unknown>) =>
+        [start, end].map((day) => (typeof day === 'string' ? writeDay(day, i18n.language) : '')).join(' – ')
+      return `${days(before)} → ${days(after)}`
     }
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
