@@ -77,9 +77,14 @@ function mutate(account, id, budgets, operation) {
     budgets.group = lastPart(create.campaign)
     return { name: `${name}/adGroups/7` }
   }
+  if (kind === 'adOperation') {
+    // The number of an ad begins with that of its campaign.
+    const changed = changeKept(account, lastPart(update.resourceName).slice(0, 7), { words: update.finalUrls[0] })
+    return changed ?? { name: update.resourceName }
+  }
   if (kind === 'adGroupAdOperation') {
     const refused = addAd(account, budgets.group)
-    return refused ?? { name: `${name}/adGroupAds/7~${keptCampaign(budgets.group).ads}` }
+    return refused ?? { name: `${name}/adGroupAds/7~${budgets.group}${keptCampaign(budgets.group).ads}` }
   }
   return { name: `${name}/assets/1` }
 }

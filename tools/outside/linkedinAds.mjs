@@ -42,6 +42,7 @@ export default {
       return { body: { elements: part === 'adCampaignGroups' ? [{ id: 7 }] : elements } }
     }
     const asked = JSON.parse(sent)
+    if (part === 'creatives' && campaign) return { status: 200 }
     if (campaign) {
       const { name, status, dailyBudget } = asked.patch.$set
       const { $set: { start, end } = {}, $delete } = asked.patch.runSchedule ?? {}

@@ -1,14 +1,14 @@
 import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, resultsOf } from './keptAds.mjs'
 
-/** The one group of a campaign has its number and a 7. */
-const campaignOf = (group) => group.slice(0, -1)
+/** The one group of a campaign has its number and a 7, its ads have it with an 8. */
+const campaignOf = (part) => part.slice(0, -1)
 const statusOf = { ACTIVE: 'active', PAUSED: 'paused' }
 
 function create(account, id, kind, sent) {
   if (kind === 'campaigns') return { id: addCampaign(id, { name: sent.name, budget: sent.daily_budget / 100 }).id }
   if (kind === 'adsets') return { id: `${sent.campaign_id}7` }
   if (kind === 'adimages') return { images: { bytes: { hash: 'glaze' } } }
-  return { id: 'ad-1' }
+  return { id: kind === 'ads' ? `${campaignOf(sent.adset_id)}8` : 'creative' }
 }
 
 /** The ads of Meta, which speaks of money in cents. */

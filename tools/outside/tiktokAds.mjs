@@ -60,6 +60,8 @@ const answers = {
       end: asked.schedule_type === 'SCHEDULE_START_END' ? asked.schedule_end_time.slice(0, 10) : null,
     }) ?? {},
   'adgroup/create': ({ asked }) => ({ adgroup_id: String(groups.push(asked.campaign_id)) }),
+  'ad/update': ({ account, asked }) =>
+    changeKept(account, groups[asked.adgroup_id - 1], { words: asked.creatives[0].ad_text }) ?? {},
   'identity/get': () => ({ identity_list: [{ identity_id: 'kiln' }] }),
   'file/image/ad/upload': () => ({ image_id: 'glaze' }),
   'ad/create': ({ account, asked }) =>

@@ -68,10 +68,11 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* The one gate for money: whatever starts an ad or raises a budget asks here first, and only then the network. Who acts is the
-   signed-in person. Pausing and lowering always pass. `p_days` holds a new start_date or end_date, of which null is none. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
+   signed-in person. Pausing and lowering always pass. `p_days` holds a new start_date or end_date, of which null is none;
+   `p_ad` an ad with other words. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
 drop function if exists authorize_ad_spend(uuid, text, numeric);
 create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null,
-  p_days jsonb default null) returns uuid
+  p_days jsonb default null, p_ad jsonb default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_ad_campaigns;
@@ -89,7 +90,7 @@ declare
 begin
   -- By itself the backend only pauses.
   select * into c from hub_ad_campaigns where id = p_campaign_id
-    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null and p_days is null);
+    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null and p_days is null and p_ad is null);
   if c.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
   elsif p_status not in ('active', 'paused', 'deleted') or p_budget <= 0 then
     raise exception 'Give the campaign a budget first' using errcode = '23514';
@@ -111,10 +112,14 @@ begin
   elsif p_days is not null and final is null and c.budget_type = 'lifetime' then
     raise exception 'A budget for the whole time needs an end' using errcode = '23514';
   end if;
+  if p_ad is not null and (internal.has_hidden_picture(c.id, jsonb_build_array(p_ad))
+      or not exists (select from assets where id = (p_ad ->> 'asset_id')::uuid and workspace_id = c.workspace_id)) then
+    raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
+  end if;
   -- Fewer days for one sum cost more a day.
   lengthens := p_days is not null and (c.budget_type = 'lifetime' or coalesce(final, 'infinity') > coalesce(c.end_date, 'infinity')
     or coalesce(first, '-infinity') < coalesce(c.start_date, '-infinity'));
-  if (starts or raises or p_budget is not null or p_days is not null) and c.pending_since > now() - interval '2 minutes' then
+  if (starts or raises or p_budget is not null or p_days is not null or p_ad is not null) and c.pending_since > now() - interval '2 minutes' then
     raise exception 'Another change of this campaign is on its way. Wait a moment' using errcode = '23514';
   end if;
   if starts or raises or lengthens then
@@ -148,12 +153,14 @@ begin
   insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, before_state,
     after_state, details)
   values (c.workspace_id, auth.uid(), case when p_status = 'active' then 'campaign_started' when p_status = 'paused' then 'campaign_paused'
-      when p_status = 'deleted' then 'campaign_deleted' when p_days is not null then 'dates_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
+      when p_status = 'deleted' then 'campaign_deleted' when p_days is not null then 'dates_changed'
+      when p_ad is not null then 'words_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
     jsonb_strip_nulls(jsonb_build_object('status', case when p_status is not null then c.status end,
       'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency))
       || case when p_days is null then '{}' else jsonb_build_object('start_date', c.start_date, 'end_date', c.end_date) end,
     jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency))
-      || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end, '{"outcome": "asked"}')
+      || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end || jsonb_strip_nulls(jsonb_build_object('ad', p_ad)),
+    '{"outcome": "asked"}')
   returning id into audit;
   return audit;
 end $$;
@@ -189,6 +196,9 @@ begin
     problem = end_ad_change.problem, is_uncertain = end_ad_change.is_uncertain
   where id = c.id;
   if end_ad_change.problem is null then
+    update hub_ad_creatives set asset_id = (ad ->> 'asset_id')::uuid, headline = ad ->> 'headline', description = ad ->> 'description',
+      call_to_action = ad ->> 'call_to_action', link_url = ad ->> 'link_url'
+    from (select log.after_state -> 'ad' as ad) one where id = (ad ->> 'id')::uuid and campaign_id = c.id;
     insert into activity_log (workspace_id, user_id, action, details)
     values (log.workspace_id, log.actor_user_id, 'ad_' || log.action_type, jsonb_build_object('category', 'advertising', 'platform', log.platform,
       'timestamp', now(), 'entity_type', 'ad', 'entity_id', log.object_id, 'entity_name', log.object_name,

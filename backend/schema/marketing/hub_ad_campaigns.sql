@@ -130,6 +130,14 @@ returns table (min_date date, max_date date, total_records bigint, platforms_wit
   from hub_ad_performance p join hub_ad_campaigns c on c.id = p.campaign_id where p.workspace_id = p_workspace_id
 $$;
 
+/* Whether ads would show a file that is hidden from who writes them, and that their campaign does not show yet. */
+create or replace function internal.has_hidden_picture(campaign uuid, ads jsonb) returns boolean language sql stable set search_path = public as $$
+  select exists (select from assets a where id in (select (ad ->> 'asset_id')::uuid from jsonb_array_elements(ads) ad)
+    and (folder_id in (select my_hidden_folders()) or restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
+      and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id))
+    and not exists (select from hub_ad_creatives o where o.campaign_id = campaign and o.asset_id = a.id))
+$$;
+
 /* Stores a campaign with its ads, in one step. Sent again with the same id it brings that one up to date. What exists at a network
    is changed there first, by its function. */
 create or replace function save_ad_campaign(p_workspace_id uuid, p_campaign jsonb, p_creatives jsonb) returns uuid
@@ -158,10 +166,7 @@ begin
     objective = excluded.objective, budget_type = excluded.budget_type, budget_amount = excluded.budget_amount, currency = excluded.currency,
     start_date = excluded.start_date, end_date = excluded.end_date, targeting = excluded.targeting, problem = null;
   -- Ads are public: nobody adds a file to them that is hidden from them.
-  if exists (select from assets a where id in (select (ad ->> 'asset_id')::uuid from jsonb_array_elements(p_creatives) ad)
-      and (folder_id in (select my_hidden_folders()) or restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
-        and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id))
-      and not exists (select from hub_ad_creatives o where o.campaign_id = c.id and o.asset_id = a.id)) then
+  if internal.has_hidden_picture(c.id, p_creatives) then
     raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
   end if;
   delete from hub_ad_creatives where campaign_id = c.id;

@@ -66,6 +66,7 @@ export default {
   'Another change of this campaign is on its way. Wait a moment': 'En annen endring av kampanjen er på vei. Vent litt',
   'All ads are stopped. Until that is lifted nothing starts or costs more':
     'Alle annonser er stoppet. Før det oppheves, starter ingenting og ingenting koster mer',
+  'This ad is not at its network any more': 'Denne annonsen finnes ikke lenger hos nettverket',
   'A budget for the whole time needs an end': 'Et budsjett for hele perioden trenger en sluttdato',
   'Choose an end that is still to come, after the start':
     'Velg en sluttdato som ikke er passert, og som er etter starten',

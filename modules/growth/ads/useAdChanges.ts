@@ -10,6 +10,7 @@ import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
+import type { AdText } from './campaign/adForm'
 import { adAddress, adCardAddress, adPlatformNames } from './ads'
 import { adQueries, type AdCampaign } from './adsData'
 
@@ -198,17 +199,17 @@ export function useChangeAdDays({ id, platform }: { id: string; platform: AdPlat
   }
 }
 
-/** Changes the budget of one campaign at its network. */
-export function useChangeAdBudget({ id, platform }: Pick<AdCampaign, 'id'> & { platform: AdPlatform }) {
+type Place = Pick<AdCampaign, 'id'> & { platform: AdPlatform }
+
+/** Changes one campaign at its network, and tells how that ended. */
+function useAdChange<Value>({ id, platform }: Place, orderOf: (value: Value) => { action: string; data: object }) {
   const { t } = useTranslation('ads')
   const workspace_id = useWorkspaceId()
   const refresh = useAdRefresh()
   const tellRefusals = useToldRefusals()
   return useMutation({
-    mutationFn: (budget_amount: number) => {
-      const order = { action: 'update_budget', workspace_id, campaign_id: id, data: { budget_amount } }
-      return callFunction(`${platform}-ads-api`, order, 'result')
-    },
+    mutationFn: (value: Value) =>
+      callFunction(`${platform}-ads-api`, { workspace_id, campaign_id: id, ...orderOf(value) }, 'result'),
     onSuccess: (result) => {
       if (result.success) showToast({ title: t('i18n.campaignUpdated', 'Campaign updated') })
       else void tellRefusals([result])
@@ -217,6 +218,12 @@ export function useChangeAdBudget({ id, platform }: Pick<AdCampaign, 'id'> & { p
     meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },
   })
 }
+
+export const useChangeAdBudget = (place: Place) =>
+  useAdChange(place, (budget_amount: number) => ({ action: 'update_budget', data: { budget_amount } }))
+
+/** Gives one ad other words, another link and picture. */
+export const useChangeAdText = (place: Place) => useAdChange(place, (data: AdText) => ({ action: 'update_ad', data }))
 
 /** Stops all ads of the workspace, or lets them start again. */
 export function useAdStop() {

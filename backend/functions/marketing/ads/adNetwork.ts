@@ -43,6 +43,9 @@ export type NewAd = {
   picture: (shape?: number) => Promise<Uint8Array<ArrayBuffer>>
 }
 
+/** Where an ad stands at its network. */
+export type AdPlace = { campaign: string; group: string; ad: string }
+
 export type NewCampaign = {
   id: string
   name: string
@@ -98,6 +101,8 @@ export type AdNetwork = {
   /** Adds its group and ads. */
   fill: (access: AdAccess, id: string, campaign: NewCampaign) => Promise<Omit<MadeCampaign, 'campaign'>>
   change: (access: AdAccess, id: string, change: CampaignChange) => Promise<void>
+  /** Gives an ad other words, another link and picture. Answers its id, a new one where the network only lets it be replaced. */
+  changeAd: (access: AdAccess, place: AdPlace, ad: NewAd) => Promise<string>
   remove: (access: AdAccess, id: string) => Promise<void>
 }
 

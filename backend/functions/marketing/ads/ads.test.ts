@@ -104,7 +104,8 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     const account = newAccount()
     const [first] = await connect(place, platform, account)
     await sync(place, platform, first!.account_id)
-    const now = async () => (await place.people.owner.client.from('hub_ad_campaigns').select().order('name').limit(1).single()).data!
+    const now = async () =>
+      (await place.people.owner.client.from('hub_ad_campaigns').select().order('name').limit(1).single()).data!
     const { id: campaign_id, start_date } = await now()
     expect(start_date).toBe('2026-01-05')
     const change = (end_date: string | null) =>
@@ -317,6 +318,22 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     await sync(place, platform, first!.account_id)
     const { data } = await client.from('hub_ad_campaigns').select('status').eq('name', 'Spring mugs')
     expect(data).toEqual([{ status: 'active' }])
+
+    const shown = async () => (await client.from('hub_ad_creatives').select().eq('campaign_id', id).single()).data
+    const reworded = { ...ad, id: (await shown())?.id, call_to_action: 'Shop Now', headline: 'Spring is here' }
+    const reword = () =>
+      callFunction(place.people.editor.client, `${platform}-ads-api`, {
+        action: 'update_ad',
+        workspace_id: place.workspaceId,
+        campaign_id: id,
+        data: reworded,
+      })
+    await behave(account, { refuses_changes: 1, refuses_ads: 1 })
+    expect(await reword()).toMatchObject({ result: { success: false, error: expect.any(String) } })
+    expect(await shown()).toMatchObject({ headline: 'Mugs' })
+    await behave(account, { refuses_changes: 0, refuses_ads: 0 })
+    expect(await reword()).toMatchObject({ result: { success: true } })
+    expect(await shown()).toMatchObject({ headline: 'Spring is here', call_to_action: 'Shop Now' })
 
     expect(
       await callFunction(client, `${platform}-ads-api`, {

@@ -39,6 +39,18 @@ const order = v.variant('action', [
     action: v.literal('update_dates'),
     data: v.object({ start_date: v.optional(day), end_date: v.optional(v.nullable(day)) }),
   }),
+  v.object({
+    ...ofCampaign,
+    action: v.literal('update_ad'),
+    data: v.object({
+      id: uuid,
+      asset_id: v.nullable(uuid),
+      headline: v.pipe(v.string(), v.maxLength(90)),
+      description: v.pipe(v.string(), v.maxLength(2000)),
+      call_to_action: word,
+      link_url: v.pipe(v.string(), v.trim(), v.url('Each ad needs a link'), v.maxLength(2000)),
+    }),
+  }),
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
 ])
@@ -153,6 +165,7 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'check_campaign') return { status: await checkCampaign(call, row) }
     if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
+    if (sent.action === 'update_ad') return { result: await changeCampaign(call, id, { ad: sent.data }) }
     if (sent.action === 'update_dates') return { result: await changeCampaign(call, id, { days: sent.data }) }
     if (sent.action === 'update_budget') {
       return { result: await changeCampaign(call, id, { budget: sent.data.budget_amount }) }

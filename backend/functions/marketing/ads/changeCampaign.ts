@@ -6,9 +6,9 @@ import { groupBy } from '~/backend/server/groupBy'
 import { problemOf } from '~/backend/server/rest/problem'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import { isUncertain, type CampaignDays } from './adNetwork'
-import { clearAttempts, publishCampaign } from './publishCampaign'
+import { changeAd, clearAttempts, publishCampaign, type AdWords } from './publishCampaign'
 
-type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number; days?: Partial<CampaignDays> }
+type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number; days?: Partial<CampaignDays>; ad?: AdWords }
 
 type Named = { id: string; name: string; platform: AdPlatform }
 
@@ -80,12 +80,13 @@ export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>,
 }
 
 /** Does at the network what was asked. What exists only here is made there when it starts. */
-async function tellNetwork(backend: Backend, row: Row, { status, budget, days }: Change): Promise<void> {
+async function tellNetwork(backend: Backend, row: Row, { status, budget, days, ad }: Change): Promise<void> {
   const { account, external_campaign_id: external, budget_type: budgetType } = row
   if (!external && status !== 'active') return
   if (!account) throw new FunctionProblem(409, 'Please connect your ad platform first')
   const access = await accessTo(backend, account)
   const network = adNetworks[account.platform]
+  if (ad && external) return changeAd(backend, access, { id: row.id, external, platform: account.platform }, ad)
   if (status === 'deleted') return network.remove(access, external ?? '')
   const id = external ?? (await publishCampaign(backend, access, account, row.id))
   await network.change(access, id, { status, budget, days, budgetType })
@@ -133,11 +134,12 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
     return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
   }
   const [passed] = await asCaller((sql) =>
-    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4) as audit', [
+    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4, $5) as audit', [
       id,
       change.status ?? null,
       change.budget ?? null,
       change.days ?? null,
+      change.ad ?? null,
     ]),
   )
   const audit = passed?.audit

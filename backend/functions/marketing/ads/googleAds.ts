@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import {
@@ -8,6 +9,7 @@ import {
   type AdAccess,
   type AdNetwork,
   type NetworkAccount,
+  type NewAd,
 } from './adNetwork'
 import { countryName } from './countryName'
 
@@ -86,6 +88,32 @@ const resultRow = v.object({
 const budgetRow = v.object({
   campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
 })
+
+/** An ad as Google shows it, and the two pictures that it needs. */
+async function writeAd({ account }: AdAccess, ad: NewAd, place = 0) {
+  const assets = [place * 2 + 10, place * 2 + 11].map((one) => `customers/${account.account_id}/assets/-${one}`)
+  const [wide, square] = [await ad.picture(1.91), await ad.picture(1)]
+  const pictures = [wide, square].map((bytes, at) => ({
+    assetOperation: {
+      create: {
+        resourceName: assets[at],
+        // Another picture needs another name.
+        name: `${ad.id} ${createHash('sha256').update(bytes).digest('hex').slice(0, 16)}`,
+        type: 'IMAGE',
+        imageAsset: { data: Buffer.from(bytes).toString('base64') },
+      },
+    },
+  }))
+  const responsiveDisplayAd = {
+    marketingImages: [{ asset: assets[0] }],
+    squareMarketingImages: [{ asset: assets[1] }],
+    headlines: [{ text: ad.headline.slice(0, 30) }],
+    longHeadline: { text: ad.headline.slice(0, 90) },
+    descriptions: [{ text: (ad.description || ad.headline).slice(0, 90) }],
+    businessName: (account.account_name ?? ad.headline).slice(0, 25),
+  }
+  return { pictures, content: { finalUrls: [ad.link_url], responsiveDisplayAd } }
+}
 
 export const googleAds: AdNetwork = {
   async accounts(connection) {
@@ -197,38 +225,10 @@ export const googleAds: AdNetwork = {
       })),
     )
     for (const [place, ad] of campaign.ads.entries()) {
-      const assets = { wide: `${own}/assets/-${place * 2 + 10}`, square: `${own}/assets/-${place * 2 + 11}` }
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const [wide, square] = [await ad.picture(1.91), await ad.picture(1)]
-      const picture = (resourceName: string, bytes: Uint8Array) => ({
-        assetOperation: {
-          create: {
-            resourceName,
-            name: `${resourceName.split('-')[1]} ${ad.id}`,
-            type: 'IMAGE',
-            imageAsset: { data: Buffer.from(bytes).toString('base64') },
-          },
-        },
-      })
-      operations.push(picture(assets.wide, wide), picture(assets.square, square), {
-        adGroupAdOperation: {
-          create: {
-            adGroup: group,
-            status: 'ENABLED',
-            ad: {
-              finalUrls: [ad.link_url],
-              responsiveDisplayAd: {
-                marketingImages: [{ asset: assets.wide }],
-                squareMarketingImages: [{ asset: assets.square }],
-                headlines: [{ text: ad.headline.slice(0, 30) }],
-                longHeadline: { text: ad.headline.slice(0, 90) },
-                descriptions: [{ text: (ad.description || ad.headline).slice(0, 90) }],
-                businessName: (access.account.account_name ?? campaign.name).slice(0, 25),
-              },
-            },
-          },
-        },
-      })
+      const { pictures, content } = await writeAd(access, ad, place)
+      const create = { adGroup: group, status: 'ENABLED', ad: content }
+      operations.push(...pictures, { adGroupAdOperation: { create } })
     }
     const names = await mutate(access, operations)
     return { group: lastPart(names[0] ?? ''), ads: names.filter((name) => name.includes('/adGroupAds/')).map(lastPart) }
@@ -276,6 +276,14 @@ export const googleAds: AdNetwork = {
       operations.push({ campaignOperation: { update: { resourceName: campaign, ...update }, updateMask } })
     }
     await mutate(access, operations)
+  },
+
+  async changeAd(access, { ad: id }, ad) {
+    const { pictures, content } = await writeAd(access, ad)
+    const fields = Object.keys(content.responsiveDisplayAd).map((field) => `responsiveDisplayAd.${field}`)
+    const update = { resourceName: `customers/${access.account.account_id}/ads/${id}`, ...content }
+    await mutate(access, [...pictures, { adOperation: { update, updateMask: ['finalUrls', ...fields].join() } }])
+    return id
   },
 
   async remove(access, id) {

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { storeAtLinkedIn } from '~/backend/functions/marketing/social/networks'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, figure, identity, type AdNetwork } from './adNetwork'
+import { AdRefusal, askNetwork, figure, identity, type AdAccess, type AdNetwork, type NewAd } from './adNetwork'
 import { countryName } from './countryName'
 
 const api = 'https://api.linkedin.com/rest'
@@ -93,6 +93,45 @@ async function placesNamed(connection: Connection, codes: string[]): Promise<str
   return found.flatMap(({ elements: [first] }) => first?.urn ?? [])
 }
 
+/** The company for which the ads speak. */
+async function companyOf({ connection, account }: AdAccess): Promise<string> {
+  const found = v.object({ reference: v.optional(v.string()) })
+  const { reference } = await ask(connection, `adAccounts/${account.account_id}`, found)
+  if (!reference?.includes(':organization:')) {
+    throw new AdRefusal('Ads at LinkedIn speak for a company page. Add one to this account there first')
+  }
+  return reference
+}
+
+async function writeAd({ connection, account }: AdAccess, author: string, campaign: string, ad: NewAd) {
+  const thumbnail = await storeAtLinkedIn(connection, author, { address: '', read: () => ad.picture() })
+  const post = await ask(connection, 'posts', made, {
+    body: {
+      author,
+      adContext: { dscAdAccount: accountUrn(account.account_id), dscStatus: 'ACTIVE' },
+      commentary: ad.description,
+      visibility: 'PUBLIC',
+      distribution: { feedDistribution: 'NONE', targetEntities: [], thirdPartyDistributionChannels: [] },
+      lifecycleState: 'PUBLISHED',
+      content: { article: { source: ad.link_url, title: ad.headline, thumbnail } },
+    },
+  })
+  const creative = await ask(connection, `adAccounts/${account.account_id}/creatives`, made, {
+    body: {
+      campaign: `urn:li:sponsoredCampaign:${campaign}`,
+      content: { reference: post.id },
+      intendedStatus: 'ACTIVE',
+    },
+  })
+  return creative.id
+}
+
+const archiveAd = ({ connection, account }: AdAccess, id: string) =>
+  ask(connection, `adAccounts/${account.account_id}/creatives/${encodeURIComponent(id)}`, v.unknown(), {
+    headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
+    body: { patch: { $set: { intendedStatus: 'ARCHIVED' } } },
+  })
+
 export const linkedinAds: AdNetwork = {
   async accounts(connection) {
     const account = v.object({ id: identity, name: v.optional(v.string()), currency: v.optional(v.string(), 'USD') })
@@ -178,37 +217,11 @@ export const linkedinAds: AdNetwork = {
   },
 
   async fill({ connection, account }, id, campaign) {
-    const own = account.account_id
-    const { reference } = await ask(connection, `adAccounts/${own}`, v.object({ reference: v.optional(v.string()) }))
-    if (!reference?.includes(':organization:')) {
-      throw new AdRefusal('Ads at LinkedIn speak for a company page. Add one to this account there first')
-    }
+    const company = await companyOf({ connection, account })
     const ads: string[] = []
     for (const ad of campaign.ads) {
-      const picture = { address: '', read: () => ad.picture() }
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const thumbnail = await storeAtLinkedIn(connection, reference, picture)
-      // oxlint-disable-next-line no-await-in-loop
-      const post = await ask(connection, 'posts', made, {
-        body: {
-          author: reference,
-          adContext: { dscAdAccount: accountUrn(own), dscStatus: 'ACTIVE' },
-          commentary: ad.description,
-          visibility: 'PUBLIC',
-          distribution: { feedDistribution: 'NONE', targetEntities: [], thirdPartyDistributionChannels: [] },
-          lifecycleState: 'PUBLISHED',
-          content: { article: { source: ad.link_url, title: ad.headline, thumbnail } },
-        },
-      })
-      // oxlint-disable-next-line no-await-in-loop
-      const creative = await ask(connection, `adAccounts/${own}/creatives`, made, {
-        body: {
-          campaign: `urn:li:sponsoredCampaign:${id}`,
-          content: { reference: post.id },
-          intendedStatus: 'ACTIVE',
-        },
-      })
-      ads.push(creative.id)
+      ads.push(await writeAd({ connection, account }, company, id, ad))
     }
     return { group: id, ads }
   },
@@ -236,6 +249,18 @@ export const linkedinAds: AdNetwork = {
         },
       },
     })
+  },
+
+  async changeAd(access, { campaign, ad: old }, ad) {
+    // What an ad shows never changes there: a new one takes its place.
+    const id = await writeAd(access, await companyOf(access), campaign, ad)
+    try {
+      await archiveAd(access, old)
+    } catch (error) {
+      await archiveAd(access, id)
+      throw error
+    }
+    return id
   },
 
   async remove({ connection, account }, id) {

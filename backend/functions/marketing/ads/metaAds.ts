@@ -1,6 +1,16 @@
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, daysOfGroups, figure, identity, onlyGroup, type AdNetwork } from './adNetwork'
+import {
+  AdRefusal,
+  askNetwork,
+  daysOfGroups,
+  figure,
+  identity,
+  onlyGroup,
+  type AdAccess,
+  type AdNetwork,
+  type NewAd,
+} from './adNetwork'
 
 const api = 'https://graph.facebook.com/v23.0'
 const title = 'Meta'
@@ -62,6 +72,33 @@ const buttons: Record<string, string> = {
   'Sign Up': 'SIGN_UP',
 }
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+
+/** The page for which the ads speak. */
+async function pageOf({ connection, account }: AdAccess): Promise<string> {
+  const url = `${api}/act_${account.account_id}/promote_pages?fields=id&limit=1`
+  const pages = await askNetwork({ connection, title }, url, v.object({ data: v.array(made) }))
+  const page = pages.data[0]
+  if (!page) throw new AdRefusal('Ads at Meta speak for a page. Add one to this account there first')
+  return page.id
+}
+
+const images = v.object({ images: v.record(v.string(), v.object({ hash: v.string() })) })
+
+/** What an ad shows stands by itself there, and never changes. */
+async function writeAd({ connection, account }: AdAccess, page_id: string, ad: NewAd): Promise<string> {
+  const own = `${api}/act_${account.account_id}`
+  const bytes = Buffer.from(await ad.picture()).toString('base64')
+  const stored = await askNetwork({ connection, title }, `${own}/adimages`, images, { body: { bytes } })
+  const link_data = {
+    link: ad.link_url,
+    message: ad.description,
+    name: ad.headline,
+    image_hash: Object.values(stored.images)[0]?.hash,
+    call_to_action: { type: buttons[ad.call_to_action] ?? 'LEARN_MORE' },
+  }
+  const body = { name: ad.headline, object_story_spec: { page_id, link_data } }
+  return (await askNetwork({ connection, title }, `${own}/adcreatives`, made, { body })).id
+}
 
 export const metaAds: AdNetwork = {
   async accounts(connection) {
@@ -134,9 +171,7 @@ export const metaAds: AdNetwork = {
     const own = `${api}/act_${account.account_id}`
     const ask = <T extends v.GenericSchema>(url: string, schema: T, body?: object) =>
       askNetwork({ connection, title }, url, schema, { body })
-    const pages = await ask(`${own}/promote_pages?fields=id&limit=1`, v.object({ data: v.array(made) }))
-    const page_id = pages.data[0]?.id
-    if (!page_id) throw new AdRefusal('Ads at Meta speak for a page. Add one to this account there first')
+    const page_id = await pageOf({ connection, account })
     const { age_min, age_max, genders, locations: countries } = campaign.targeting
     const group = await ask(`${own}/adsets`, made, {
       name: campaign.name,
@@ -155,29 +190,14 @@ export const metaAds: AdNetwork = {
       },
     })
     const ads: string[] = []
-    const images = v.object({ images: v.record(v.string(), v.object({ hash: v.string() })) })
     for (const ad of campaign.ads) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const bytes = Buffer.from(await ad.picture()).toString('base64')
-      // oxlint-disable-next-line no-await-in-loop
-      const stored = await ask(`${own}/adimages`, images, { bytes })
-      const link_data = {
-        link: ad.link_url,
-        message: ad.description,
-        name: ad.headline,
-        image_hash: Object.values(stored.images)[0]?.hash,
-        call_to_action: { type: buttons[ad.call_to_action] ?? 'LEARN_MORE' },
-      }
-      // oxlint-disable-next-line no-await-in-loop
-      const creative = await ask(`${own}/adcreatives`, made, {
-        name: ad.headline,
-        object_story_spec: { page_id, link_data },
-      })
+      const creative_id = await writeAd({ connection, account }, page_id, ad)
       // oxlint-disable-next-line no-await-in-loop
       const one = await ask(`${own}/ads`, made, {
         name: ad.headline,
         adset_id: group.id,
-        creative: { creative_id: creative.id },
+        creative: { creative_id },
         status: 'ACTIVE',
       })
       ads.push(one.id)
@@ -205,6 +225,13 @@ export const metaAds: AdNetwork = {
         ...(amount !== false && { [budgetType === 'daily' ? 'daily_budget' : 'lifetime_budget']: amount }),
       },
     })
+  },
+
+  async changeAd(access, { ad: id }, ad) {
+    const creative_id = await writeAd(access, await pageOf(access), ad)
+    const body = { name: ad.headline, creative: { creative_id } }
+    await askNetwork({ connection: access.connection, title }, `${api}/${id}`, done, { body })
+    return id
   },
 
   async remove({ connection }, id) {

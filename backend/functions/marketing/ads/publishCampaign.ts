@@ -11,11 +11,16 @@ type Draft = Omit<NewCampaign, 'ads' | 'targeting'> & {
   left_behind_id: string | null
   is_uncertain: boolean
 }
-type Ad = Omit<NewAd, 'picture'> & { asset_id: string | null; key: string | null }
+type Published = { id: string; external: string; platform: AdAccountRow['platform'] }
 
+/** What an ad says, with its picture from the library. */
+export type AdWords = Omit<NewAd, 'picture'> & { asset_id: string | null }
+type Ad = AdWords & { key: string | null }
+
+/** Networks refuse a start that has passed, such as that of a copied campaign: without one it starts at once. */
 const readDraft = `
-  select id, name, objective, budget_type, budget_amount::float8 as budget_amount, currency, start_date::text, end_date::text, targeting,
-    left_behind_id, is_uncertain
+  select id, name, objective, budget_type, budget_amount::float8 as budget_amount, currency,
+    case when start_date > current_date then start_date::text end as start_date, end_date::text, targeting, left_behind_id, is_uncertain
   from hub_ad_campaigns where id = $1`
 const readAds = `
   select id, headline, description, call_to_action, link_url, asset_id, internal.stored_key(asset_id) as key
@@ -131,4 +136,22 @@ export async function publishCampaign(backend: Backend, access: AdAccess, accoun
     const reason = error instanceof Error ? error.message : String(error)
     throw new AdRefusal(`${reason.replace(/\.?$/, '.')} One paused campaign is left at ${adTitles[account.platform]}`)
   }
+}
+
+const readPlace = `
+  select a.external_ad_id as ad, g.external_group_id as "group", internal.stored_key($3::uuid) as key
+  from hub_ad_creatives a join hub_ad_groups g on g.campaign_id = a.campaign_id where a.campaign_id = $1 and a.id = $2`
+
+/** Changes an ad at its network; its row follows once that is written down as done. */
+export async function changeAd(backend: Backend, access: AdAccess, campaign: Published, ad: AdWords): Promise<void> {
+  const run = <T>(work: (sql: Sql) => Promise<T>) => backend.database.transaction(everything, work)
+  const [place] = await run((sql) =>
+    sql.query<{ ad: string | null; group: string; key: string | null }>(readPlace, [campaign.id, ad.id, ad.asset_id]),
+  )
+  if (!place?.ad) throw new AdRefusal('This ad is not at its network any more')
+  checkAds([{ ...ad, key: place.key }])
+  const there = { campaign: campaign.external, group: place.group, ad: place.ad }
+  const picture = pictureOf(backend, place.key ?? '')
+  const id = await adNetworks[campaign.platform].changeAd(access, there, { ...ad, picture })
+  await run((sql) => sql.query('update hub_ad_creatives set external_ad_id = $2 where id = $1', [ad.id, id]))
 }

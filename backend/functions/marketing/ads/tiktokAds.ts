@@ -2,7 +2,17 @@ import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { groupBy } from '~/backend/server/groupBy'
-import { AdRefusal, askNetwork, daysOfGroups, figure, identity, onlyGroup, type AdNetwork } from './adNetwork'
+import {
+  AdRefusal,
+  askNetwork,
+  daysOfGroups,
+  figure,
+  identity,
+  onlyGroup,
+  type AdAccess,
+  type AdNetwork,
+  type NewAd,
+} from './adNetwork'
 
 const api = 'https://business-api.tiktok.com/open_api/v1.3'
 const title = 'TikTok'
@@ -105,6 +115,14 @@ async function storePicture(connection: Connection, advertiser_id: string, bytes
   if (!stored.success) throw new AdRefusal('TikTok did not take the picture')
   return stored.output.data.image_id
 }
+
+const writeAd = async ({ connection, account }: AdAccess, ad: NewAd) => ({
+  ad_name: ad.headline,
+  ad_text: [ad.headline, ad.description].filter(Boolean).join('. ').slice(0, 100),
+  image_ids: [await storePicture(connection, account.account_id, await ad.picture())],
+  landing_page_url: ad.link_url,
+  call_to_action: ad.call_to_action.toUpperCase().replaceAll(' ', '_'),
+})
 
 export const tiktokAds: AdNetwork = {
   async accounts(connection) {
@@ -220,17 +238,8 @@ export const tiktokAds: AdNetwork = {
     const creatives = []
     for (const ad of campaign.ads) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const image = await storePicture(connection, advertiser_id, await ad.picture())
-      creatives.push({
-        ad_name: ad.headline,
-        ad_text: [ad.headline, ad.description].filter(Boolean).join('. ').slice(0, 100),
-        ad_format: 'SINGLE_IMAGE',
-        image_ids: [image],
-        identity_type: 'CUSTOMIZED_USER',
-        identity_id,
-        landing_page_url: ad.link_url,
-        call_to_action: ad.call_to_action.toUpperCase().replaceAll(' ', '_'),
-      })
+      const content = await writeAd({ connection, account }, ad)
+      creatives.push({ ...content, ad_format: 'SINGLE_IMAGE', identity_type: 'CUSTOMIZED_USER', identity_id })
     }
     const { ad_ids } = await ask(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
       body: { advertiser_id, adgroup_id, creatives },
@@ -262,6 +271,14 @@ export const tiktokAds: AdNetwork = {
         body: { advertiser_id, campaign_ids: [id], operation_status },
       })
     }
+  },
+
+  async changeAd(access, { group: adgroup_id, ad: ad_id }, ad) {
+    const creatives = [{ ad_id, ...(await writeAd(access, ad)) }]
+    // What is not named stays as it is.
+    const body = { advertiser_id: access.account.account_id, adgroup_id, patch_update: true, creatives }
+    await ask(access.connection, 'ad/update', v.unknown(), { body })
+    return ad_id
   },
 
   async remove({ connection, account: { account_id: advertiser_id } }, id) {

@@ -13,14 +13,8 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Tabs } from '~/shared/ui/Tabs'
-import {
-  adList,
-  adManagerAddress,
-  adPlatformNames,
-  adPlatformOf,
-  dayText,
-  formatAdMoney,
-} from '~/modules/growth/ads/ads'
+import { useToday } from '~/shared/ui/useToday'
+import { adList, adManagerAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
 import { adCampaignQuery, adsPageQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { AdState } from '~/modules/growth/ads/AdState'
 import {
@@ -200,7 +194,8 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
   const platform = adPlatformOf(campaign.platform)
   const change = useChangeAdDays({ id, platform })
   const canChange = isAdEditor && external !== null && status !== 'removed'
-  const hasStarted = !start || start <= dayText(new Date())
+  const today = useToday()
+  const hasStarted = !start || start <= today
   const network = adPlatformNames[platform]
   const fixed = (reason: string) => canChange && <span className="block text-xs text-subtle-foreground">{reason}</span>
   return (

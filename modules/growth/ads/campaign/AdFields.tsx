@@ -10,7 +10,7 @@ import { adButtons, type AdText } from './adForm'
 import { useAdButtons } from './useAdButtons'
 import { useAdPictures } from './useAdPictures'
 
-type Props = { ad: AdText; place: number; onChange: (changes: Partial<AdText>) => void; onRemove: () => void }
+type Props = { ad: AdText; place: number; onChange: (changes: Partial<AdText>) => void; onRemove?: () => void }
 
 /** One ad: its picture from Files, what it says, and where it leads. */
 export function AdFields({ ad, place, onChange, onRemove }: Props) {
@@ -30,7 +30,9 @@ export function AdFields({ ad, place, onChange, onRemove }: Props) {
               onChange={(headline) => onChange({ headline })}
             />
           </div>
-          <IconButton icon={Trash2} label={t('removeAd', 'Remove ad {{place}}', { place })} onClick={onRemove} />
+          {onRemove && (
+            <IconButton icon={Trash2} label={t('removeAd', 'Remove ad {{place}}', { place })} onClick={onRemove} />
+          )}
         </div>
         <div className="sm:col-span-2">
           <Textarea

@@ -1,8 +1,15 @@
-import { ImageOff, Images } from 'lucide-react'
+import { ImageOff, Images, Pencil } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { adPlatformNames, adPlatformOf } from '~/modules/growth/ads/ads'
 import type { AdCampaign } from '~/modules/growth/ads/adsData'
-import { adFormOf } from './adForm'
+import { useChangeAdText } from '~/modules/growth/ads/useAdChanges'
+import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { AdFields } from './AdFields'
+import { adFormOf, type AdText } from './adForm'
 import { useAdButtons } from './useAdButtons'
 import { useAdPictures } from './useAdPictures'
 
@@ -11,6 +18,9 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
   const { t } = useTranslation('ads')
   const buttons: Record<string, string> = useAdButtons()
   const { creatives } = adFormOf(campaign)
+  const { isAdEditor } = useAdPermissions()
+  const [editing, setEditing] = useState<AdText>()
+  const canEdit = isAdEditor && campaign.external_campaign_id !== null && campaign.status !== 'removed'
   const pictures = useAdPictures(creatives.map(({ asset_id }) => asset_id))
   if (creatives.length === 0) {
     return (
@@ -26,31 +36,68 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
     )
   }
   return (
-    <ul className="grid gap-4 sm:grid-cols-2">
-      {creatives.map((ad) => {
-        const picture = ad.asset_id && pictures[ad.asset_id]
-        return (
-          <li key={ad.id} className="overflow-hidden rounded-lg border">
-            <div className="flex aspect-[1.91] items-center justify-center bg-muted text-subtle-foreground">
-              {picture ? (
-                <img src={picture} alt="" className="size-full object-cover" />
-              ) : (
-                <ImageOff size={24} aria-hidden />
-              )}
-            </div>
-            <div className="p-4">
-              <p className="text-sm font-semibold">{ad.headline || t('noHeadline', 'No headline yet')}</p>
-              <p className="mt-1 text-sm text-muted-foreground">{ad.description}</p>
-              <p className="mt-3 flex items-center justify-between gap-3 text-xs">
-                <span className="min-w-0 truncate text-subtle-foreground">{URL.parse(ad.link_url)?.host}</span>
-                <span className="shrink-0 rounded-md border px-2 py-1 font-medium">
-                  {buttons[ad.call_to_action] ?? ad.call_to_action}
-                </span>
-              </p>
-            </div>
-          </li>
-        )
+    <>
+      <ul className="grid gap-4 sm:grid-cols-2">
+        {creatives.map((ad) => {
+          const picture = ad.asset_id && pictures[ad.asset_id]
+          return (
+            <li key={ad.id} className="overflow-hidden rounded-lg border">
+              <div className="flex aspect-[1.91] items-center justify-center bg-muted text-subtle-foreground">
+                {picture ? (
+                  <img src={picture} alt="" className="size-full object-cover" />
+                ) : (
+                  <ImageOff size={24} aria-hidden />
+                )}
+              </div>
+              <div className="p-4">
+                <p className="text-sm font-semibold">{ad.headline || t('noHeadline', 'No headline yet')}</p>
+                <p className="mt-1 text-sm text-muted-foreground">{ad.description}</p>
+                <p className="mt-3 flex items-center justify-between gap-3 text-xs">
+                  <span className="min-w-0 truncate text-subtle-foreground">{URL.parse(ad.link_url)?.host}</span>
+                  <span className="shrink-0 rounded-md border px-2 py-1 font-medium">
+                    {buttons[ad.call_to_action] ?? ad.call_to_action}
+                  </span>
+                </p>
+                {canEdit && (
+                  <div className="mt-3">
+                    <Button size="sm" icon={Pencil} onClick={() => setEditing(ad)}>
+                      {t('edit', 'Edit')}
+                    </Button>
+                  </div>
+                )}
+              </div>
+            </li>
+          )
+        })}
+      </ul>
+      {editing && <AdTextDialog campaign={campaign} ad={editing} onClose={() => setEditing(undefined)} />}
+    </>
+  )
+}
+
+/** Changes an ad that people see already. */
+function AdTextDialog({ campaign, ad, onClose }: { campaign: AdCampaign; ad: AdText; onClose: () => void }) {
+  const { t } = useTranslation('ads')
+  const [draft, setDraft] = useState(ad)
+  const platform = adPlatformOf(campaign.platform)
+  const change = useChangeAdText({ id: campaign.id, platform })
+  return (
+    <Dialog
+      size="lg"
+      title={t('editAd', 'Edit ad')}
+      text={t('editAdText', '{{network}} may check it anew before people see it.', {
+        network: adPlatformNames[platform],
       })}
-    </ul>
+      isFilled={draft !== ad}
+      onClose={onClose}
+      action={{
+        label: t('save', 'Save changes'),
+        onClick: () => change.mutate(draft, { onSuccess: ({ success }) => success && onClose() }),
+        loading: change.isPending,
+        disabled: !draft.headline.trim() || !URL.canParse(draft.link_url.trim()) || !draft.asset_id,
+      }}
+    >
+      <AdFields ad={draft} place={1} onChange={(changes) => setDraft({ ...draft, ...changes })} />
+    </Dialog>
   )
 }

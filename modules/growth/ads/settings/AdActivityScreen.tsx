@@ -89,6 +89,7 @@ function useActWords(): Record<string, string> {
     campaign_deleted: t('did.deleted', 'deleted'),
     budget_changed: t('did.budget', 'changed the budget of'),
     dates_changed: t('did.dates', 'changed the dates of'),
+    words_changed: t('did.words', 'changed an ad of'),
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
     cap_changed: t('did.cap', 'changed the daily cap'),
