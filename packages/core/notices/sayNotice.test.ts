@@ -54,7 +54,9 @@ it('knows only sentences that the backend still writes', () => {
     return /[\w’']+( [\w’']+)?/.exec(parts[0]!)![0]
   }
   const texts = knownNews.flatMap(([, { titles, details = [] }]) => [...titles, ...details])
-  expect(texts.filter(({ english }) => !written.includes(markOf(english)))).toEqual([])
+  // SQL writes an apostrophe twice.
+  const said = written.replaceAll("''", "'")
+  expect(texts.filter(({ english }) => !said.includes(markOf(english)))).toEqual([])
 })
 
 /** The items of a list in SQL, up to what follows it. */
