@@ -25,7 +25,7 @@ export function TagsBox({ tags, onRemove, value, onChange, size = 'md', isPlain,
     <label
       htmlFor={input.id}
       className={classes(
-        'flex flex-wrap items-center gap-1 px-1 py-0.5 has-[input:disabled]:opacity-50',
+        'flex min-w-0 flex-wrap items-center gap-1 px-1 py-0.5 has-[input:disabled]:opacity-50',
         isPlain ? 'text-sm pointer-coarse:text-lg' : fieldEdge(size),
         heights[size],
       )}
