@@ -29,6 +29,10 @@ function search(account, id, query) {
     }))
   }
   const [, wanted] = /campaign\.id = (\d+)/.exec(query) ?? []
+  if (query.includes('FROM campaign_criterion')) {
+    const resourceName = `customers/${id}/campaignCriteria/${wanted}~2578`
+    return [{ campaignCriterion: { resourceName, location: { geoTargetConstant: 'geoTargetConstants/Norway' } } }]
+  }
   return campaignsOf(account, id)
     .filter((one) => !wanted || one.id === wanted)
     .map((one) => ({
@@ -73,6 +77,11 @@ function mutate(account, id, budgets, operation) {
     }
     return changeKept(account, changed, change) ?? { name: `${name}/campaigns/${changed}` }
   }
+  if (kind === 'campaignCriterionOperation' && !budgets.group) {
+    const [changed] = lastPart(remove ?? create.campaign).split('~')
+    const places = remove ? [remove] : [create.location.geoTargetConstant]
+    return changeKept(account, changed, { places }) ?? { name: `${name}/campaignCriteria/${changed}~1` }
+  }
   if (kind === 'adGroupOperation') {
     budgets.group = lastPart(create.campaign)
     return { name: `${name}/adGroups/7` }
@@ -98,9 +107,8 @@ export default {
       return { body: { resourceNames: adAccountsOf(account, 'google').map(({ id }) => `customers/${id}`) } }
     }
     if (path.endsWith('geoTargetConstants:suggest')) {
-      return {
-        body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName: 'geoTargetConstants/2578' } }] },
-      }
+      const resourceName = `geoTargetConstants/${JSON.parse(sent).locationNames.names[0]}`
+      return { body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName } }] } }
     }
     const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
     if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')

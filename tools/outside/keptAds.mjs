@@ -40,6 +40,8 @@ export const refusal = (message) => ({ status: 400, body: { error: { message }, 
 export function changeKept(account, id, change) {
   const campaign = campaigns.get(id)
   if (!campaign) return refusal('There is no such campaign')
+  if (Object.values(change).every((value) => value === undefined || value?.length === 0))
+    return refusal('This changes nothing')
   if (account.refuses_changes > 0) return refusal('Your account is under review')
   if (change.status === 'deleted' && account.refuses_removal > 0) return refusal('Nothing can be removed today')
   for (const [name, value] of Object.entries(change)) if (value !== undefined) campaign[name] = value

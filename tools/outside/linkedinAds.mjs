@@ -13,7 +13,7 @@ export default {
   respond({ account, path, query, sent, method }) {
     const [, , kind, id, part, campaign] = path.split('/')
     const [own] = adAccountsOf(account, 'linkedin')
-    if (kind === 'adTargetingEntities') return { body: { elements: [{ urn: 'urn:li:geo:103819153' }] } }
+    if (kind === 'adTargetingEntities') return { body: { elements: [{ urn: `urn:li:geo:${query.get('query')}` }] } }
     if (kind === 'adAnalytics') {
       const range = query.get('dateRange')
       const elements = resultsOf(account, own.id, dayIn(range, 'start'), dayIn(range, 'end')).map((row) => {
@@ -31,6 +31,10 @@ export default {
     }
     if (!id) return { body: { elements: [own] } }
     if (!part) return { body: { ...own, reference: 'urn:li:organization:7' } }
+    if (method === 'GET' && campaign) {
+      const or = { 'urn:li:adTargetingFacet:locations': ['urn:li:geo:Norway'] }
+      return { body: { targetingCriteria: { include: { and: [{ or }] } } } }
+    }
     if (method === 'GET') {
       const elements = campaignsOf(account, id).map((one) => ({
         id: Number(one.id),
@@ -44,7 +48,7 @@ export default {
     const asked = JSON.parse(sent)
     if (part === 'creatives' && campaign) return { status: 200 }
     if (campaign) {
-      const { name, status, dailyBudget } = asked.patch.$set
+      const { name, status, dailyBudget, targetingCriteria } = asked.patch.$set
       const { $set: { start, end } = {}, $delete } = asked.patch.runSchedule ?? {}
       const dayAt = (time) => time && new Date(time).toISOString().slice(0, 10)
       const change = {
@@ -53,6 +57,7 @@ export default {
         budget: dailyBudget && Number(dailyBudget.amount),
         start: dayAt(start),
         end: $delete ? null : dayAt(end),
+        places: targetingCriteria?.include.and[0].or['urn:li:adTargetingFacet:locations'],
       }
       return changeKept(account, campaign, change) ?? { status: 200 }
     }

@@ -22,10 +22,15 @@ export default {
       return { body: { data: accounts.map(({ id, name, currency }) => ({ account_id: id, name, currency })) } }
     }
     const id = first.replace('act_', '')
-    if (kind === 'adsets' && method === 'GET') return { body: { data: [{ id: `${id}7` }] } }
+    if (kind === 'adsets' && method === 'GET') return { body: { data: [{ id: `${id}7`, targeting: { age_min: 18 } }] } }
     if (!first.startsWith('act_') && keptCampaign(campaignOf(id))) {
-      const { start_time: start, end_time: end } = JSON.parse(sent)
-      const change = { start: start?.slice(0, 10), end: end === 0 ? null : end?.slice(0, 10) }
+      const { start_time: start, end_time: end, targeting, creative } = JSON.parse(sent)
+      const change = {
+        start: start?.slice(0, 10),
+        end: end === 0 ? null : end?.slice(0, 10),
+        places: targeting?.geo_locations.countries,
+        words: creative?.creative_id,
+      }
       return changeKept(account, campaignOf(id), change) ?? { body: { success: true } }
     }
     if (!first.startsWith('act_')) {

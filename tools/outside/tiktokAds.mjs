@@ -20,6 +20,7 @@ const answers = {
       campaignsOf(account, asked.advertiser_id).map((one) => ({
         campaign_id: one.id,
         campaign_name: one.name,
+        objective_type: 'REACH',
         operation_status: one.status === 'active' ? 'ENABLE' : 'DISABLE',
         budget: one.budget,
         budget_mode: 'BUDGET_MODE_DAY',
@@ -41,7 +42,12 @@ const answers = {
     changeKept(account, asked.campaign_id, { budget: asked.budget, name: asked.campaign_name }) ?? {},
   'campaign/status/update': ({ account, asked }) =>
     changeKept(account, asked.campaign_ids[0], { status: stateOf[asked.operation_status] }) ?? {},
-  'tool/region': () => ({ region_info: [{ location_id: '3144096', region_code: 'NO' }] }),
+  'tool/region': () => ({
+    region_info: [
+      { location_id: '3144096', region_code: 'NO' },
+      { location_id: '2661886', region_code: 'SE' },
+    ],
+  }),
   'adgroup/get': ({ account, asked }) =>
     listed(
       campaignsOf(account, asked.advertiser_id)
@@ -56,8 +62,9 @@ const answers = {
     ),
   'adgroup/update': ({ account, asked }) =>
     changeKept(account, asked.adgroup_id.split(' ')[1], {
-      start: asked.schedule_start_time.slice(0, 10),
-      end: asked.schedule_type === 'SCHEDULE_START_END' ? asked.schedule_end_time.slice(0, 10) : null,
+      start: asked.schedule_start_time?.slice(0, 10),
+      end: asked.schedule_type === 'SCHEDULE_FROM_NOW' ? null : asked.schedule_end_time?.slice(0, 10),
+      places: asked.location_ids,
     }) ?? {},
   'adgroup/create': ({ asked }) => ({ adgroup_id: String(groups.push(asked.campaign_id)) }),
   'ad/update': ({ account, asked }) =>

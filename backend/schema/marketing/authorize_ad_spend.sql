@@ -69,10 +69,11 @@ $$;
 
 /* The one gate for money: whatever starts an ad or raises a budget asks here first, and only then the network. Who acts is the
    signed-in person. Pausing and lowering always pass. `p_days` holds a new start_date or end_date, of which null is none;
-   `p_ad` an ad with other words. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
+   `p_ad` an ad with other words, `p_countries` where the ads are shown from now on. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
 drop function if exists authorize_ad_spend(uuid, text, numeric);
+drop function if exists authorize_ad_spend(uuid, text, numeric, jsonb, jsonb);
 create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null,
-  p_days jsonb default null, p_ad jsonb default null) returns uuid
+  p_days jsonb default null, p_ad jsonb default null, p_countries text[] default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   c hub_ad_campaigns;
@@ -90,7 +91,8 @@ declare
 begin
   -- By itself the backend only pauses.
   select * into c from hub_ad_campaigns where id = p_campaign_id
-    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null and p_days is null and p_ad is null);
+    and (workspace_id in (select my_workspaces('marketing', 'contribute')) or is_backend() and p_status = 'paused' and p_budget is null and p_days is null and p_ad is null
+      and p_countries is null);
   if c.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
   elsif p_status not in ('active', 'paused', 'deleted') or p_budget <= 0 then
     raise exception 'Give the campaign a budget first' using errcode = '23514';
@@ -119,7 +121,8 @@ begin
   -- Fewer days for one sum cost more a day.
   lengthens := p_days is not null and (c.budget_type = 'lifetime' or coalesce(final, 'infinity') > coalesce(c.end_date, 'infinity')
     or coalesce(first, '-infinity') < coalesce(c.start_date, '-infinity'));
-  if (starts or raises or p_budget is not null or p_days is not null or p_ad is not null) and c.pending_since > now() - interval '2 minutes' then
+  if (starts or raises or p_budget is not null or p_days is not null or p_ad is not null or p_countries is not null)
+      and c.pending_since > now() - interval '2 minutes' then
     raise exception 'Another change of this campaign is on its way. Wait a moment' using errcode = '23514';
   end if;
   if starts or raises or lengthens then
@@ -154,12 +157,13 @@ begin
     after_state, details)
   values (c.workspace_id, auth.uid(), case when p_status = 'active' then 'campaign_started' when p_status = 'paused' then 'campaign_paused'
       when p_status = 'deleted' then 'campaign_deleted' when p_days is not null then 'dates_changed'
-      when p_ad is not null then 'words_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
+      when p_ad is not null then 'words_changed' when p_countries is not null then 'countries_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
     jsonb_strip_nulls(jsonb_build_object('status', case when p_status is not null then c.status end,
-      'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency))
+      'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency,
+      'countries', case when p_countries is not null then c.targeting -> 'locations' end))
       || case when p_days is null then '{}' else jsonb_build_object('start_date', c.start_date, 'end_date', c.end_date) end,
     jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency))
-      || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end || jsonb_strip_nulls(jsonb_build_object('ad', p_ad)),
+      || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end || jsonb_strip_nulls(jsonb_build_object('ad', p_ad, 'countries', p_countries)),
     '{"outcome": "asked"}')
   returning id into audit;
   return audit;
@@ -191,6 +195,8 @@ begin
       else start_date end,
     end_date = case when end_ad_change.problem is null and log.action_type = 'dates_changed' then (log.after_state ->> 'end_date')::date
       else end_date end,
+    targeting = case when end_ad_change.problem is null and log.action_type = 'countries_changed'
+      then targeting || jsonb_build_object('locations', log.after_state -> 'countries') else targeting end,
     pending_status = case when is_overtaken then pending_status end, pending_budget = null,
     pending_since = case when is_overtaken then pending_since end,
     problem = end_ad_change.problem, is_uncertain = end_ad_change.is_uncertain

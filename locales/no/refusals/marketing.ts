@@ -70,8 +70,9 @@ export default {
   'A budget for the whole time needs an end': 'Et budsjett for hele perioden trenger en sluttdato',
   'Choose an end that is still to come, after the start':
     'Velg en sluttdato som ikke er passert, og som er etter starten',
-  'The groups of this campaign have dates of their own. Change them at {{a}}':
-    'Gruppene i denne kampanjen har egne datoer. Endre dem hos {{a}}',
+  'The groups of this campaign differ from each other. Change them at {{a}}':
+    'Gruppene i denne kampanjen er ulike. Endre dem hos {{a}}',
+  'Not all of these countries can be chosen at {{a}}': 'Ikke alle disse landene kan velges hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',
   'You can raise a budget by 50% at most. These people can do more: {{a}}':
     'Du kan øke et budsjett med høyst 50 %. Disse kan gjøre mer: {{a}}',

@@ -75,6 +75,12 @@ function signOf(currency: string): string {
   return sign.length > 1 ? `${sign}\u00A0` : sign
 }
 
+/** "Norway, Sweden" */
+export function writeCountries(codes: string[], language: string): string {
+  const names = new Intl.DisplayNames([language], { type: 'region' })
+  return new Intl.ListFormat(language, { type: 'unit' }).format(codes.map((code) => names.of(code) ?? code))
+}
+
 /** "$1,234.50", with the sign of the account's currency before the amount. */
 export function formatAdMoney(
   amount: number,

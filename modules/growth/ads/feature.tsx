@@ -68,6 +68,7 @@ export default feature({
     ad_campaign_paused: text('ads:log.paused', 'Ad campaign paused'),
     ad_campaign_deleted: text('ads:log.deleted', 'Ad campaign deleted'),
     ad_dates_changed: text('ads:log.dates', 'Dates of an ad campaign changed'),
+    ad_countries_changed: text('ads:log.countries', 'Countries of an ad campaign changed'),
     ad_words_changed: text('ads:log.words', 'Ad changed'),
     ad_budget_changed: text('ads:log.budget', 'Budget of an ad campaign changed'),
     ad_platform_disconnected: text('ads:log.disconnected', 'Ad account disconnected'),

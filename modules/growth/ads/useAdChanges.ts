@@ -187,12 +187,12 @@ export function useRenameAd({ id, platform }: { id: string; platform: AdPlatform
   }
 }
 
-/** Changes from when to when a campaign runs, at its network first. */
-export function useChangeAdDays({ id, platform }: { id: string; platform: AdPlatform }) {
+/** Changes one line about a campaign, at its network first. */
+function useAdLine<Data extends object>({ id, platform }: { id: string; platform: AdPlatform }, action: string) {
   const workspace_id = useWorkspaceId()
   const refresh = useAdRefresh()
-  return async (data: { start_date?: string | null; end_date?: string | null }) => {
-    const order = { action: 'update_dates', workspace_id, campaign_id: id, data }
+  return async (data: Data) => {
+    const order = { action, workspace_id, campaign_id: id, data }
     const { success, error = '' } = await callFunction(`${platform}-ads-api`, order, 'result')
     await refresh()
     if (!success) throw refusal(await translateRefusal(error))
@@ -200,6 +200,13 @@ export function useChangeAdDays({ id, platform }: { id: string; platform: AdPlat
 }
 
 type Place = Pick<AdCampaign, 'id'> & { platform: AdPlatform }
+
+/** From when to when a campaign runs. */
+export const useChangeAdDays = (place: Place) =>
+  useAdLine<{ start_date?: string | null; end_date?: string | null }>(place, 'update_dates')
+
+/** Where its ads are shown. */
+export const useChangeAdCountries = (place: Place) => useAdLine<{ countries: string[] }>(place, 'update_countries')
 
 /** Changes one campaign at its network, and tells how that ended. */
 function useAdChange<Value>({ id, platform }: Place, orderOf: (value: Value) => { action: string; data: object }) {

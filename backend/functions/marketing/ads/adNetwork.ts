@@ -68,6 +68,8 @@ export type CampaignChange = {
   budget?: number
   /** Only what changes; an end of null is none. */
   days?: Partial<CampaignDays>
+  /** Codes of all countries in which the ads are shown from now on. */
+  countries?: string[]
   budgetType: 'daily' | 'lifetime'
 }
 
@@ -81,13 +83,19 @@ export function daysOfGroups(groups: CampaignDays[]): CampaignDays {
   return { start_date: starts[0] ?? null, end_date: (ends.length === groups.length && ends.at(-1)) || null }
 }
 
-/** Where groups have days, those of several can't be changed as one. */
+/** Where groups have days and countries, those of several can't be changed as one. */
 export function onlyGroup<Group>(groups: Group[], title: string): Group {
   const [group] = groups
   if (!group || groups.length > 1) {
-    throw new AdRefusal(`The groups of this campaign have dates of their own. Change them at ${title}`)
+    throw new AdRefusal(`The groups of this campaign differ from each other. Change them at ${title}`)
   }
   return group
+}
+
+/** The network's own names of countries. With one missing the ads would be shown elsewhere than asked. */
+export function everyPlace(places: string[], countries: string[], title: string): string[] {
+  if (places.length < countries.length) throw new AdRefusal(`Not all of these countries can be chosen at ${title}`)
+  return places
 }
 
 /** What every network can do, each in its own documented words. */

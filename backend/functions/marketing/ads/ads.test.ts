@@ -335,6 +335,21 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     expect(await reword()).toMatchObject({ result: { success: true } })
     expect(await shown()).toMatchObject({ headline: 'Spring is here', call_to_action: 'Shop Now' })
 
+    const showIn = (...countries: string[]) =>
+      callFunction(place.people.editor.client, `${platform}-ads-api`, {
+        action: 'update_countries',
+        workspace_id: place.workspaceId,
+        campaign_id: id,
+        data: { countries },
+      })
+    expect(await showIn()).toEqual({ refused: 400 })
+    await behave(account, { refuses_changes: 1 })
+    expect(await showIn('SE')).toMatchObject({ result: { success: false, error: 'Your account is under review' } })
+    expect(await now()).toMatchObject({ targeting: { locations: ['NO'] } })
+    await behave(account, { refuses_changes: 0 })
+    expect(await showIn('NO', 'SE')).toMatchObject({ result: { success: true } })
+    expect(await now()).toMatchObject({ targeting: { locations: ['NO', 'SE'] }, problem: null })
+
     expect(
       await callFunction(client, `${platform}-ads-api`, {
         action: 'delete_campaign',

@@ -41,6 +41,13 @@ const order = v.variant('action', [
   }),
   v.object({
     ...ofCampaign,
+    action: v.literal('update_countries'),
+    data: v.object({
+      countries: v.pipe(v.array(v.pipe(v.string(), v.regex(/^[A-Z]{2}$/))), v.minLength(1), v.maxLength(250)),
+    }),
+  }),
+  v.object({
+    ...ofCampaign,
     action: v.literal('update_ad'),
     data: v.object({
       id: uuid,
@@ -167,6 +174,7 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
     if (sent.action === 'update_ad') return { result: await changeCampaign(call, id, { ad: sent.data }) }
     if (sent.action === 'update_dates') return { result: await changeCampaign(call, id, { days: sent.data }) }
+    if (sent.action === 'update_countries') return { result: await changeCampaign(call, id, sent.data) }
     if (sent.action === 'update_budget') {
       return { result: await changeCampaign(call, id, { budget: sent.data.budget_amount }) }
     }

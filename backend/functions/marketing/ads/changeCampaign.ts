@@ -8,7 +8,13 @@ import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAcc
 import { isUncertain, type CampaignDays } from './adNetwork'
 import { changeAd, clearAttempts, publishCampaign, type AdWords } from './publishCampaign'
 
-type Change = { status?: 'active' | 'paused' | 'deleted'; budget?: number; days?: Partial<CampaignDays>; ad?: AdWords }
+type Change = {
+  status?: 'active' | 'paused' | 'deleted'
+  budget?: number
+  days?: Partial<CampaignDays>
+  countries?: string[]
+  ad?: AdWords
+}
 
 type Named = { id: string; name: string; platform: AdPlatform }
 
@@ -80,7 +86,7 @@ export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>,
 }
 
 /** Does at the network what was asked. What exists only here is made there when it starts. */
-async function tellNetwork(backend: Backend, row: Row, { status, budget, days, ad }: Change): Promise<void> {
+async function tellNetwork(backend: Backend, row: Row, { status, ad, ...change }: Change): Promise<void> {
   const { account, external_campaign_id: external, budget_type: budgetType } = row
   if (!external && status !== 'active') return
   if (!account) throw new FunctionProblem(409, 'Please connect your ad platform first')
@@ -89,7 +95,7 @@ async function tellNetwork(backend: Backend, row: Row, { status, budget, days, a
   if (ad && external) return changeAd(backend, access, { id: row.id, external, platform: account.platform }, ad)
   if (status === 'deleted') return network.remove(access, external ?? '')
   const id = external ?? (await publishCampaign(backend, access, account, row.id))
-  await network.change(access, id, { status, budget, days, budgetType })
+  await network.change(access, id, { ...change, status, budgetType })
 }
 
 /** Gives a campaign another name, at its network first. */
@@ -134,12 +140,13 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
     return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
   }
   const [passed] = await asCaller((sql) =>
-    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4, $5) as audit', [
+    sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4, $5, $6) as audit', [
       id,
       change.status ?? null,
       change.budget ?? null,
       change.days ?? null,
       change.ad ?? null,
+      change.countries ?? null,
     ]),
   )
   const audit = passed?.audit

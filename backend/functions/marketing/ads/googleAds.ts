@@ -4,6 +4,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import {
   AdRefusal,
   askNetwork,
+  everyPlace,
   figure,
   identity,
   type AdAccess,
@@ -84,6 +85,9 @@ const resultRow = v.object({
   campaign: v.object({ id: identity }),
   segments: v.object({ date: v.string() }),
   metrics: v.object({ impressions: figure, clicks: figure, costMicros: figure, conversions: figure }),
+})
+const placeRow = v.object({
+  campaignCriterion: v.object({ resourceName: v.string(), location: v.object({ geoTargetConstant: v.string() }) }),
 })
 const budgetRow = v.object({
   campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
@@ -217,13 +221,7 @@ export const googleAds: AdNetwork = {
       },
     ]
     const places = await placesNamed(access, campaign.targeting.locations)
-    operations.push(
-      ...places.map((geoTargetConstant) => ({
-        campaignCriterionOperation: {
-          create: { campaign: `${own}/campaigns/${id}`, location: { geoTargetConstant } },
-        },
-      })),
-    )
+    operations.push(...places.map((place) => showIn(`${own}/campaigns/${id}`, place)))
     for (const [place, ad] of campaign.ads.entries()) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
       const { pictures, content } = await writeAd(access, ad, place)
@@ -234,7 +232,7 @@ export const googleAds: AdNetwork = {
     return { group: lastPart(names[0] ?? ''), ads: names.filter((name) => name.includes('/adGroupAds/')).map(lastPart) }
   },
 
-  async change(access, id, { name, status, budget, budgetType, days }) {
+  async change(access, id, { name, status, budget, budgetType, days, countries }) {
     const { account, connection } = access
     const campaign = `customers/${account.account_id}/campaigns/${id}`
     const operations: object[] = []
@@ -275,7 +273,8 @@ export const googleAds: AdNetwork = {
       const updateMask = Object.keys(update).join()
       operations.push({ campaignOperation: { update: { resourceName: campaign, ...update }, updateMask } })
     }
-    await mutate(access, operations)
+    if (countries) operations.push(...(await movePlaces(access, id, countries)))
+    if (operations.length > 0) await mutate(access, operations)
   },
 
   async changeAd(access, { ad: id }, ad) {
@@ -307,5 +306,30 @@ async function placesNamed({ connection }: AdAccess, codes: string[]): Promise<s
       }),
     ),
   )
-  return found.flatMap(({ geoTargetConstantSuggestions: [first] }) => first?.geoTargetConstant.resourceName ?? [])
+  const places = found.flatMap(
+    ({ geoTargetConstantSuggestions: [first] }) => first?.geoTargetConstant.resourceName ?? [],
+  )
+  return everyPlace(places, codes, title)
+}
+
+const showIn = (campaign: string, geoTargetConstant: string) => ({
+  campaignCriterionOperation: { create: { campaign, location: { geoTargetConstant } } },
+})
+
+/** Adds the places that are new, and takes away those that are no longer wanted. What is left out of the campaign stays so. */
+async function movePlaces(access: AdAccess, id: string, countries: string[]): Promise<object[]> {
+  const { account, connection } = access
+  const wanted = await placesNamed(access, countries)
+  const query = `SELECT campaign_criterion.resource_name, campaign_criterion.location.geo_target_constant FROM campaign_criterion
+    WHERE campaign.id = ${id} AND campaign_criterion.type = 'LOCATION' AND campaign_criterion.negative = FALSE`
+  const present = (await search(connection, account, query, placeRow)).map((row) => row.campaignCriterion)
+  const known = new Set(present.map(({ location }) => location.geoTargetConstant))
+  return [
+    ...present
+      .filter(({ location }) => !wanted.includes(location.geoTargetConstant))
+      .map(({ resourceName }) => ({ campaignCriterionOperation: { remove: resourceName } })),
+    ...wanted
+      .filter((place) => !known.has(place))
+      .map((place) => showIn(`customers/${account.account_id}/campaigns/${id}`, place)),
+  ]
 }

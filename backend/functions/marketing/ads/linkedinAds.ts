@@ -1,7 +1,16 @@
 import * as v from 'valibot'
 import { storeAtLinkedIn } from '~/backend/functions/marketing/social/networks'
 import type { Connection } from '~/backend/server/connections/connectionTo'
-import { AdRefusal, askNetwork, figure, identity, type AdAccess, type AdNetwork, type NewAd } from './adNetwork'
+import {
+  AdRefusal,
+  askNetwork,
+  everyPlace,
+  figure,
+  identity,
+  type AdAccess,
+  type AdNetwork,
+  type NewAd,
+} from './adNetwork'
 import { countryName } from './countryName'
 
 const api = 'https://api.linkedin.com/rest'
@@ -78,9 +87,11 @@ async function groupOf(connection: Connection, account: string): Promise<string>
   return (await ask(connection, path, made, { body })).id
 }
 
+const placeFacet = 'urn:li:adTargetingFacet:locations'
+
 /** Countries under LinkedIn's own names for them. */
 async function placesNamed(connection: Connection, codes: string[]): Promise<string[]> {
-  const facet = encodeURIComponent('urn:li:adTargetingFacet:locations')
+  const facet = encodeURIComponent(placeFacet)
   const found = await Promise.all(
     codes.map((code) =>
       ask(
@@ -90,7 +101,26 @@ async function placesNamed(connection: Connection, codes: string[]): Promise<str
       ),
     ),
   )
-  return found.flatMap(({ elements: [first] }) => first?.urn ?? [])
+  const places = found.flatMap(({ elements: [first] }) => first?.urn ?? [])
+  return everyPlace(places, codes, title)
+}
+
+const targeted = v.object({
+  targetingCriteria: v.looseObject({
+    include: v.object({ and: v.array(v.object({ or: v.record(v.string(), v.array(v.string())) })) }),
+  }),
+})
+
+/** Whom a campaign is for, in other countries: all else about them stays. */
+async function movePlaces({ connection, account }: AdAccess, id: string, countries: string[]) {
+  const places = await placesNamed(connection, countries)
+  const { targetingCriteria: now } = await ask(
+    connection,
+    `adAccounts/${account.account_id}/adCampaigns/${id}`,
+    targeted,
+  )
+  const others = now.include.and.filter(({ or }) => !(placeFacet in or))
+  return { ...now, include: { and: [{ or: { [placeFacet]: places } }, ...others] } }
 }
 
 /** The company for which the ads speak. */
@@ -188,7 +218,6 @@ export const linkedinAds: AdNetwork = {
     const { account_id: own, currency: currencyCode } = account
     const group = await groupOf(connection, own)
     const places = await placesNamed(connection, campaign.targeting.locations)
-    if (places.length === 0) throw new AdRefusal('LinkedIn wants to know in which countries the ads are shown')
     const amount = { amount: campaign.budget_amount.toFixed(2), currencyCode }
     const start = campaign.start_date ? Date.parse(campaign.start_date) : 0
     const { id } = await ask(connection, `adAccounts/${own}/adCampaigns`, made, {
@@ -209,7 +238,7 @@ export const linkedinAds: AdNetwork = {
           ...(campaign.end_date && { end: Date.parse(`${campaign.end_date}T23:59:59Z`) }),
         },
         targetingCriteria: {
-          include: { and: [{ or: { 'urn:li:adTargetingFacet:locations': places } }] },
+          include: { and: [{ or: { [placeFacet]: places } }] },
         },
       },
     })
@@ -226,7 +255,8 @@ export const linkedinAds: AdNetwork = {
     return { group: id, ads }
   },
 
-  async change({ connection, account }, id, { name, status, budget, budgetType, days }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType, days, countries }) {
+    const targetingCriteria = countries && (await movePlaces({ connection, account }, id, countries))
     const amount = budget !== undefined && { amount: budget.toFixed(2), currencyCode: account.currency }
     await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
       headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
@@ -234,6 +264,7 @@ export const linkedinAds: AdNetwork = {
         patch: {
           $set: {
             ...(name && { name }),
+            ...(targetingCriteria && { targetingCriteria }),
             ...(status && { status: status === 'active' ? 'ACTIVE' : 'PAUSED' }),
             ...(amount && { [budgetType === 'daily' ? 'dailyBudget' : 'totalBudget']: amount }),
           },

@@ -44,6 +44,7 @@ const done = v.object({ success: v.literal(true) })
 const budgets = { daily_budget: figure, lifetime_budget: figure }
 const moment = v.optional(v.string())
 const groupRow = v.object({ ...budgets, start_time: moment, end_time: moment })
+const targetedRow = v.object({ id: identity, targeting: v.optional(v.record(v.string(), v.unknown()), {}) })
 const campaignRow = v.object({
   id: identity,
   name: v.string(),
@@ -205,7 +206,15 @@ export const metaAds: AdNetwork = {
     return { group: group.id, ads }
   },
 
-  async change({ connection, account }, id, { name, status, budget, budgetType, days }) {
+  async change({ connection, account }, id, { name, status, budget, budgetType, days, countries }) {
+    if (countries) {
+      const groups = await all(connection, `${api}/${id}/adsets?fields=id,targeting&limit=100`, targetedRow)
+      const group = onlyGroup(groups, title)
+      // It is replaced as a whole: whom else the ads are for stays.
+      const body = { targeting: { ...group.targeting, geo_locations: { countries } } }
+      await askNetwork({ connection, title }, `${api}/${group.id}`, done, { body })
+      return
+    }
     if (days) {
       const group = onlyGroup(await all(connection, `${api}/${id}/adsets?fields=id&limit=100`, made), title)
       const { start_date: start, end_date: end } = days

@@ -5,6 +5,7 @@ import { groupBy } from '~/backend/server/groupBy'
 import {
   AdRefusal,
   askNetwork,
+  everyPlace,
   daysOfGroups,
   figure,
   identity,
@@ -83,6 +84,16 @@ const objectiveOf = (name: string) => objectives[name] ?? objectives.awareness
 const budgetMode = (type: 'daily' | 'lifetime') => (type === 'daily' ? 'BUDGET_MODE_DAY' : 'BUDGET_MODE_TOTAL')
 const longestReport = 30
 const plusDays = (day: string, days: number) => new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
+
+/** Countries under TikTok's own numbers for them, which depend on what a campaign is for. */
+async function placesNamed(connection: Connection, advertiser_id: string, objective_type: string, codes: string[]) {
+  const regions = v.object({ region_info: v.array(v.object({ location_id: identity, region_code: v.string() })) })
+  const { region_info } = await ask(connection, 'tool/region', regions, {
+    query: { advertiser_id, objective_type, placements: ['PLACEMENT_TIKTOK'], level_range: 'TO_COUNTRY' },
+  })
+  const places = region_info.filter((one) => codes.includes(one.region_code)).map((one) => one.location_id)
+  return everyPlace(places, codes, title)
+}
 
 /** Who speaks in the ads. */
 async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
@@ -213,19 +224,14 @@ export const tiktokAds: AdNetwork = {
 
   async fill({ connection, account }, campaign_id, campaign) {
     const advertiser_id = account.account_id
-    const { objective_type, ...goal } = objectiveOf(campaign.objective) ?? {}
-    const regions = v.object({ region_info: v.array(v.object({ location_id: identity, region_code: v.string() })) })
-    const { region_info } = await ask(connection, 'tool/region', regions, {
-      query: { advertiser_id, objective_type, placements: ['PLACEMENT_TIKTOK'], level_range: 'TO_COUNTRY' },
-    })
-    const { locations } = campaign.targeting
+    const { objective_type = 'REACH', ...goal } = objectiveOf(campaign.objective) ?? {}
     const { adgroup_id } = await ask(connection, 'adgroup/create', v.object({ adgroup_id: identity }), {
       body: {
         advertiser_id,
         campaign_id,
         adgroup_name: campaign.name,
         placement_type: 'PLACEMENT_TYPE_AUTOMATIC',
-        location_ids: region_info.filter((one) => locations.includes(one.region_code)).map((one) => one.location_id),
+        location_ids: await placesNamed(connection, advertiser_id, objective_type, campaign.targeting.locations),
         schedule_type: campaign.end_date ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
         schedule_start_time: `${campaign.start_date ?? new Date().toISOString().slice(0, 10)} 00:00:00`,
         ...(campaign.end_date && { schedule_end_time: `${campaign.end_date} 23:59:59` }),
@@ -247,7 +253,14 @@ export const tiktokAds: AdNetwork = {
     return { group: adgroup_id, ads: ad_ids }
   },
 
-  async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget, days }) {
+  async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget, days, countries }) {
+    if (countries) {
+      const query = { advertiser_id, filtering: { campaign_ids: [id] } }
+      const { adgroup_id } = onlyGroup(await all(connection, 'adgroup/get', groupRow, query), title)
+      const [campaign] = await all(connection, 'campaign/get', v.object({ objective_type: v.string() }), query)
+      const location_ids = await placesNamed(connection, advertiser_id, campaign?.objective_type ?? 'REACH', countries)
+      await ask(connection, 'adgroup/update', v.unknown(), { body: { advertiser_id, adgroup_id, location_ids } })
+    }
     if (days) {
       const query = { advertiser_id, filtering: { campaign_ids: [id] } }
       const group = onlyGroup(await all(connection, 'adgroup/get', groupRow, query), title)

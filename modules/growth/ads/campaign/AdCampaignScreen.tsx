@@ -2,24 +2,35 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CirclePause, Copy, ExternalLink, Pencil, Play, RefreshCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { RecordView } from '~/shared/records/RecordView'
+import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useToday } from '~/shared/ui/useToday'
-import { adList, adManagerAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import {
+  adList,
+  adManagerAddress,
+  adPlatformNames,
+  adPlatformOf,
+  formatAdMoney,
+  writeCountries,
+} from '~/modules/growth/ads/ads'
 import { adCampaignQuery, adsPageQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { AdState } from '~/modules/growth/ads/AdState'
 import {
   useAdActs,
   useAdsInChange,
+  useChangeAdCountries,
   useChangeAdDays,
   useCheckAd,
   useDeleteAdCampaign,
@@ -214,6 +225,19 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
           )}
         />
       )}
+      {external && (
+        <Property
+          label={t('i18n.budgetType', 'Budget Type')}
+          value={budget_type}
+          show={(type) => (
+            <>
+              {type === 'daily' ? t('budgetTypes.daily', 'Per day') : t('budgetTypes.lifetime', 'In all')}
+              {platform !== 'linkedin' &&
+                fixed(t('fixedThere', 'Fixed: {{network}} lets nobody change it later', { network }))}
+            </>
+          )}
+        />
+      )}
       {canChange && !hasStarted ? (
         <DayProperty
           label={t('starts', 'Starts')}
@@ -247,14 +271,37 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
   )
 }
 
+/** Where its ads are shown. What was chosen at the network itself can be finer than countries, and is changed there. */
+function CountriesOfAd({ campaign }: { campaign: AdCampaign }) {
+  const { t, i18n } = useTranslation('ads')
+  const { isAdEditor } = useAdPermissions()
+  const { id, external_campaign_id: external, status } = campaign
+  const platform = adPlatformOf(campaign.platform)
+  const change = useChangeAdCountries({ id, platform })
+  const { locations } = adFormOf(campaign).targeting
+  const canChange = isAdEditor && external !== null && status !== 'removed' && locations.length > 0
+  return (
+    <Property
+      label={t('countries', 'Countries')}
+      value={locations}
+      show={(codes) =>
+        codes.length > 0
+          ? writeCountries(codes, i18n.language)
+          : external && t('chosenThere', 'Chosen at {{network}}', { network: adPlatformNames[platform] })
+      }
+      onSave={canChange ? (countries) => saveOutcome(change({ countries })) : undefined}
+      check={(codes) => (codes.length > 0 ? undefined : t('countryNeeded', 'Choose a country'))}
+      edit={(field) => <MultiSelect {...field} options={countryOptions(i18n.language)} />}
+    />
+  )
+}
+
 const asText = (text: string | null) => text
 
 function Details({ campaign }: { campaign: AdCampaign }) {
-  const { t, i18n } = useTranslation('ads')
+  const { t } = useTranslation('ads')
   const platform = adPlatformOf(campaign.platform)
   const { account, budget_amount, currency, budget_type, external_campaign_id: external } = campaign
-  const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
-  const { locations } = adFormOf(campaign).targeting
   const { isAdEditor } = useAdPermissions()
   const rename = useRenameAd({ id: campaign.id, platform })
   return (
@@ -280,13 +327,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
           show={asText}
         />
         <DaysOfAd campaign={campaign} />
-        <Property
-          label={t('countries', 'Countries')}
-          value={new Intl.ListFormat(i18n.language, { type: 'unit' }).format(
-            locations.map((code) => names.of(code) ?? code),
-          )}
-          show={asText}
-        />
+        <CountriesOfAd campaign={campaign} />
       </PropertyList>
       {external && account && (
         <a

@@ -11,7 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import { adPlatformNames, adPlatformOf, formatAdMoney, writeCountries } from '~/modules/growth/ads/ads'
 import { adAuditLogsQuery, type AdAuditLog } from '~/modules/growth/ads/adsData'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 
@@ -89,6 +89,7 @@ function useActWords(): Record<string, string> {
     campaign_deleted: t('did.deleted', 'deleted'),
     budget_changed: t('did.budget', 'changed the budget of'),
     dates_changed: t('did.dates', 'changed the dates of'),
+    countries_changed: t('did.countries', 'changed the countries of'),
     words_changed: t('did.words', 'changed an ad of'),
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
@@ -113,6 +114,11 @@ function useChangeWords() {
       const days = ({ start_date: start, end_date: end }: Record<string, unknown>) =>
         [start, end].map((day) => (typeof day === 'string' ? writeDay(day, i18n.language) : '')).join(' – ')
       return `${days(before)} → ${days(after)}`
+    }
+    if (action_type === 'countries_changed') {
+      const places = ({ countries }: Record<string, unknown>) =>
+        writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
+      return `${places(before)} → ${places(after)}`
     }
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
