@@ -232,7 +232,7 @@ function DaysOfAd({ campaign }: { campaign: AdCampaign }) {
           show={(type) => (
             <>
               {type === 'daily' ? t('budgetTypes.daily', 'Per day') : t('budgetTypes.lifetime', 'In all')}
-              {platform !== 'linkedin' &&
+              {platform === 'google' &&
                 fixed(t('fixedThere', 'Fixed: {{network}} lets nobody change it later', { network }))}
             </>
           )}
