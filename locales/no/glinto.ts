@@ -33,7 +33,7 @@ export default nestTexts({
   'ask.placeText': 'For helligdager, og for det folk i nærheten snakker om',
   'ask.progress': 'Spørsmål',
   'ask.skip': 'Hopp over',
-  'ask.skipAll': 'Hopp over spørsmålene',
+  'ask.skipAll': 'Hopp over alle',
   'ask.time': 'Hvor mye tid har du?',
   'ask.timeText': 'Da får du ideer som passer til tiden',
   'badge.days100': '100 dager på rad',

@@ -2,22 +2,28 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { browserCountry } from '~/packages/core/countries'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { storedWishes, type Wishes } from './creator'
 import { creatorQuery, keepCreator } from './postsData'
 import { useGamification } from './progress/useGamification'
 
 export const useCreator = () => useQuery(creatorQuery(useUserId()))
 
-/** Keeps the first answers, with the points for them. */
+/** Keeps the first answers, with the points for them. Whoever names no country is where their company is. */
 export function useFirstAnswers() {
   const { t } = useTranslation('glinto')
   const userId = useUserId()
   const queryClient = useQueryClient()
+  const { currentWorkspace } = useCurrentWorkspace()
   const { trackActivity } = useGamification()
   return useMutation({
     mutationFn: async ({ wishes }: { wishes: Wishes; xp: number }) => {
+      const stored = storedWishes(wishes)
       await keepCreator({
-        ...storedWishes(wishes),
+        ...stored,
+        country: stored.country ?? (countryOfWorkspace(currentWorkspace) || browserCountry() || null),
         user_id: userId,
         timezone: browserZone(),
         onboarded_at: new Date().toISOString(),

@@ -36,8 +36,9 @@ export function BusinessProfile({ creator, profile }: Props) {
     mutationFn: async () => {
       const { display_name, website_url, ...own } = writtenValues(values)
       await keepCreator({ ...own, user_id: creator.user_id })
-      if (display_name && (display_name !== profile.display_name || website_url !== profile.website_url))
-        await update.mutateAsync({ display_name, website_url })
+      const name = display_name || profile.display_name
+      if (name !== profile.display_name || website_url !== profile.website_url)
+        await update.mutateAsync({ display_name: name, website_url })
       if (haveWishesChanged(creator, { ...creator, industry: own.industry })) await renewProposals()
     },
     meta: { failureTitle: t('saveFailed', 'Failed to save profile') },

@@ -93,13 +93,13 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
         <p className="mt-1 text-base text-muted-foreground">{text}</p>
       </div>
       {body}
-      <div className="flex items-center gap-2">
+      <div className="flex flex-wrap items-center justify-end gap-2">
         {step > 0 && (
           <Button size="lg" variant="ghost" disabled={isBusy} onClick={() => setStep(step - 1)}>
             {t('common:back', 'Back')}
           </Button>
         )}
-        <span className="flex-1" />
+        <span className="me-auto" />
         {!isLast && (
           <Button size="lg" variant="ghost" disabled={isBusy} onClick={() => void onDone(wishes)}>
             {t('ask.skipAll', 'Skip the questions')}
