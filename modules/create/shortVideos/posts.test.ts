@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { daysOfGrid } from './calendar/calendarData'
+import { daysOfGrid } from './calendar/months'
 import { entriesOfPosts } from './calendar/entries'
 import { findCountry, haveWishesChanged, noWishes } from './creator'
 import { buildGrowthPlan } from './me/growthPlan'

@@ -5,7 +5,7 @@ import { dateOf, startOfWeek, writeDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
-import { daysOfGrid, monthFrom } from './calendarData'
+import { daysOfGrid, monthFrom } from './months'
 import type { CalendarEntry } from './entries'
 
 type Props = {

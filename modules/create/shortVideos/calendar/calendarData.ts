@@ -2,20 +2,10 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
-import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { dayOf } from '~/shared/ui/days'
+import { monthFrom, rangeOfMonth } from './months'
 
 const minute = 60_000
-
-/** The first and the last day of a month, from any of its days. */
-export function rangeOfMonth(day: string): [first: string, last: string] {
-  const date = dateOf(day)
-  return [`${day.slice(0, 7)}-01`, dayOf(new Date(date.getFullYear(), date.getMonth() + 1, 0))]
-}
-/** The first day of the month so many months later. */
-export function monthFrom(day: string, distance: number): string {
-  const date = dateOf(day)
-  return dayOf(new Date(date.getFullYear(), date.getMonth() + distance, 1))
-}
 
 /** What is to be recorded or posted in a span. Row rules decide whose posts these are. */
 export async function fetchCalendarSuggestions(first: string, last: string, signal?: AbortSignal) {
@@ -96,11 +86,3 @@ export const holidaysQuery = (country: string, year: number) =>
     enabled: country !== '',
     staleTime: Infinity,
   })
-
-/** The days of the weeks that a month lies in. */
-export function daysOfGrid(day: string, startOfWeek: (day: string) => string): string[] {
-  const [first, last] = rangeOfMonth(day)
-  const days: string[] = []
-  for (let one = startOfWeek(first); one <= last || days.length % 7 !== 0; one = addDays(one, 1)) days.push(one)
-  return days
-}
