@@ -41,8 +41,6 @@ export const adTotalsQuery = (workspaceId: string, state: ListState, period: str
     backendClient.rpc('ad_totals', wantedAds(workspaceId, state, period), { get: true }),
   )
 
-export type AdTotal = AnswerOf<typeof adTotalsQuery>[number]
-
 export const adCoverageQuery = (workspaceId: string) =>
   backendQuery(
     ['ad-sync-coverage', workspaceId],

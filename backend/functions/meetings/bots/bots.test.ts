@@ -56,6 +56,8 @@ it('sends a note-taker once, follows it, and takes over what it brings back', as
 })
 
 it('goes to the meetings that are to be recorded, and not to those moved, called off or taken out', async () => {
+  // The backend sends note-takers by itself, too. Where that came in between, another try begins anew.
+  place = await team()
   const { client, userId } = place.people.owner
   const start = new Date(Date.now() + 45_000)
   const plan = async (title: string, more: object = {}) => {
