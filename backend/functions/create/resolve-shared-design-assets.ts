@@ -4,6 +4,7 @@ import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { perMinute } from '~/backend/server/links/openLink'
 import { linksInDesign, readContent } from './projects/designFiles'
+import { mayHaveNotes, withoutNotes } from './projects/ownNotes'
 import { openShare, shareFields } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
@@ -11,19 +12,23 @@ const tries = perMinute(60)
 /** Long enough for a talk, short enough that a link that was switched off soon shows nothing. */
 const lifetime = 4 * 3600
 
-/** Addresses of the content of a shared design and of every file in it. */
+/**
+ * Addresses of the content of a shared design and of every file in it. Where its team has notes in that content, it comes
+ * without them, in place of the address.
+ */
 export default edgeFunction(async (call) => {
   const { workspace_id, design_id } = await openShare(call, await readBody(call.request, v.object(shareFields)), tries)
-  const { key, bucket, content } = await readContent(call, design_id)
-  const urls = await linksInDesign(call, { workspace_id, content }, lifetime)
+  const { key, bucket, content: stored } = await readContent(call, design_id)
+  const content = key && mayHaveNotes(stored) ? withoutNotes(JSON.parse(stored)) : undefined
+  const urls = await linksInDesign(call, { workspace_id, content: stored }, lifetime)
   const signing = { ...call, caller: service }
-  const content_url = key && (await publicLinks(signing, bucket, [key], lifetime))[key]
+  const content_url = key && !content && (await publicLinks(signing, bucket, [key], lifetime))[key]
   const [film] = await call.asService((sql) =>
     sql.query<{ shared_film: string | null }>('select shared_film from video_projects where id = $1', [design_id]),
   )
-  if (!film?.shared_film) return { urls, content_url, film_url: null }
+  if (!film?.shared_film) return { urls, content, content_url, film_url: null }
   // Like every file that a project names, it has to belong to its workspace.
   const shown = { workspace_id, content: JSON.stringify({ storageKey: film.shared_film }) }
   const played = await linksInDesign(call, shown, lifetime)
-  return { urls, content_url, film_url: played[film.shared_film] ?? null }
+  return { urls, content, content_url, film_url: played[film.shared_film] ?? null }
 })

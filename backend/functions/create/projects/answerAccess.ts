@@ -4,6 +4,7 @@ import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken, type Access } from './accessToken'
 import { addedFiles } from './designFiles'
 import { asBackend } from './guestEditor'
+import { keepNotes, mayHaveNotes, withoutNotes } from './ownNotes'
 import { noProject, projectId } from './projectRow'
 import { readProject } from './readProject'
 import { saveVersion } from './saveVersion'
@@ -30,13 +31,23 @@ async function checkFiles(call: FunctionCall, access: Access, contentKey: string
   }
 }
 
+/** The project without what its team notes down for itself. */
+async function readForOthers(call: FunctionCall, id: string): Promise<Response> {
+  const project = await readProject(call, call.asService, id)
+  const answer = project instanceof Response ? project : Response.json(project)
+  const stored = await answer.text()
+  if (!mayHaveNotes(stored)) return new Response(stored, answer)
+  const { content, pages_json, ...row } = JSON.parse(stored)
+  return Response.json({ ...row, content: withoutNotes(content), pages_json: withoutNotes(pages_json) })
+}
+
 /** Somebody without an account reads the one project that their token opens, and saves it where the access says so. */
 export async function answerAccess(call: FunctionCall, token: string): Promise<Response | object> {
   const access = await openAccessToken(call, token)
   const { method, url } = call.request
   if (method === 'GET') {
     if (access.project_id !== new URL(url).searchParams.get('id')) throw noProject()
-    return readProject(call, call.asService, access.project_id)
+    return readForOthers(call, access.project_id)
   }
   if (method !== 'PATCH') throw new FunctionProblem(403, 'This access opens one project and no more')
   const wanted = await readBody(call.request, change)
@@ -44,5 +55,9 @@ export async function answerAccess(call: FunctionCall, token: string): Promise<R
   if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
   if ('thumbnail_data' in wanted) return keepThumbnail(asBackend(call), wanted.id, wanted.thumbnail_data)
   await checkFiles(call, access, wanted.content_storage_key)
-  return saveVersion(asBackend(call), wanted)
+  const backend = asBackend(call)
+  return saveVersion(backend, {
+    ...wanted,
+    content_storage_key: await keepNotes(backend, wanted.id, wanted.content_storage_key),
+  })
 }

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { beforeAll, expect, it } from 'vitest'
-import { askProjects, backendItself, newPerson, newTeam, runJobs } from '~/tools/testPeople'
+import { askProjects, backendItself, callFunction, newPerson, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
 type Role = 'owner' | 'editor' | 'auditor'
 let team: Awaited<ReturnType<typeof newTeam<Role>>>
@@ -22,10 +22,10 @@ async function newDesign(more = {}) {
   return design.id
 }
 
-async function save(id: string, name: string, based_on?: number | null) {
+async function save(id: string, name: string, based_on?: number | null, designMetadata?: object) {
   const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
   const { client } = team.people.editor
-  const content = new Blob([JSON.stringify({ pages: [page(name)] })], { type: 'application/json' })
+  const content = new Blob([JSON.stringify({ pages: [page(name)], designMetadata })], { type: 'application/json' })
   const { error } = await client.storage.from('design-content').upload(content_storage_key, content)
   if (error) throw error
   return ask('editor', 'PATCH', { id, action: 'bump-version', content_storage_key, based_on })
@@ -283,4 +283,39 @@ it('takes changes by a token only for its own design, from editors, and without 
   expect((await keep(editor, id)).status).toBe(409)
   const { content } = await ask('owner', 'GET', `?id=${id}`)
   expect(content.pages[0].elements).toMatchObject([{ imageStorageKey }])
+})
+
+it('keeps what a team notes down about a design from people outside, also when they save it', async () => {
+  const id = await newDesign()
+  const token = await newAccess(id, { role: 'editor' })
+  const byAccess = async (name: string, method: string, body?: string) => {
+    const headers = { 'x-access-token': token, 'content-type': 'application/json' }
+    const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, { method, body, headers })
+    return answer.json()
+  }
+  const details = { notes: 'Halden pays late' }
+  await save(id, 'noted', null, { details, source_unit: 'mm' })
+
+  const link = { id: crypto.randomUUID(), workspace_id: team.workspaceId, design_id: id }
+  const { client } = team.people.owner
+  await client.from('design_share_links').insert(link).throwOnError()
+  const settings = { p_who_can_access: 'anyone', p_default_role: 'viewer', p_viewers_can_export: false }
+  await client
+    .rpc('upsert_design_access_settings', { p_design_id: id, ...settings, p_discoverable_via_search: false })
+    .throwOnError()
+  const { secret } = await callFunction(client, 'link-address', { kind: 'design', id: link.id })
+  const shown = await callFunction(newVisitor(), 'resolve-shared-design-assets', { share_token: String(secret) })
+  expect(shown).toMatchObject({ content: { pages: [{ name: 'noted' }], designMetadata: { source_unit: 'mm' } } })
+  expect(shown.content_url).toBeFalsy()
+
+  const read = await byAccess(`projects-api?id=${id}`, 'GET')
+  expect(read.content.pages).toMatchObject([{ name: 'noted' }])
+  expect(JSON.stringify([shown, read])).not.toContain('Halden pays late')
+
+  const changed = JSON.stringify({ ...read.content, pages: [page('changed')] })
+  const { storage_key } = await byAccess('embed-files', 'POST', changed)
+  const next = { id, action: 'bump-version', based_on: 1, content_storage_key: storage_key }
+  expect(await byAccess('projects-api', 'PATCH', JSON.stringify(next))).toEqual({ version_number: 2 })
+  const { content } = await ask('owner', 'GET', `?id=${id}`)
+  expect(content).toMatchObject({ pages: [{ name: 'changed' }], designMetadata: { details } })
 })

@@ -56,7 +56,8 @@ export function rowOfDesign(
   content: Content,
   { canvas_width, canvas_height }: Partial<Pick<ProjectRow, 'canvas_width' | 'canvas_height'>> = {},
 ) {
-  const metadata = content.designMetadata ?? {}
+  // What the team notes down for itself stays with its own design: others use the template.
+  const { details: _, ...metadata } = content.designMetadata ?? {}
   const size = { width: canvas_width ?? blank.width, height: canvas_height ?? blank.height }
   const pages = content.pages?.length ? content.pages : drawnPages(content, size)
   return {

@@ -60,7 +60,12 @@ export type ViewerAccess = { canView: boolean; design?: SharedDesignRow }
 export const checkViewerAccess = (access: ShareAccess) =>
   callShared<ViewerAccess>('check-design-viewer-access', access).catch(logged('Failed to check permissions:'))
 
-type Assets = { urls: Record<string, string>; content_url?: string | null }
+type Assets = {
+  urls: Record<string, string>
+  /** Where the content is loaded from, unless it comes along. */
+  content_url?: string | null
+  content?: DesignContent
+}
 
 async function readContent(address: string, signal: AbortSignal): Promise<DesignContent | DesignContent['pages']> {
   const answer = await fetch(resolveMediaSrc(address), { signal })
@@ -75,11 +80,11 @@ export async function resolveSharedAssets(
   signal: AbortSignal,
 ): Promise<{ pages: DesignPage[]; urls: Record<string, string> }> {
   const assets = callShared<Assets>('resolve-shared-design-assets', access)
-  const { urls, content_url } = await assets.catch(logged('Failed to resolve asset URLs:'))
+  const { urls, content, content_url } = await assets.catch(logged('Failed to resolve asset URLs:'))
   const resolved = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
   const pages_json = content_url
     ? await readContent(content_url, signal).catch(logged('Failed to load design content from storage:'))
-    : design.pages_json
+    : (content ?? design.pages_json)
   const stored = { ...design, pages_json, workspace_id: '', updated_at: '' }
   const metadata = { ...design.designMetadata, ...metadataOf(contentOf(stored)) }
   return { pages: await openDrawings(pagesOf(stored), metadata), urls: resolved }
@@ -91,8 +96,8 @@ export async function readSharedContent(
   access: ShareAccess,
   signal: AbortSignal,
 ): Promise<unknown> {
-  const { content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
-  if (!content_url) return design.stored
+  const { content, content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  if (!content_url) return content ?? design.stored
   const answer = await fetch(resolveMediaSrc(content_url), { signal })
   if (!answer.ok) throw new Error(`The content of the project answered ${answer.status}`)
   return answer.json()

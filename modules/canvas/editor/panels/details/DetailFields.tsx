@@ -7,18 +7,19 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { designNotesQuery, fieldsOf, keepNotes, type NotesChange, type NotesField, withNotes } from './designNotes'
+import { designNotesQuery, keepNotes, notesOf, type NotesChange, type NotesField, withNotes } from './designNotes'
 
 const ofDesign = ['']
 
 /** Notes and fields that people invent themselves, of the design or of the chosen elements. What is typed is kept once the field is left. */
 export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] }) {
   const { t } = useTranslation('editor')
-  const { design, designId } = useCanvasEditor()
+  const { design, designId, isGuest } = useCanvasEditor()
   const queryClient = useQueryClient()
   const query = designNotesQuery(designId)
   const { data: rows } = useQuery(query)
-  const known = rows?.find((row) => row.element_id === elementIds[0])
+  const { details } = design.metadata.get()
+  const known = notesOf(rows ?? [], elementIds[0] ?? '', isGuest ? undefined : details)
   const { mutate: keep } = useMutation({
     meta: { failureTitle: t('details.notKept', 'Your notes could not be saved') },
     mutationFn: (change: NotesChange) =>
@@ -31,11 +32,10 @@ export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] 
   })
   const [notes, setNotes] = useState<string>()
   const [fields, setFields] = useState<NotesField[]>()
-  const stored = fieldsOf(known)
-  const shown = fields ?? stored
+  const shown = fields ?? known.fields
   const keepFields = (next: NotesField[]) => {
     const whole = next.filter(({ name, value }) => name.trim() || value.trim())
-    if (JSON.stringify(whole) !== JSON.stringify(stored)) keep({ fields: whole })
+    if (JSON.stringify(whole) !== JSON.stringify(known.fields)) keep({ fields: whole })
   }
   const change = (at: number, part: Partial<NotesField>) =>
     setFields(shown.map((field, index) => (index === at ? { ...field, ...part } : field)))
@@ -48,10 +48,10 @@ export function DetailFields({ elementIds = ofDesign }: { elementIds?: string[] 
         label={t('details.notes', 'Notes')}
         disabled={disabled}
         maxLength={5000}
-        value={notes ?? known?.notes ?? ''}
+        value={notes ?? known.notes}
         onChange={setNotes}
         onBlur={() => {
-          if (notes !== undefined && notes !== (known?.notes ?? '')) keep({ notes })
+          if (notes !== undefined && notes !== known.notes) keep({ notes })
           setNotes(undefined)
         }}
       />

@@ -2,7 +2,8 @@ import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
-import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { jsonText } from '~/packages/db/jsonObject'
+import { isFields } from '~/shared/drawing/permissions/replacementSource'
 
 export type NotesField = { name: string; value: string }
 /** What the team notes down about a design or an element. People outside never receive it, also those who edit the design. */
@@ -14,11 +15,21 @@ export const designNotesQuery = (designId: string) =>
     backendClient.from('design_notes').select('element_id, notes, fields').eq('design_id', designId),
   )
 
-export const fieldsOf = (row?: NotesRow): NotesField[] =>
-  (Array.isArray(row?.fields) ? row.fields : []).map((field) => {
-    const { name, value } = jsonObject(field)
+const partsOf = (value: unknown) => (isFields(value) ? value : {})
+
+const fieldsOf = (fields: unknown): NotesField[] =>
+  (Array.isArray(fields) ? fields : []).map((field) => {
+    const { name, value } = partsOf(field)
     return { name: jsonText(name), value: jsonText(value) }
   })
+
+/** What stands there for the design ('') or an element. Older notes lie beside the pages, and count until others are written. */
+export function notesOf(rows: NotesRow[], elementId: string, older?: unknown): { notes: string; fields: NotesField[] } {
+  const row = rows.find(({ element_id }) => element_id === elementId)
+  const all = partsOf(older)
+  const before = elementId ? partsOf(partsOf(all.elements)[elementId]) : all
+  return { notes: row?.notes ?? jsonText(before.notes), fields: fieldsOf(row?.fields ?? before.fields) }
+}
 
 /** The rows with other notes for these elements; all else stays. */
 export const withNotes = (rows: NotesRow[], elementIds: string[], change: NotesChange): NotesRow[] => [
