@@ -354,4 +354,11 @@ export default nestTexts({
   'personal.putIn': 'Legg til',
   'personal.takeOut': 'Ta {{name}} ut av settet',
   'personal.emptyKit': 'Ingenting her ennå',
+  'kit.textStyles': 'Tekststiler',
+  'kit.textStyle': 'Tekststil',
+  'kit.addTextStyle': 'Legg til tekststilen «{{name}}»',
+  'kit.removeTextStyle': 'Fjern tekststilen «{{name}}»',
+  'kit.ownColor': 'Tekstens farge',
+  'kit.lineHeight': 'Linjehøyde',
+  'kit.spacing': 'Avstand',
 })

@@ -1,3 +1,4 @@
+import { type TextStyleKey, textStyleKeys } from '~/packages/core/brand/brandKitEdits'
 import { readColor } from '~/packages/core/brand/readColor'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
@@ -62,8 +63,8 @@ export const withBrandColor = (colors: Json[], name: string, hex: string): Json[
   { id: crypto.randomUUID(), name, type: 'solid', hex },
 ]
 
-export type TypographyStyle = {
-  key: string
+export type BrandTypographyStyle = {
+  key: TextStyleKey
   fontFamily?: string
   fontWeight?: string
   fontSize?: number
@@ -74,12 +75,10 @@ export type TypographyStyle = {
   color?: string
 }
 
-const typographyKeys = ['h1', 'h2', 'h3', 'subtitle', 'body', 'caption']
-
 /** How the texts of a brand look, the largest first. */
-export function brandTypographyStyles({ texts }: Pick<BrandKit, 'texts'>): TypographyStyle[] {
+export function brandTypographyStyles({ texts }: Pick<BrandKit, 'texts'>): BrandTypographyStyle[] {
   const styles = jsonObject(texts)
-  return typographyKeys.flatMap((key) => {
+  return textStyleKeys.flatMap((key) => {
     if (!(key in styles)) return []
     const style = jsonObject(styles[key])
     const words = (name: string) => (typeof style[name] === 'string' && style[name] ? style[name] : undefined)

@@ -1,7 +1,7 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import type { BrandKitEditAction } from '~/packages/core/brand/brandKitEdits'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
-import { type BrandKit, defaultKitOf, logoOf } from './brandKits'
+import { type BrandKit, type BrandTypographyStyle, defaultKitOf, logoOf } from './brandKits'
 
 const staleTime = 5 * 60_000
 
@@ -63,6 +63,8 @@ export type KitChange = {
   id: string
   name?: string
   edits?: BrandKitEditAction[]
+  /** By their keys; null takes a style away. */
+  text_styles?: { [key: string]: Omit<BrandTypographyStyle, 'key'> | null }
   group_ids?: string[]
   assets?: ReferenceChange
 }

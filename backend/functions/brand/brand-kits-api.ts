@@ -7,6 +7,8 @@ import {
   brandColorsOf,
   brandFontsOf,
   type BrandKitEditAction,
+  textStyleKeys,
+  withTextStyles,
 } from '~/packages/core/brand/brandKitEdits'
 import type { Database } from '~/packages/db/database.types'
 
@@ -36,6 +38,16 @@ const edit = v.object({
   fontFamily: words,
   fontRole: v.nullish(v.pipe(v.string(), v.maxLength(200))),
 })
+const textStyle = v.object({
+  fontFamily: words,
+  fontWeight: v.optional(v.pipe(v.string(), v.regex(/^[1-9]00$/))),
+  fontSize: v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(2000))),
+  lineHeight: v.optional(v.pipe(v.number(), v.minValue(0.1), v.maxValue(10))),
+  letterSpacing: v.optional(v.pipe(v.number(), v.minValue(-1), v.maxValue(5))),
+  textTransform: v.optional(v.picklist(['uppercase', 'lowercase', 'capitalize', 'none'])),
+  italic: v.optional(v.boolean()),
+  color: v.optional(hex),
+})
 /** Assets that a kit gets, and those that it no longer has. */
 const references = v.object({ added: v.optional(v.array(id), []), removed: v.optional(v.array(id), []) })
 const wish = v.variant('action', [
@@ -58,6 +70,8 @@ const wish = v.variant('action', [
     colors: v.optional(parts),
     fonts: v.optional(parts),
     edits: v.optional(v.pipe(v.array(edit), v.maxLength(500)), []),
+    /** By their keys; null takes a style away. */
+    text_styles: v.optional(v.record(v.picklist(textStyleKeys), v.nullable(textStyle))),
     group_ids,
     assets: v.optional(references),
   }),
@@ -126,7 +140,7 @@ async function changeReferences(sql: Sql, kitId: string, { added, removed }: v.I
 
 /** Applies changes to the kit as it is now: what colleagues changed meanwhile stays. */
 async function update(sql: Sql, wanted: Wish<'update'>) {
-  const { workspace_id, id: kitId, name: called, edits, group_ids: groups, assets } = wanted
+  const { workspace_id, id: kitId, name: called, edits, text_styles: styles, group_ids: groups, assets } = wanted
   const one = 'select * from brand_kits where workspace_id = $1 and id = $2 for update'
   const [before] = await sql.query<Kit>(one, [workspace_id, kitId])
   if (!before) return undefined
@@ -138,9 +152,17 @@ async function update(sql: Sql, wanted: Wish<'update'>) {
   const fonts = ofFonts.length ? applyBrandFontEdits(brandFontsOf(newFonts ?? before.fonts), ofFonts) : newFonts
   const written = (list: object | undefined) => (list ? JSON.stringify(list) : null)
   const [kit] = await sql.query<Kit>(
-    `update brand_kits set name = coalesce($3, name), colors = coalesce($4::jsonb, colors), fonts = coalesce($5::jsonb, fonts)
+    `update brand_kits set name = coalesce($3, name), colors = coalesce($4::jsonb, colors), fonts = coalesce($5::jsonb, fonts),
+       texts = coalesce($6::jsonb, texts)
      where workspace_id = $1 and id = $2 returning *`,
-    [workspace_id, kitId, called ?? null, written(colors), written(fonts)],
+    [
+      workspace_id,
+      kitId,
+      called ?? null,
+      written(colors),
+      written(fonts),
+      written(styles && withTextStyles(before.texts, JSON.parse(JSON.stringify(styles)))),
+    ],
   )
   if (kit && groups) await sql.query('select set_brand_kit_groups($1, $2::uuid[])', [kitId, groups])
   if (kit && assets) await changeReferences(sql, kitId, assets)

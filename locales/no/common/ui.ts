@@ -108,4 +108,6 @@ export default {
   boardKeys: 'Trykk mellomrom for å flytte kortet, piltastene for å velge kolonne og mellomrom for å legge det der.',
   boardPlace: '{{name}}: {{column}}, plass {{place}}',
   'folderSelector.current': '(nåværende)',
+  'colorPalettes.copied': 'Kopierte {{color}}',
+  'colorPalettes.copy': 'Kopier {{color}}',
 }

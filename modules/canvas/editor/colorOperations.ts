@@ -1,28 +1,97 @@
+import { colorsOfDesign } from '~/modules/canvas/colors/designColors'
+import { keepReadable } from '~/modules/canvas/colors/keepReadable'
+import { recolorWithPalette } from '~/modules/canvas/colors/recolorWithPalette'
 import { recolorDesign } from '~/modules/canvas/commands/recolor'
-import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { redesign } from '~/modules/canvas/commands/redesign'
 import { pagesReducer } from '~/modules/canvas/document/pagesReducer'
-import { actionsBetween } from '~/modules/canvas/history/undoSteps'
+import { type Text, text } from '~/packages/core/text'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { OpenDesign } from './openDesign'
+import { onceForEach, type PageLook } from './pageLook'
+import { openChange } from './permissions/openChange'
+
+const mostTries = 20
+const paletteLabel = text('editor:history.palette', 'Apply palette')
 
 /** Replaces colours wherever the design uses them, and shows it while they are still being chosen. */
 export function colorOperations(design: OpenDesign) {
   const { pages } = design.store
-  /** Each preview begins with the pages as they were: on its way a colour may pass one that is used elsewhere. */
-  let preview: { start: DesignPage[]; shown: DesignPage[] } | undefined
+  /** Each choice begins with the pages as they were: on its way a colour may pass one that is used elsewhere. */
+  let chosen: { of: 'color' | 'palette'; start: DesignPage[]; shown: DesignPage[] } | undefined
+  const isChosen = (of: 'color' | 'palette') => chosen?.of === of && chosen.shown === pages.get()
+  const startPages = (of: 'color' | 'palette') => (chosen && isChosen(of) ? chosen.start : pages.get())
 
-  function previewColors(colors: Record<string, string>): void {
-    const now = pages.get()
-    const start = preview?.shown === now ? preview.start : now
-    const { label, actions } = recolorDesign(start, colors)
-    design.runLive({ label, actions: actionsBetween(now, actions.reduce(pagesReducer, start)) })
-    preview = { start, shown: pages.get() }
+  /** The next choice of the same kind takes the place of this one. */
+  function paint(of: 'color' | 'palette', label: Text, start: DesignPage[], next: DesignPage[]): number {
+    if (!isChosen(of)) design.settle()
+    const { change, locked } = openChange(design, redesign(label, pages.get(), next))
+    // Colours on the way to the wanted one are no steps of their own.
+    if (of === 'color') design.runLive(change)
+    else design.run(change)
+    chosen = { of, start, shown: pages.get() }
+    return locked
   }
+
+  function previewColors(colors: Record<string, string>): number {
+    const start = startPages('color')
+    const { label, actions } = recolorDesign(start, colors)
+    return paint('color', label, start, actions.reduce(pagesReducer, start))
+  }
+
+  function lookOf(start: DesignPage[], palette: string[], seed: number): PageLook {
+    const colors = recolorWithPalette(colorsOfDesign(start), palette, seed)
+    const offered = palette.map((value) => ({ value }))
+    return (page) => {
+      const [next = page] = recolorDesign([page], colors).actions.reduce(pagesReducer, [page])
+      return keepReadable(next, offered, page)
+    }
+  }
+
   return {
     previewColors,
-    commitColor(old: string, next: string): void {
-      previewColors({ [old]: next })
-      preview = undefined
+    /** Answers how many locked elements keep the old colour. */
+    commitColor(old: string, next: string): number {
+      const locked = previewColors({ [old]: next })
+      chosen = undefined
       design.settle()
+      return locked
+    },
+    /** Shows the whole design in a palette, and writes nothing; without one it is seen as it is. */
+    showPalette(palette?: string[], seed = 1): void {
+      if (!palette) return design.pageLook.set(undefined)
+      const start = startPages('palette')
+      const look = lookOf(start, palette, seed)
+      const shown = onceForEach((page) => {
+        const next = look(start.find(({ id }) => id === page.id) ?? page)
+        const { change } = openChange(design, redesign(paletteLabel, [page], [next]))
+        return change.actions.reduce(pagesReducer, [page])[0] ?? page
+      })
+      return design.pageLook.set(shown)
+    },
+    /** Gives the design a palette in place of one that was chosen just before. Answers how many locked elements it left alone. */
+    applyPalette(palette: string[], seed = 1): number {
+      const start = startPages('palette')
+      const locked = paint('palette', paletteLabel, start, start.map(lookOf(start, palette, seed)))
+      design.pageLook.set(undefined)
+      return locked
+    },
+    /** Spreads a palette in another way, and answers the seed that does so. */
+    shufflePalette(palette: string[], seed: number): number {
+      const colors = colorsOfDesign(startPages('palette'))
+      const spread = (by: number) => JSON.stringify(recolorWithPalette(colors, palette, by))
+      const seeds = Array.from({ length: mostTries }, (_, more) => seed + more + 1)
+      return seeds.find((next) => spread(next) !== spread(seed)) ?? seed + 1
+    },
+    /** Whether nothing was changed since a palette was chosen. */
+    hasPalette: () => isChosen('palette'),
+    /** The colours from before the palette that was chosen last. */
+    takeBackColors(): void {
+      design.run(redesign(paletteLabel, pages.get(), startPages('palette')))
+      chosen = undefined
+    },
+    keepColors(): void {
+      chosen = undefined
+      design.pageLook.set(undefined)
     },
   }
 }

@@ -21,6 +21,7 @@ import {
 import { differingFields } from '~/modules/canvas/together/differingFields'
 import type { Text } from '~/packages/core/text'
 import { singleRules, togetherAgain } from '~/shared/drawing/permissions/singleRules'
+import type { PageLook } from './pageLook'
 import { createTrial } from './trial'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
@@ -47,6 +48,8 @@ export type OpenDesign = {
   /** The pages as they are to be saved. */
   withoutTrial: () => DesignPage[]
   permissions: Observable<DesignPermissions>
+  /** Other colours in which the pages are only shown: nothing of them is written. */
+  pageLook: Observable<PageLook | undefined>
   /** Elements that colleagues are editing. */
   held: Observable<ElementLocks>
   /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
@@ -249,6 +252,7 @@ export function openDesign(
     projectType,
     viewMode,
     permissions,
+    pageLook: createObservable<PageLook | undefined>(undefined),
     settle,
     resumeHistory,
     setMetadata: (next, isStep = true) => setMetadata(next, isStep ? undefined : { isOlderStep: true }),

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePart } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { PageBackgroundView } from '~/shared/drawing/page/PageBackgroundView'
 import { BoardGround } from '~/modules/canvas/whiteboard/BoardGround'
 import { classes } from '~/shared/ui/classes'
@@ -25,7 +25,10 @@ export function CanvasStage({ view, onMake }: Props) {
   const height = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
   const isEndless = usePart(store.pages, () => !!store.page(pageId)?.isEndless)
   const cursor = useStageCursor(view.design)
-  const background = usePart(store.pages, () => store.page(pageId)?.background)
+  const own = usePart(store.pages, () => store.page(pageId)?.background)
+  const look = useObservable(view.design.pageLook)
+  const page = look && store.page(pageId)
+  const background = page ? look(page).background : own
   const viewport = useRef<HTMLDivElement>(null)
   const surface = useRef<HTMLDivElement>(null)
 

@@ -1,8 +1,9 @@
-import { memo, useMemo, useSyncExternalStore } from 'react'
+import { memo, useCallback, useMemo, useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { maskOf } from '~/shared/drawing/page/mask'
 import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
+import { seenElement, useSeenElement } from '~/modules/canvas/editor/pageLook'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { NoteDrawing } from '~/shared/drawing/elements/board/NoteDrawing'
 import { ConnectorReach } from '~/shared/drawing/elements/connector/ConnectorDrawing'
@@ -58,7 +59,7 @@ type Props = { view: StageView; pageId: string; id: string }
 
 /** Draws again when its own element changes, and for nothing else. */
 const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
-  const element = useElement(view.design.store, id)
+  const element = useSeenElement(view.design, pageId, id)
   if (!element || element.visible === false) return null
   if (element.voteId) return <OwnVote view={view} element={element} />
   return (
@@ -103,10 +104,17 @@ const Row = memo(function Row({ drawn, way }: ShapeRow) {
 })
 
 /** Thousands of shapes ask for changes as one: each by itself would take longer than to draw it. */
-const SharedDrawing = memo(function SharedDrawing({ view, ids }: { view: StageView; ids: string[] }) {
-  const { store } = view.design
-  const read = useMemo(() => createRowReader(store, ids), [store, ids])
-  const rows = useSyncExternalStore(store.pages.subscribe, read)
+const SharedDrawing = memo(function SharedDrawing({ view, pageId, ids }: Omit<Props, 'id'> & { ids: string[] }) {
+  const { design } = view
+  const read = useMemo(() => createRowReader((id) => seenElement(design, pageId, id), ids), [design, pageId, ids])
+  const subscribe = useCallback(
+    (wake: () => void) => {
+      const stops = [design.store.pages.subscribe(wake), design.pageLook.subscribe(wake)]
+      return () => stops.forEach((stop) => stop())
+    },
+    [design],
+  )
+  const rows = useSyncExternalStore(subscribe, read)
   return (
     <PlainShapes>
       {rows.map((row, place) => (
@@ -134,7 +142,7 @@ export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProp
     return ids.length === 1 ? (
       <ElementView key={id} view={view} pageId={pageId} id={id} />
     ) : (
-      <SharedDrawing key={drawings.get(ids)} view={view} ids={ids} />
+      <SharedDrawing key={drawings.get(ids)} view={view} pageId={pageId} ids={ids} />
     )
   })
 }

@@ -8,6 +8,8 @@ import { WhenSeen } from '~/shared/ui/WhenSeen'
 import type { Neighbour, StageView } from './stageView'
 
 const widest = 1600
+/** Whoever goes on to the next colours sooner sees the other pages in those. */
+const patience = 150
 
 const pictures = new WeakMap<DesignPage, { number: string; picture: Promise<string> }>()
 let last: Promise<unknown> = Promise.resolve()
@@ -25,24 +27,29 @@ function pictureOf(page: DesignPage, { slideIndex, slideCount }: PageNumber): Pr
 }
 
 /** A picture costs the same however much lies on the page. */
-function PagePicture({ page, slideIndex, slideCount }: PageNumber & { page: DesignPage }) {
+function PagePicture({ page, slideIndex, slideCount, isTried }: PageNumber & { page: DesignPage; isTried: boolean }) {
   const [picture, setPicture] = useState<string>()
   useEffect(() => {
     let isOver = false
-    pictureOf(page, { slideIndex, slideCount }).then(
-      (drawn) => isOver || setPicture(drawn),
-      (error) => console.warn('A page of the board could not be drawn:', error),
-    )
+    const draw = () =>
+      pictureOf(page, { slideIndex, slideCount }).then(
+        (drawn) => isOver || setPicture(drawn),
+        (error) => console.warn('A page of the board could not be drawn:', error),
+      )
+    const timer = setTimeout(draw, isTried ? patience : 0)
     return () => {
+      clearTimeout(timer)
       isOver = true
     }
-  }, [page, slideIndex, slideCount])
+  }, [page, slideIndex, slideCount, isTried])
   return picture && <img alt="" src={picture} className="size-full" />
 }
 
 const NeighbourPage = memo(function NeighbourPage({ view, pageId, x, y }: Neighbour & { view: StageView }) {
   const { pages } = view.design.store
-  const page = usePart(pages, (all) => all.find(({ id }) => id === pageId))
+  const own = usePart(pages, (all) => all.find(({ id }) => id === pageId))
+  const look = useObservable(view.design.pageLook)
+  const page = own && look ? look(own) : own
   const slideIndex = usePart(pages, (all) => all.findIndex(({ id }) => id === pageId))
   const slideCount = usePart(pages, ({ length }) => length)
   if (!page) return null
@@ -56,7 +63,7 @@ const NeighbourPage = memo(function NeighbourPage({ view, pageId, x, y }: Neighb
     >
       <PageBackgroundView background={background} />
       <WhenSeen className="absolute inset-0">
-        {() => <PagePicture page={page} slideIndex={slideIndex} slideCount={slideCount} />}
+        {() => <PagePicture {...{ page, slideIndex, slideCount }} isTried={look !== undefined} />}
       </WhenSeen>
     </div>
   )

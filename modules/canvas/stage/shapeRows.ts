@@ -1,4 +1,3 @@
-import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, Point } from '~/shared/drawing/page/element'
 
 /** Shapes that are drawn together. */
@@ -42,7 +41,7 @@ export function commonWay(from: CanvasElement[], to: CanvasElement[]): Point | u
 }
 
 /** The elements with these ids in rows: each row, and the list of them, is the same for as long as nothing in it changes. */
-export function createRowReader({ find }: DesignStore, ids: string[]): () => ShapeRow[] {
+export function createRowReader(find: (id: string) => CanvasElement | undefined, ids: string[]): () => ShapeRow[] {
   let read: CanvasElement[][] = []
   let rows: ShapeRow[] = []
   return () => {

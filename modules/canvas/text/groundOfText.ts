@@ -3,18 +3,8 @@ import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
-const areas = new Set([
-  'rectangle',
-  'circle',
-  'shape',
-  'svg-path',
-  'frame',
-  'section',
-  'sticky',
-  'image',
-  'logo',
-  'video',
-])
+const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path', 'frame', 'section', 'sticky'])
+const pictures = new Set(['image', 'logo', 'video', 'clip-frame'])
 
 type Find = (id: string) => CanvasElement | undefined
 
@@ -24,27 +14,44 @@ const plainColor = (paint: unknown): string | undefined => {
   return color?.length === 7 ? color : undefined
 }
 
-const isSeen = ({ visible, fill, imageSrc }: CanvasElement) =>
-  visible !== false && ((!!fill && fill !== 'transparent') || !!imageSrc)
+const isSeen = ({ type, visible, fill, imageSrc, imageStorageKey, svgContent }: CanvasElement) =>
+  visible !== false &&
+  (pictures.has(type) ||
+    (shapes.has(type) && ((!!fill && fill !== 'transparent') || !!imageSrc || !!imageStorageKey || !!svgContent)))
+
+/** The one colour that a page or an element shows as a ground; nothing where that is a picture or a gradient. */
+export function colorOfGround(ground: CanvasElement | undefined, { background }: DesignPage): string | undefined {
+  if (ground) {
+    const { type, imageSrc, imageStorageKey, svgContent, opacity = 1, fillOpacity = 100, fill } = ground
+    const isOther = pictures.has(type) || imageSrc || imageStorageKey || (svgContent && !ground.svgPathData)
+    return isOther || opacity < 1 || fillOpacity < 100 ? undefined : plainColor(fill)
+  }
+  const { type, color = '#ffffff', imageSrc } = background ?? {}
+  return imageSrc || (type && type !== 'color') ? undefined : plainColor(color)
+}
+
+/** Finds what lies behind the middle of an element, the highest first. Where something lies is worked out once a page. */
+export function groundFinder(page: DesignPage, find: Find) {
+  const levels = new Map(page.elements.map(({ id }, level) => [id, level]))
+  const grounds = page.elements.flatMap((element, level) =>
+    isSeen(element) ? [{ element, level, box: pageBox(element, find) }] : [],
+  )
+  return (element: CanvasElement, leastArea = 0): CanvasElement | undefined => {
+    const own = pageBox(element, find)
+    const level = levels.get(element.id) ?? 0
+    const [x, y] = [own.x + own.width / 2, own.y + own.height / 2]
+    for (let at = grounds.length - 1; at >= 0; at--) {
+      const { box, level: its, element: ground } = grounds[at]!
+      if (its >= level || x < box.x || y < box.y || x > box.x + box.width || y > box.y + box.height) continue
+      if (box.width * box.height >= leastArea) return ground
+    }
+    return undefined
+  }
+}
 
 /** The colour on which a text stands; nothing where that is no single one. */
 export function groundOfText(text: CanvasElement, page: DesignPage, find: Find): string | undefined {
   const own = text.textBackgroundColor
   if (own && own !== 'transparent') return plainColor(own)
-  const box = pageBox(text, find)
-  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
-  const isBelow = (element: CanvasElement) => {
-    const { x, y, width, height } = pageBox(element, find)
-    return middle.x >= x && middle.x <= x + width && middle.y >= y && middle.y <= y + height
-  }
-  const at = page.elements.findIndex(({ id }) => id === text.id)
-  const ground = page.elements
-    .slice(0, Math.max(at, 0))
-    .findLast((element) => areas.has(element.type) && isSeen(element) && isBelow(element))
-  if (ground)
-    return ground.imageSrc || (ground.opacity ?? 1) < 1 || (ground.fillOpacity ?? 100) < 100
-      ? undefined
-      : plainColor(ground.fill)
-  const { type, color = '#ffffff', imageSrc } = page.background ?? {}
-  return imageSrc || (type && type !== 'color') ? undefined : plainColor(color)
+  return colorOfGround(groundFinder(page, find)(text), page)
 }

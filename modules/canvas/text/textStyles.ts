@@ -1,15 +1,21 @@
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { type Text, text } from '~/packages/core/text'
-import { type BrandKit, brandTypographyStyles } from '~/shared/brand/brandKits'
+import { type BrandKit, type BrandTypographyStyle, brandTypographyStyles } from '~/shared/brand/brandKits'
+import { textStyleNames } from '~/shared/brand/typography'
 import type { BrandKitLooks } from '~/shared/fonts/brandFonts'
 import { translations } from '~/packages/core/translations'
 import { weightOf } from './fonts'
 import { closestFontWeight } from '~/shared/fonts/fontWeights'
 import { textKinds, usualFamilies } from './textKinds'
 
-export type TextStyle = { id: string; name: string; properties: ElementPatch }
+export type TextStyle = {
+  id: string
+  name: string
+  properties: ElementPatch
+  /** What a text keeps that follows it. */
+  follows?: ElementPatch
+}
 
 const paragraphFields = [
   ...(['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'lineHeight', 'letterSpacing'] as const),
@@ -65,30 +71,29 @@ export function addBrandCharacterStyles({ fonts, colors }: BrandKitLooks, styles
   ]
 }
 
-const typographyNames: Record<string, Text> = {
-  h1: text('editor:kitStyle.h1', 'Heading 1'),
-  h2: text('editor:kitStyle.h2', 'Heading 2'),
-  h3: text('editor:kitStyle.h3', 'Heading 3'),
-  subtitle: text('editor:kitStyle.subtitle', 'Subtitle'),
-  body: text('editor:kitStyle.body', 'Body'),
-  caption: text('editor:kitStyle.caption', 'Caption'),
+/** What a text style of a brand kit writes into a text. What it doesn't say stays as it is. */
+export function brandTypographyToElementUpdates(style: BrandTypographyStyle): ElementPatch {
+  const { fontFamily, fontWeight, fontSize, lineHeight, letterSpacing, textTransform, italic, color } = style
+  const fields: ElementPatch = {
+    fontFamily,
+    fontWeight,
+    fontSize,
+    lineHeight,
+    letterSpacing,
+    textTransform: textTransform as ElementPatch['textTransform'],
+    fontStyle: italic ? 'italic' : undefined,
+    fill: color,
+  }
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== ''))
 }
 
-/** The looks that a kit gives to texts. */
+/** The looks that a kit gives to texts, which then follow them. */
 export const kitTextStyles = (kit: BrandKit): TextStyle[] =>
-  brandTypographyStyles(kit).map(({ key, italic, color, textTransform, ...look }) => {
-    const name = typographyNames[key]
-    const properties = {
-      ...look,
-      ...(italic && { fontStyle: 'italic' }),
-      ...(color && { fill: color }),
-      ...(textTransform && { textTransform: textTransform as ElementPatch['textTransform'] }),
-    }
-    return {
-      id: `${kit.id} ${key}`,
-      name: `${kit.name}: ${name ? translations.t(name.key, name.english) : key}`,
-      properties: Object.fromEntries(Object.entries(properties).filter(([, value]) => value !== undefined)),
-    }
+  brandTypographyStyles(kit).map((style) => {
+    const { key, english } = textStyleNames[style.key]
+    const properties = brandTypographyToElementUpdates(style)
+    const follows = { brandKitId: kit.id, brandTypographyKey: style.key, brandTypographySnapshot: properties }
+    return { id: `${kit.id} ${style.key}`, name: `${kit.name}: ${translations.t(key, english)}`, properties, follows }
   })
 
 const isStyle = (style: unknown): style is TextStyle =>

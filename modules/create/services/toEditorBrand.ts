@@ -7,8 +7,8 @@ type Asset = { file_url: string | null; mime_type?: string | null; asset_class?:
 export type EditorBrand = {
   id: string
   name: string
-  colors: { name: string; value: string; role: string }[]
-  fonts: { name: string; family: string; role: string; weight?: string }[]
+  colors: { id: string; name: string; value: string; role: string }[]
+  fonts: { id: string; name: string; family: string; role: string; weight?: string }[]
   logoUrl?: string
 }
 
@@ -20,7 +20,8 @@ const roles: [pattern: RegExp, role: string][] = [
   [/secondary/i, 'secondary'],
   [/accent|highlight|button/i, 'accent'],
 ]
-const byPlace = ['primary', 'secondary', 'accent', 'background', 'text']
+/** No kit means its fourth colour as a ground without saying so. */
+const byPlace = ['primary', 'secondary', 'accent']
 
 const roleOf = (usage: string | undefined, place: number): string =>
   (usage && roles.find(([pattern]) => pattern.test(usage))?.[1]) ?? byPlace[place] ?? 'custom'
@@ -32,12 +33,14 @@ export function toEditorBrand({ id, name, colors, fonts }: BrandKit, assets: Ass
   return {
     id,
     name,
-    colors: brandColorsOf(colors).map(({ name: called, hex, usage }, place) => {
-      return { name: called || `Color ${place + 1}`, value: hex, role: roleOf(usage, place) }
-    }),
-    fonts: brandFontsOf(fonts).map(({ label, family, weights }, place) => {
+    colors: brandColorsOf(colors)
+      .filter(({ type }) => type === 'solid')
+      .map(({ id: colorId, name: called, hex, usage }, place) => {
+        return { id: colorId, name: called || `Color ${place + 1}`, value: hex, role: roleOf(usage, place) }
+      }),
+    fonts: brandFontsOf(fonts).map(({ id: fontId, label, family, weights }, place) => {
       const role = ['heading', 'body'][place] ?? 'custom'
-      return { name: label || family, family, role, weight: weights[0]?.toString() }
+      return { id: fontId, name: label || family, family, role, weight: weights[0]?.toString() }
     }),
     logoUrl: assets.find((asset) => asset.file_url && isPicture(asset))?.file_url ?? undefined,
   }

@@ -1,4 +1,5 @@
 import { readColor } from '~/packages/core/brand/readColor'
+import { seededRandom } from '~/packages/core/seededRandom'
 import { contrastOf, ensureContrast, hslOf, hslToHex, readableOn } from '~/shared/brand/brandTheme'
 
 export type Palette = { name: string; colors: string[] }
@@ -26,17 +27,6 @@ export function normalizePaletteColors(palette: unknown): string[] {
     : Object.values(palette).filter((color): color is string => typeof color === 'string' && color !== '')
 }
 
-/** Numbers between 0 and 1, the same ones for the same seed. */
-function randomFrom(seed: number): () => number {
-  let state = seed >>> 0
-  return () => {
-    state = (state + 0x6d2b79f5) >>> 0
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
-  }
-}
-
 const harmonies = [
   { label: 'Analogous', turns: [0, 0, 30, -30, 15] },
   { label: 'Complementary', turns: [0, 0, 180, 0, 180] },
@@ -54,7 +44,7 @@ const saturations = [
 
 /** Five colours that go together: a light ground, dark letters and three between them. */
 export function generateHarmonyPalette(seed: number): Palette {
-  const random = randomFrom(seed)
+  const random = seededRandom(seed)
   const hue = Math.floor(random() * 360)
   const harmony = harmonies[Math.floor(random() * harmonies.length)] ?? harmonies[0]!
   const colors = saturations.map(([least, more], index) => {
@@ -65,7 +55,7 @@ export function generateHarmonyPalette(seed: number): Palette {
 }
 
 function shuffled<Value>(values: Value[], seed: number): Value[] {
-  const random = randomFrom(seed)
+  const random = seededRandom(seed)
   const left = [...values]
   return values.map(() => left.splice(Math.floor(random() * left.length), 1)[0]!)
 }

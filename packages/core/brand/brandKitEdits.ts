@@ -222,3 +222,15 @@ export function cmykOfHex(hex: string): CmykValue {
   const [c = 0, m = 0, y = 0] = parts.map((part) => (most === 0 ? 0 : Math.round((100 * (most - part)) / most)))
   return { c, m, y, k: Math.round((100 * (255 - most)) / 255) }
 }
+
+/** The text styles that a kit can have, the largest first. */
+export const textStyleKeys = ['h1', 'h2', 'h3', 'subtitle', 'body', 'caption'] as const
+export type TextStyleKey = (typeof textStyleKeys)[number]
+
+/** The text styles of a kit after some were changed; null takes one away. All others stay. */
+export function withTextStyles(stored: Json | undefined, changes: { [key: string]: Json }): { [key: string]: Json } {
+  const kept = Object.entries({ ...jsonObject(stored), ...changes }).flatMap(([key, style]) =>
+    style === null || style === undefined ? [] : [[key, style] as const],
+  )
+  return Object.fromEntries(kept)
+}

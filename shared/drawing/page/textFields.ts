@@ -97,6 +97,10 @@ export type TextFields = {
 
   workspaceFontId?: string
   paragraphStyleId?: string
+  /** The text style of a brand kit that the text follows, and what it took from there last: what was changed since stays. */
+  brandKitId?: string
+  brandTypographyKey?: string
+  brandTypographySnapshot?: object
 
   listType?: ListType
   bulletStyle?: string

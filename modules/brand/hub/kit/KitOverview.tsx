@@ -18,7 +18,7 @@ import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { FirstLogo } from './FirstLogo'
-import { draftOf, kitChange, type KitDraft, kitEdits } from './kitDraft'
+import { changedTextStyles, draftOf, kitChange, type KitDraft, kitEdits } from './kitDraft'
 import { kitLists } from './kitLists'
 import { KitMenu } from './KitMenu'
 import { KitSheet } from './KitSheet'
@@ -75,6 +75,7 @@ function OneKit({ kit, kits, canEdit, groupIds }: Props) {
         id: kit.id,
         name: draft.name.trim() && draft.name !== before.name ? draft.name : undefined,
         edits: kitEdits(before, draft),
+        text_styles: changedTextStyles(before, draft),
         assets: {
           added: draft.assetIds.filter(isIn(before.assetIds)),
           removed: before.assetIds.filter(isIn(draft.assetIds)),

@@ -8,6 +8,7 @@ import { KitColors } from './KitColors'
 import type { KitDraft } from './kitDraft'
 import { KitFonts } from './KitFonts'
 import { KitLogos } from './KitLogos'
+import { KitTextStyles } from './KitTextStyles'
 
 export type KitAsset = Pick<BrandAssetRow, 'id' | 'name' | 'asset_class' | 'file_url' | 'mime_type' | 'data'>
 
@@ -19,7 +20,7 @@ type Props = {
   onChange?: (change: Partial<KitDraft>) => void
 }
 
-/** A brand kit on one page: logos, colours, typefaces and combinations. */
+/** A brand kit on one page: logos, colours, typefaces, text styles and combinations. */
 export function KitSheet({ kit, assets = [], onChange }: Props) {
   const { t } = useTranslation('brand')
   const shown = assets.filter(({ id }) => kit.assetIds.includes(id))
@@ -41,6 +42,15 @@ export function KitSheet({ kit, assets = [], onChange }: Props) {
       {(kit.fonts.length > 0 || onChange) && (
         <Row name={t('kit.typefaces', 'Typefaces')} tools={onChange && 1}>
           <KitFonts fonts={kit.fonts} onChange={onChange && ((fonts) => onChange({ fonts }))} />
+        </Row>
+      )}
+      {(kit.textStyles.length > 0 || onChange) && (
+        <Row name={t('kit.textStyles', 'Text styles')} tools={onChange && 1}>
+          <KitTextStyles
+            styles={kit.textStyles}
+            colors={kit.colors}
+            onChange={onChange && ((textStyles) => onChange({ textStyles }))}
+          />
         </Row>
       )}
       {combinations.length > 0 && (

@@ -6,17 +6,27 @@ import {
   type BrandKitEditAction,
   cmykOfHex,
 } from '~/packages/core/brand/brandKitEdits'
-import type { BrandKit } from '~/shared/brand/brandKits'
+import { type BrandKit, type BrandTypographyStyle, brandTypographyStyles } from '~/shared/brand/brandKits'
+import type { KitChange } from '~/shared/brand/brandKitsData'
 import { type BrandChangePropagation, colorChanges } from '~/modules/brand/hub/uses/colorChanges'
 import { hslOfParts } from '~/shared/brand/brandTheme'
 
 /** A kit while somebody edits it. */
-export type KitDraft = { name: string; colors: BrandColor[]; fonts: BrandFont[]; assetIds: string[] }
+export type KitDraft = {
+  name: string
+  colors: BrandColor[]
+  fonts: BrandFont[]
+  textStyles: BrandTypographyStyle[]
+  assetIds: string[]
+}
 
-export const draftOf = (kit: Pick<BrandKit, 'name' | 'colors' | 'fonts'>, assetIds: string[]): KitDraft => ({
+type Stored = Pick<BrandKit, 'name' | 'colors' | 'fonts'> & { texts?: BrandKit['texts'] }
+
+export const draftOf = (kit: Stored, assetIds: string[]): KitDraft => ({
   name: kit.name,
   colors: brandColorsOf(kit.colors),
   fonts: brandFontsOf(kit.fonts),
+  textStyles: brandTypographyStyles({ texts: kit.texts ?? null }),
   assetIds,
 })
 
@@ -58,6 +68,17 @@ export function kitEdits(before: KitDraft, after: KitDraft): BrandKitEditAction[
     ...colors,
     ...fonts,
   ]
+}
+
+/** The text styles that differ, as a whole each. */
+export function changedTextStyles(before: KitDraft, after: KitDraft): KitChange['text_styles'] {
+  const changed = after.textStyles.flatMap(({ key, ...style }) => {
+    const { key: _, ...old } = before.textStyles.find((one) => one.key === key) ?? { key }
+    return isSame(old, style) && before.textStyles.some((one) => one.key === key) ? [] : [[key, style] as const]
+  })
+  const gone = before.textStyles.filter(({ key }) => !after.textStyles.some((one) => one.key === key))
+  const all = [...changed, ...gone.map(({ key }) => [key, null] as const)]
+  return all.length > 0 ? Object.fromEntries(all) : undefined
 }
 
 /** What designs can follow after a kit has changed, by the name of what changed, or of the kit where that is several things. */

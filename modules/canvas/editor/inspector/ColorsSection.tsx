@@ -1,48 +1,31 @@
-import { useRef, useState } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ChevronRight } from 'lucide-react'
+import { colorsOfDesign } from '~/modules/canvas/colors/designColors'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
-import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { InspectorSection } from './InspectorSection'
-import { usedColors } from './usedColors'
 
-const mostShown = 16
+const mostShown = 9
 
-/** What is shown while a colour is picked: the others keep their places. */
-type Picking = { colors: string[]; old: string; next: string }
-
-/** The colours of the design: changing one changes it wherever it is used, and shows so while it is picked. */
+/** The way to the colours of the whole design, with the first of them. */
 export function ColorsSection() {
   const { t } = useTranslation('editor')
-  const { isViewerRole, previewColors, commitColor } = useCanvasEditor()
+  const { isViewerRole, setLeftPanelTab } = useCanvasEditor()
   const { pages } = useCanvasEditorState()
-  const [picking, setPicking] = useState<Picking>()
-  const latest = useRef('')
-  const colors = picking?.colors ?? usedColors(pages).slice(0, mostShown)
-  if (isViewerRole || !colors.length) return null
-  const pick = (old: string, next: string) => {
-    latest.current = next
-    setPicking({ colors, old, next })
-    previewColors({ [old]: next })
-  }
-  const finish = (old: string) => {
-    setPicking(undefined)
-    commitColor(old, latest.current)
-  }
+  const colors = colorsOfDesign(pages).slice(0, mostShown)
+  if (isViewerRole || colors.length === 0) return null
   return (
     <InspectorSection title={t('colors.title', 'Colours of this design')}>
-      <div className="flex flex-wrap">
+      <button
+        type="button"
+        aria-label={t('colors.open', 'Change the colours of this design')}
+        onClick={() => setLeftPanelTab('colors')}
+        className="touch-target relative -mx-2 flex h-8 items-center gap-1.5 rounded-md px-2 hover:bg-hover"
+      >
         {colors.map((color) => (
-          <ColorPicker
-            key={color}
-            hideLabel
-            onlySwatch
-            label={t('colors.replace', 'Replace {{color}}', { color: color.toUpperCase() })}
-            value={picking?.old === color ? picking.next : color}
-            onChange={(next) => pick(color, next)}
-            onCommit={() => finish(color)}
-          />
+          <span key={color} style={{ background: color }} className="size-4 rounded-full ring-1 ring-foreground/15" />
         ))}
-      </div>
+        <ChevronRight size={16} className="ms-auto text-muted-foreground rtl:-scale-x-100" aria-hidden />
+      </button>
     </InspectorSection>
   )
 }

@@ -12,7 +12,7 @@ import {
   styleFrom,
   stylesOfDesign,
 } from '~/modules/canvas/text/textStyles'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
@@ -20,6 +20,12 @@ import { useObservable } from '~/shared/editor/observable'
 import { Dialog } from '~/shared/ui/Dialog'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { TextField } from '~/shared/ui/TextField'
+
+const ofNoKit: ElementPatch = {
+  brandKitId: undefined,
+  brandTypographyKey: undefined,
+  brandTypographySnapshot: undefined,
+}
 
 type Kind = 'paragraph' | 'character'
 
@@ -60,11 +66,11 @@ export function TextStyles({ elements }: { elements: CanvasElement[] }) {
     <DropdownMenu
       entries={[
         ...(kind === 'paragraph' ? [...ofKit, ...styles.paragraph] : character).map(
-          ({ id, name: title, properties }) => ({
+          ({ id, name: title, properties, follows = ofNoKit }) => ({
             label: title,
             ...(kind === 'paragraph' && { checked: id === followed }),
             onSelect: () => {
-              const look = kind === 'paragraph' ? { ...properties, paragraphStyleId: id } : properties
+              const look = kind === 'paragraph' ? { ...properties, ...follows, paragraphStyleId: id } : properties
               setTextLook(editor, changeableIds(design, elements, properties), () => look)
             },
           }),

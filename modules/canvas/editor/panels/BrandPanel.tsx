@@ -1,3 +1,8 @@
+import { BadgePlus, PaintRoller } from 'lucide-react'
+import { useState } from 'react'
+import { ApplyBrandDialog } from '~/modules/canvas/brand/ApplyBrandDialog'
+import { insertBrandLogo } from '~/modules/canvas/brand/insertBrandLogo'
+import { useKitLogos } from '~/modules/canvas/brand/useBrandToWear'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
@@ -6,7 +11,30 @@ import { AssetSignInGate } from '~/shared/drawing/panels/AssetSignInGate'
 import { BrandPanel as SharedBrandPanel } from '~/shared/drawing/panels/BrandPanel'
 import { LocalBrandKits } from '~/shared/drawing/panels/LocalBrandKits'
 import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
 import { useOtherSources } from './useOtherSources'
+
+/** What the brand does for the whole design. */
+function WholeBrand() {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { kit, logos = [] } = useKitLogos()
+  const [isApplying, setApplying] = useState(false)
+  if (!kit) return null
+  return (
+    <div className="flex shrink-0 gap-2 px-4 pb-3">
+      <Button size="sm" variant="soft" icon={PaintRoller} onClick={() => setApplying(true)}>
+        {t('brand.apply', 'Apply brand')}
+      </Button>
+      {logos.length > 0 && (
+        <Button size="sm" variant="soft" icon={BadgePlus} onClick={() => insertBrandLogo(editor, logos)}>
+          {t('brand.addLogo', 'Add logo')}
+        </Button>
+      )}
+      {isApplying && <ApplyBrandDialog onClose={() => setApplying(false)} />}
+    </div>
+  )
+}
 
 export function BrandPanel() {
   const { t } = useTranslation('editor')
@@ -28,6 +56,7 @@ export function BrandPanel() {
   }
   return (
     <DesignAdapter>
+      {!design.isReadOnly && <WholeBrand />}
       <SharedBrandPanel
         isClosed={!canUse('workspace')}
         others={others}

@@ -31,6 +31,7 @@ const fieldsOf: Partial<Record<Operation, Field[]>> = {
   styleTextStyle: [
     ...(['fontWeight', 'fontStyle', 'textDecoration', 'underlineStyle', 'strikethroughStyle'] as const),
     ...(['textTransform', 'fontVariantCaps', 'paragraphStyleId'] as const),
+    ...(['brandKitId', 'brandTypographyKey', 'brandTypographySnapshot'] as const),
   ],
 }
 

@@ -1,0 +1,189 @@
+import { X } from 'lucide-react'
+import { useEffect } from 'react'
+import { type BrandColor, type TextStyleKey, textStyleKeys } from '~/packages/core/brand/brandKitEdits'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { BrandTypographyStyle } from '~/shared/brand/brandKits'
+import { brandTypographyToCss, textStyleNames } from '~/shared/brand/typography'
+import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { closestFontWeight, offeredWeights } from '~/shared/fonts/fontWeights'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { Combobox } from '~/shared/ui/Combobox'
+import { IconButton } from '~/shared/ui/IconButton'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { SheetTools } from './SheetTools'
+
+type Style = BrandTypographyStyle
+type Change = (part: Partial<Omit<Style, 'key'>>) => void
+
+/** Larger ones are shown at this size, so that a sheet holds them all. */
+const largestShown = 44
+
+/** What a new style begins with. */
+const firstStyles: Record<TextStyleKey, Omit<Style, 'key' | 'fontFamily'>> = {
+  h1: { fontWeight: '700', fontSize: 72, lineHeight: 1.1 },
+  h2: { fontWeight: '700', fontSize: 48, lineHeight: 1.15 },
+  h3: { fontWeight: '600', fontSize: 36, lineHeight: 1.2 },
+  subtitle: { fontWeight: '500', fontSize: 28, lineHeight: 1.3 },
+  body: { fontWeight: '400', fontSize: 24, lineHeight: 1.4 },
+  caption: { fontWeight: '400', fontSize: 18, lineHeight: 1.4 },
+}
+
+function StyleFields({ style, colors, change }: { style: Style; colors: BrandColor[]; change: Change }) {
+  const { t } = useTranslation('brand')
+  const { data } = useTextFonts(useWorkspaceId())
+  const families = offeredFonts(data?.families ?? [], style.fontFamily ? [style.fontFamily] : [])
+  const weight = style.fontWeight ?? '400'
+  return (
+    <div className="mt-2 grid max-w-form grid-cols-2 gap-2 sm:grid-cols-6">
+      <div className="col-span-2">
+        <Combobox
+          size="sm"
+          hideLabel
+          label={t('kit.typeface', 'Typeface')}
+          placeholder={t('kit.typeface', 'Typeface')}
+          options={families.map(({ family }) => ({ value: family, label: family }))}
+          value={style.fontFamily}
+          onChange={(family) =>
+            family && change({ fontFamily: family, fontWeight: closestFontWeight(family, style.fontWeight) })
+          }
+        />
+      </div>
+      <div className="col-span-2">
+        <Select
+          size="sm"
+          hideLabel
+          label={t('editor:text.weight', 'Weight')}
+          options={offeredWeights(style.fontFamily, weight).map(({ value, label }) => ({
+            value,
+            label: t(label.key, label.english),
+          }))}
+          value={weight}
+          onChange={(fontWeight) => change({ fontWeight })}
+        />
+      </div>
+      <div className="col-span-2">
+        <ColorPicker
+          size="sm"
+          hideLabel
+          label={t('color', 'Color')}
+          none={t('kit.ownColor', 'Colour of the text')}
+          swatches={colors.filter(({ type }) => type === 'solid').map(({ hex, name }) => ({ value: hex, label: name }))}
+          value={style.color ?? ''}
+          onChange={(color) => change({ color: color ? color.slice(0, 7) : undefined })}
+        />
+      </div>
+      <div className="col-span-2">
+        <NumberField
+          inset
+          label={t('editor:text.size', 'Size')}
+          unit=" px"
+          min={1}
+          max={2000}
+          decimals={1}
+          value={style.fontSize ?? null}
+          onChange={(size) => change({ fontSize: size ?? undefined })}
+        />
+      </div>
+      <div className="col-span-2">
+        <NumberField
+          inset
+          label={t('kit.lineHeight', 'Line height')}
+          min={0.5}
+          max={4}
+          step={0.05}
+          value={style.lineHeight ?? null}
+          onChange={(height) => change({ lineHeight: height ?? undefined })}
+        />
+      </div>
+      <div className="col-span-2">
+        <NumberField
+          inset
+          label={t('kit.spacing', 'Spacing')}
+          unit="%"
+          min={-50}
+          max={200}
+          decimals={1}
+          value={Math.round((style.letterSpacing ?? 0) * 1000) / 10}
+          onChange={(percent) => change({ letterSpacing: percent ? percent / 100 : undefined })}
+        />
+      </div>
+    </div>
+  )
+}
+
+type Props = { styles: Style[]; colors: BrandColor[]; onChange?: (styles: Style[]) => void }
+
+/** How headings, text and the rest of the brand look, each in a line of its own. */
+export function KitTextStyles({ styles, colors, onChange }: Props) {
+  const { t } = useTranslation('brand')
+  const { data } = useTextFonts(useWorkspaceId())
+  const families = [...new Set(styles.map(({ fontFamily }) => fontFamily))].join('\n')
+  useEffect(() => {
+    for (const family of families.split('\n')) if (family) void ensureFontLoaded(family, data?.files)
+  }, [families, data])
+  const nameOf = (key: TextStyleKey) => t(textStyleNames[key].key, textStyleNames[key].english)
+  const missing = textStyleKeys.find((key) => !styles.some((style) => style.key === key))
+  const add = (key: TextStyleKey) => {
+    const fontFamily = styles[0]?.fontFamily ?? data?.roles.heading ?? 'Golos Text'
+    const next = [...styles, { key, fontFamily, ...firstStyles[key] }]
+    onChange?.(next.toSorted((one, other) => textStyleKeys.indexOf(one.key) - textStyleKeys.indexOf(other.key)))
+  }
+  return (
+    <>
+      {onChange && missing && (
+        <SheetTools
+          tools={[
+            {
+              name: t('kit.textStyle', 'Text style'),
+              label: t('kit.addTextStyle', 'Add the text style “{{name}}”', { name: nameOf(missing) }),
+              onClick: () => add(missing),
+            },
+          ]}
+        />
+      )}
+      <ul className="grid gap-5">
+        {styles.map((style) => {
+          const { key, fontFamily, fontSize = 16, color, ...look } = style
+          const change: Change = (part) =>
+            onChange?.(styles.map((one) => (one.key === key ? { ...one, ...part } : one)))
+          return (
+            <li key={key} className="min-w-0">
+              <div className="flex items-baseline gap-3">
+                <p
+                  dir="auto"
+                  className="min-w-0 flex-1 truncate pb-1"
+                  style={brandTypographyToCss({ ...look, fontFamily, fontSize: Math.min(fontSize, largestShown) })}
+                >
+                  {color && (
+                    <span
+                      aria-hidden
+                      className="me-2 inline-block size-3 rounded-full ring-1 ring-foreground/15"
+                      style={{ background: color }}
+                    />
+                  )}
+                  {nameOf(key)}
+                </p>
+                {onChange ? (
+                  <IconButton
+                    size="sm"
+                    icon={X}
+                    label={t('kit.removeTextStyle', 'Remove the text style “{{name}}”', { name: nameOf(key) })}
+                    onClick={() => onChange(styles.filter((one) => one.key !== key))}
+                  />
+                ) : (
+                  <span className="tnum shrink-0 text-sm text-muted-foreground">
+                    {[fontFamily, `${fontSize} px`].filter(Boolean).join(' · ')}
+                  </span>
+                )}
+              </div>
+              {onChange && <StyleFields style={style} colors={colors} change={change} />}
+            </li>
+          )
+        })}
+      </ul>
+    </>
+  )
+}

@@ -1,0 +1,27 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { colorOfGround, groundFinder } from '~/modules/canvas/text/groundOfText'
+import { newPicture } from '~/modules/canvas/tools/newElements'
+import { naturalSize } from '~/shared/drawing/panels/pictureFile'
+import { type BrandLogo, pickLogoForBackground } from './brandLogos'
+
+/** Of a drawing that has no size of its own, which would arrive invisible. */
+const usualSize = { width: 200, height: 80 }
+const widest = 0.25
+
+/** Puts the logo onto the page that can be seen there, in its own proportions. */
+export async function insertBrandLogo(editor: CanvasEditor, logos: BrandLogo[]): Promise<void> {
+  const { store } = editor.design
+  const place = editor.placeNow()
+  const page = store.page(place.pageId)
+  if (!page) return
+  const at = { id: '', type: 'logo' as const, x: place.middle.x, y: place.middle.y, width: 0, height: 0 }
+  const ground = groundFinder({ ...page, elements: [...page.elements, at] }, store.find)(at)
+  const logo = pickLogoForBackground(logos, colorOfGround(ground, page))
+  if (!logo) return
+  const { width = usualSize.width, height = usualSize.height } = await naturalSize(logo.url)
+  const scale = Math.min(1, (page.width * widest) / width)
+  const size = { width: width * scale, height: height * scale }
+  const { type: _type, ...picture } = newPicture({ x: 0, y: 0, ...page }, size, { imageSrc: logo.url, name: logo.name })
+  const ofBrand = { brandAssetId: logo.id, brandAssetClass: 'logo', imageObjectFit: 'contain' as const }
+  editor.guardedAddElement('logo', { ...picture, ...ofBrand }, place)
+}

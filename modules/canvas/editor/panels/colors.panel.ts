@@ -1,0 +1,11 @@
+import { Palette } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { editorPanel } from '~/shared/editor/frame/editorPanel'
+
+export default editorPanel({
+  id: 'colors',
+  order: 24,
+  icon: Palette,
+  label: text('editor:panels.colors', 'Colours'),
+  load: () => import('./ColorsPanel').then((file) => file.ColorsPanel),
+})
