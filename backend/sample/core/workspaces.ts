@@ -59,7 +59,7 @@ const companies = [
     legal_name: 'Halden Ceramics AS',
     entity_type: 'corporation',
     jurisdiction: 'Norway',
-    authorized_shares: 1_000_000,
+    authorized_shares: 1_500_000,
     par_value: 0.1,
     email: 'hello@halden.example',
     phone: companyPhone,

@@ -11,13 +11,13 @@ call no_reference('activity_log', 'asset_id');
 -- It tells amounts and names: those of customers, tickets, money, people, documents and invitations only to whoever may see
 -- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
-  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'recruitment', 'knowledge', 'assets', 'advertising')
+  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'recruitment', 'knowledge', 'assets', 'advertising', 'equity')
     and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
     and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
   or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
   or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
     or details ->> 'entity_id' in (select id::text from my_channels() id)))
-  or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
+  or (details ->> 'category' in ('finance', 'equity') and workspace_id in (select my_workspaces('finance')))
   or (details ->> 'category' = 'advertising' and workspace_id in (select my_workspaces('marketing')))
   or (details ->> 'category' in ('hr', 'recruitment') and workspace_id in (select my_workspaces('hr', 'manage')))
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))

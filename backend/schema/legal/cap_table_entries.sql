@@ -1,4 +1,4 @@
--- Who holds how many shares now. How it came to that stands in equity_transactions.
+-- Who holds how many shares of which class now. It follows from equity_transactions, which tells how it came to that.
 create table if not exists cap_table_entries (
   id uuid primary key default gen_random_uuid(),
   entity_id uuid not null,
@@ -9,5 +9,34 @@ create table if not exists cap_table_entries (
   fully_diluted_shares numeric,
   is_active boolean not null default true
 );
-call workspace_table('cap_table_entries', 'finance');
+alter table cap_table_entries add column if not exists stakeholder_id uuid, add column if not exists share_class_id uuid;
+call managed_table('cap_table_entries', 'finance', 'finance');
+call read_only('cap_table_entries');
 call reference('cap_table_entries', 'entity_id', 'equity_entities', 'restrict');
+
+-- Lines from before they named both by id: the first ones of a company have the id of their entry in the ledger.
+update cap_table_entries c set stakeholder_id = t.to_stakeholder_id, share_class_id = t.share_class_id
+from equity_transactions t where t.id = c.id and c.stakeholder_id is null;
+with named as (
+  select c.id, min(s.id::text)::uuid as holder, min(k.id::text)::uuid as class
+  from cap_table_entries c join equity_stakeholders s on s.entity_id = c.entity_id and s.name = c.shareholder_name
+  join equity_share_classes k on k.entity_id = c.entity_id and k.class_name = c.share_class
+  where c.stakeholder_id is null group by c.id having count(*) = 1
+)
+update cap_table_entries c set stakeholder_id = holder, share_class_id = class from named n where n.id = c.id
+  and not exists (select from named o where (o.holder, o.class) = (n.holder, n.class) and o.id < n.id)
+  and not exists (select from cap_table_entries o where (o.stakeholder_id, o.share_class_id) = (n.holder, n.class));
+call reference('cap_table_entries', 'stakeholder_id', 'equity_stakeholders', 'restrict');
+call reference('cap_table_entries', 'share_class_id', 'equity_share_classes', 'restrict');
+create unique index if not exists cap_table_entries_holding on cap_table_entries (stakeholder_id, share_class_id);
+update equity_stakeholders s set shares_owned = held.shares
+from (select stakeholder_id, sum(shares_owned) as shares from cap_table_entries group by 1) held
+where held.stakeholder_id = s.id and s.shares_owned <> held.shares;
+
+create or replace function follow_class_name() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update cap_table_entries set share_class = new.class_name where share_class_id = new.id;
+  return null;
+end $$;
+create or replace trigger follow_class_name after update of class_name on equity_share_classes for each row
+  when (new.class_name <> old.class_name) execute function follow_class_name();

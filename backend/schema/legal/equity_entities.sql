@@ -158,30 +158,37 @@ begin
   return new;
 end $$;
 
-/* What would lose its company: the rows of each table, also of those that the asking person does not see. */
-create or replace function company_dependencies(p_company_id uuid) returns table (relation text, row_count bigint)
-language plpgsql stable security definer set search_path = public as $$
+/* What names a record and would go with it, or keeps it from being deleted: the rows of each table, also of those that the
+   asking person does not see. */
+create or replace function internal.dependencies_of(target regclass, record uuid) returns table (relation text, row_count bigint)
+language plpgsql stable set search_path = public as $$
 declare link record;
 begin
-  if not exists (select from equity_entities where id = p_company_id and workspace_id in (select my_workspaces('finance', 'view'))) then
-    raise exception 'You may not see what belongs to this company' using errcode = '42501';
-  end if;
   for link in
-    select c.conrelid::regclass::text as name, a.attname as col
+    select c.conrelid::regclass::text as name, string_agg(format('%I = $1', a.attname), ' or ') as names_it
     from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = c.conkey[1]
-    where c.contype = 'f' and c.confrelid = 'equity_entities'::regclass and c.confdeltype <> 'n'
-    order by 1
+    where c.contype = 'f' and c.confrelid = target and c.confdeltype <> 'n'
+    group by 1 order by 1
   loop
     relation := link.name;
-    execute format('select count(*) from %s where %I = $1', link.name, link.col) into row_count using p_company_id;
+    execute format('select count(*) from %s where %s', link.name, link.names_it) into row_count using record;
     if row_count > 0 then return next; end if;
   end loop;
 end $$;
 
+create or replace function company_dependencies(p_company_id uuid) returns table (relation text, row_count bigint)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  if not exists (select from equity_entities where id = p_company_id and workspace_id in (select my_workspaces('finance', 'view'))) then
+    raise exception 'You may not see what belongs to this company' using errcode = '42501';
+  end if;
+  return query select * from internal.dependencies_of('equity_entities', p_company_id);
+end $$;
+
 /* Stores a company together with its shares and their holders: all of it, or nothing. One that exists is changed only as
-   it was read, by `updated_at`; otherwise the answer is null. Repeated, it changes nothing. */
+   it was read, by `updated_at`; otherwise the answer is null. Repeated, it changes nothing. The cap table follows from the ledger. */
 create or replace function apply_company_setup(p_workspace_id uuid, p_entity jsonb, p_plan jsonb default '{}') returns uuid
-language plpgsql as $$
+language plpgsql security definer set search_path = public as $$
 declare
   given equity_entities := jsonb_populate_record(null::equity_entities, p_entity);
   class jsonb;
@@ -190,6 +197,10 @@ declare
   held_class equity_share_classes;
   holder equity_stakeholders;
 begin
+  if not is_backend() and p_workspace_id not in (select my_workspaces('finance', 'contribute')) then
+    raise exception 'You may not change the companies of this workspace' using errcode = '42501';
+  end if;
+  if exists (select from jsonb_each(p_plan) where value not in ('null', '[]')) then perform internal.require_register(p_workspace_id); end if;
   if p_entity ->> 'updated_at' is null then
     insert into equity_entities (id, workspace_id, entity_name, legal_name, entity_type, jurisdiction, tax_id, registration_number,
       currency, website, logo_url, brand_kit_id, authorized_shares, par_value, incorporation_date, address, metadata)
@@ -207,9 +218,9 @@ begin
     if not found then return null; end if;
   end if;
   for class in select jsonb_array_elements(coalesce(p_plan -> 'shareClasses', '[]') || coalesce(nullif(p_plan -> 'pool', 'null'), '[]')) loop
-    insert into equity_share_classes (id, workspace_id, entity_id, class_name, class_type, authorized_shares, issued_shares, price_per_share)
+    insert into equity_share_classes (id, workspace_id, entity_id, class_name, class_type, authorized_shares, price_per_share)
     values ((class ->> 'id')::uuid, p_workspace_id, given.id, class ->> 'class_name', class ->> 'class_type',
-      (class ->> 'authorized_shares')::numeric, (class ->> 'issued_shares')::numeric, (class ->> 'price_per_share')::numeric)
+      (class ->> 'authorized_shares')::numeric, (class ->> 'price_per_share')::numeric)
     on conflict (id) do nothing;
   end loop;
   for person in select jsonb_array_elements(coalesce(p_plan -> 'stakeholders', '[]')) loop
@@ -223,10 +234,6 @@ begin
     select * into strict held_class from equity_share_classes where entity_id = given.id and id = (
       select (one ->> 'id')::uuid from jsonb_array_elements(p_plan -> 'shareClasses') one where one ->> 'key' = holding ->> 'shareClassKey');
     select * into strict holder from equity_stakeholders where entity_id = given.id and id = (holding ->> 'stakeholderId')::uuid;
-    insert into cap_table_entries (id, workspace_id, entity_id, shareholder_name, shareholder_type, share_class, shares_owned)
-    values ((holding ->> 'id')::uuid, p_workspace_id, given.id, holder.name, holding ->> 'shareholderType', held_class.class_name,
-      (holding ->> 'shares')::numeric)
-    on conflict (id) do nothing;
     insert into equity_transactions (id, workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id,
       share_class_id, shares, price_per_share, total_consideration)
     values ((holding ->> 'id')::uuid, p_workspace_id, given.id, 'issuance', coalesce(given.incorporation_date, current_date), holder.id,

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -14,6 +15,7 @@ import { useFieldWords } from './useFieldWords'
 /** The share capital. With a new company, or one that was read from a document, also who holds it. */
 export function CompanyShares({ control }: { control: CompanyFormControl }) {
   const { t } = useTranslation('legal')
+  const keepsRegister = useModuleAccess().canAccess('finance', 'manage')
   const { form, change, isNew, hasShares } = control
   const { words } = useFieldWords(control)
   return (
@@ -35,7 +37,7 @@ export function CompanyShares({ control }: { control: CompanyFormControl }) {
         onChange={(par_value) => change({ par_value })}
         {...words('par_value')}
       />
-      {(isNew || hasShares) && <FirstShares control={control} />}
+      {keepsRegister && (isNew || hasShares) && <FirstShares control={control} />}
     </FormSection>
   )
 }

@@ -7,7 +7,7 @@ import type { LegalEntity } from '~/shared/companies/companies'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { deleteCompany, dependenciesQuery } from './companiesData'
-import { useDependencyNames } from './useDependencyNames'
+import { useDependencyNames } from '~/modules/legal/services/useDependencyNames'
 
 export function RemoveCompany({ company }: { company: LegalEntity }) {
   const { t } = useTranslation('legal')

@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import type { BusinessDocumentResult, FoundCompany } from '~/modules/legal/services/businessDocument'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { companiesQuery } from '~/shared/companies/companiesQuery'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -43,7 +44,8 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
   const [isOutdated, setOutdated] = useState(false)
   const form: CompanyForm = { ...saved, ...typed }
   const missing = missingFields(form)
-  const hasShares = setup.classes.length > 0 || setup.people.length > 0 || setup.includePool
+  const keepsRegister = useModuleAccess().canAccess('finance', 'manage')
+  const hasShares = keepsRegister && (setup.classes.length > 0 || setup.people.length > 0 || setup.includePool)
 
   /** Whoever edits a field has looked at it. */
   const change = (part: Partial<CompanyForm>) => {
@@ -85,6 +87,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     onSuccess: async ({ outcome, keptBase }, sent) => {
       if (outcome === 'changed') return setOutdated(true)
       const lists = ['equity-entities', 'entity-dependencies', 'workspaces', 'equity-share-classes', 'cap-table']
+      if (hasShares) lists.push('equity-stakeholders', 'equity-transactions', 'equity-management')
       await Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
       const stored = queryClient.getQueryData(companiesQuery(workspaceId).queryKey)?.find((one) => one.id === id)
       // The next change is made upon what is stored now.

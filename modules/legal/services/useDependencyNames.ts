@@ -20,6 +20,12 @@ export function useDependencyNames() {
     equity_grants: t('uses.grants', 'Grants'),
     equity_plans: t('uses.plans', 'Option plans'),
     cap_table_entries: t('uses.capTable', 'Holdings'),
+    vesting_events: t('uses.vesting', 'Vesting days'),
+    share_certificates: t('uses.certificates', 'Share certificates'),
+    equity_financing_rounds: t('uses.rounds', 'Financing rounds'),
+    equity_convertibles: t('uses.convertibles', 'Convertibles'),
+    equity_valuations: t('uses.valuations', 'Valuations'),
+    equity_share_sales: t('uses.sales', 'Sales of shares'),
   }
   return (table: string) => names[table] ?? t('uses.other', 'Other records')
 }

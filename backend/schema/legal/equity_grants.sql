@@ -1,0 +1,263 @@
+-- Shares that somebody is to get by and by, mostly as options to buy them.
+create table if not exists equity_grants (
+  id uuid primary key default gen_random_uuid(),
+  entity_id uuid not null,
+  plan_id uuid,
+  stakeholder_id uuid not null,
+  share_class_id uuid not null,
+  grantee_id uuid,
+  grantee_name text,
+  grantee_email text,
+  grant_type text not null default 'option',
+  shares_granted numeric not null default 0,
+  shares_vested numeric not null default 0,
+  shares_exercised numeric not null default 0,
+  shares_forfeited numeric not null default 0,
+  exercise_price numeric,
+  grant_date date not null,
+  vesting_start_date date not null,
+  expiration_date date,
+  vesting_schedule jsonb,
+  conditions jsonb not null default '{}',
+  notes text,
+  status text not null default 'active'
+    check (status in ('active', 'paused', 'cancelled', 'terminated', 'exercised', 'forfeited', 'fully_vested', 'partially_vested')),
+  paused_at timestamptz
+);
+call managed_table('equity_grants', 'finance', 'finance');
+call reference('equity_grants', 'entity_id', 'equity_entities', 'restrict');
+call reference('equity_grants', 'plan_id', 'equity_plans', 'restrict');
+call reference('equity_grants', 'stakeholder_id', 'equity_stakeholders', 'restrict');
+call reference('equity_grants', 'share_class_id', 'equity_share_classes', 'restrict');
+call no_reference('equity_grants', 'grantee_id');
+call allow_also('equity_grants', 'select', 'stakeholder_id in (select my_holdings())');
+-- Grants are made and moved on by the procedures below.
+call set_rule('equity_grants', 'insert', 'false');
+call set_rule('equity_grants', 'delete', 'false');
+call kept('equity_grants', '{entity_id,plan_id,stakeholder_id,share_class_id,grantee_id,grantee_name,grant_type,shares_granted,shares_vested,shares_exercised,shares_forfeited,grant_date,vesting_start_date,vesting_schedule,status,paused_at}');
+call recorded('equity_grants', 'equity_grant', 'grantee_name', without => '{shares_vested,paused_at,grantee_name}');
+call tells('equity_grants', 'equity_grant', 'created', '{shares_granted,grant_type}', log => 'equity');
+call tells('equity_grants', 'equity_grant', 'paused', '{shares_granted}', $$new.status = 'paused' and old.status <> 'paused'$$, log => 'equity');
+call tells('equity_grants', 'equity_grant', 'resumed', '{shares_granted}', $$old.status = 'paused' and new.status in ('active', 'fully_vested')$$, log => 'equity');
+call tells('equity_grants', 'equity_grant', 'cancelled', '{shares_forfeited}', $$new.status = 'cancelled' and old.status <> 'cancelled'$$, log => 'equity');
+call tells('equity_grants', 'equity_grant', 'terminated', '{shares_forfeited}', $$new.status = 'terminated' and old.status <> 'terminated'$$, log => 'equity');
+
+-- The days on which parts of a grant vest.
+create table if not exists vesting_events (
+  id uuid primary key default gen_random_uuid(),
+  entity_id uuid,
+  grant_id uuid not null,
+  vesting_date date not null,
+  shares_vesting numeric not null,
+  cumulative_vested numeric not null,
+  is_cliff boolean not null default false,
+  status text not null default 'scheduled' check (status in ('scheduled', 'paused', 'cancelled', 'vested'))
+);
+call managed_table('vesting_events', 'finance', 'finance');
+call read_only('vesting_events');
+call reference('vesting_events', 'entity_id', 'equity_entities', 'restrict');
+call reference('vesting_events', 'grant_id', 'equity_grants', 'cascade');
+create index if not exists vesting_events_due on vesting_events (vesting_date) where status = 'scheduled';
+
+create or replace function my_equity_grants() returns setof uuid language sql stable security definer set search_path = public rows 5 as $$
+  select id from equity_grants where stakeholder_id in (select my_holdings())
+$$;
+call allow_also('vesting_events', 'select', 'grant_id in (select my_equity_grants())');
+
+/* The register counts in days of universal time, so that all who look at it see the same. */
+create or replace function internal.equity_today() returns date language sql stable as $$ select (now() at time zone 'utc')::date $$;
+
+/* Lets what is due vest, of one grant or of all. Days on which nobody looked are made up for. */
+create or replace function internal.vest_shares(only_grant uuid default null) returns void language plpgsql set search_path = public as $$
+declare due uuid[];
+begin
+  select array_agg(id) into due from (
+    select id from equity_grants g where (only_grant is null or id = only_grant) and exists (
+      select from vesting_events where grant_id = g.id and status = 'scheduled' and vesting_date <= internal.equity_today())
+    order by id for update) locked;
+  update vesting_events set status = 'vested' where grant_id = any (due) and status = 'scheduled' and vesting_date <= internal.equity_today();
+  update equity_grants g set shares_vested = vested.shares,
+    status = case when g.status = 'active' and vested.shares >= g.shares_granted then 'fully_vested' else g.status end
+  from (select grant_id, sum(shares_vesting) as shares from vesting_events where grant_id = any (due) and status = 'vested' group by 1) vested
+  where g.id = vested.grant_id;
+end $$;
+
+/* Makes a grant with its vesting days, counts it in class and pool, and writes it into the ledger. Sent again it is the same one. */
+create or replace function issue_equity_grant(p_grant jsonb) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  given equity_grants := jsonb_populate_record(null::equity_grants, p_grant);
+  cliff int := coalesce((given.vesting_schedule ->> 'cliff_months')::int, 0);
+  months int := coalesce((given.vesting_schedule ->> 'vesting_months')::int, (given.vesting_schedule ->> 'total_months')::int);
+  holder equity_stakeholders;
+begin
+  select * into holder from equity_stakeholders where id = given.stakeholder_id;
+  if holder.id is null then raise exception 'Choose who gets the shares' using errcode = '23514'; end if;
+  perform internal.require_register(holder.workspace_id);
+  if exists (select from equity_grants where id = given.id and workspace_id = holder.workspace_id) then return given.id; end if;
+  if coalesce(given.shares_granted, 0) <= 0 or given.shares_granted = 'infinity' or given.shares_granted = 'nan' then
+    raise exception 'Enter the number of shares' using errcode = '23514';
+  end if;
+  if given.vesting_schedule is not null and (coalesce(months, 0) not between 1 and 600 or cliff < 0) then
+    raise exception 'Enter over how many months the shares vest' using errcode = '23514';
+  end if;
+  if cliff > months then raise exception 'The cliff is longer than the whole schedule' using errcode = '23514'; end if;
+  perform from equity_share_classes where id = given.share_class_id and entity_id = holder.entity_id for update;
+  if not found then raise exception 'Choose a share class' using errcode = '23514'; end if;
+  if given.plan_id is not null and not exists (select from equity_plans where id = given.plan_id and entity_id = holder.entity_id
+    and coalesce(share_class_id, given.share_class_id) = given.share_class_id) then
+    raise exception 'This pool holds shares of another class' using errcode = '23514';
+  end if;
+  insert into equity_grants (id, workspace_id, created_by, entity_id, plan_id, stakeholder_id, share_class_id, grantee_id, grantee_name, grantee_email,
+    grant_type, shares_granted, exercise_price, grant_date, vesting_start_date, expiration_date, vesting_schedule, conditions, notes)
+  values (coalesce(given.id, gen_random_uuid()), holder.workspace_id, given.created_by, holder.entity_id, given.plan_id, holder.id, given.share_class_id,
+    holder.linked_user_id, holder.name, coalesce(nullif(btrim(given.grantee_email), ''), holder.email), coalesce(given.grant_type, 'option'),
+    given.shares_granted, given.exercise_price, coalesce(given.grant_date, internal.equity_today()),
+    coalesce(given.vesting_start_date, given.grant_date, internal.equity_today()), given.expiration_date, given.vesting_schedule,
+    coalesce(given.conditions, '{}'), nullif(btrim(given.notes), ''))
+  returning * into given;
+  -- Each step is worked out from the whole, and the last one holds what is left. Without a schedule all of it vests on the first day.
+  insert into vesting_events (workspace_id, entity_id, grant_id, vesting_date, shares_vesting, cumulative_vested, is_cliff)
+  select given.workspace_id, given.entity_id, given.id, (given.vesting_start_date + make_interval(months => month))::date,
+    total - lag(total, 1, 0::numeric) over (order by month), total, month = cliff and cliff > 0
+  from (
+    select month, case when month = coalesce(months, 0) then given.shares_granted else round(given.shares_granted * month / months, 6) end as total
+    from generate_series(case when months is null then 0 else greatest(cliff, 1) end, coalesce(months, 0)) month
+  ) steps;
+  update equity_share_classes set shares_granted = shares_granted + given.shares_granted where id = given.share_class_id;
+  update equity_plans set shares_granted = shares_granted + given.shares_granted where id = given.plan_id;
+  insert into equity_transactions (workspace_id, created_by, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares, grant_id, notes)
+  values (given.workspace_id, given.created_by, given.entity_id, 'issuance', given.grant_date, given.stakeholder_id, given.share_class_id,
+    given.shares_granted, given.id, given.notes);
+  perform internal.vest_shares(given.id);
+  return given.id;
+end $$;
+
+/* The same terms again from today on, for the same holder or another one. */
+create or replace function duplicate_equity_grant(p_grant_id uuid, p_id uuid, p_stakeholder_id uuid default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare source equity_grants;
+begin
+  select * into source from equity_grants where id = p_grant_id;
+  perform internal.require_register(source.workspace_id);
+  if source.id is null then raise exception 'Grant not found' using errcode = '23514'; end if;
+  return issue_equity_grant(jsonb_build_object('id', p_id, 'stakeholder_id', coalesce(p_stakeholder_id, source.stakeholder_id),
+    'plan_id', source.plan_id, 'share_class_id', source.share_class_id, 'shares_granted', source.shares_granted, 'grant_type', source.grant_type,
+    'exercise_price', source.exercise_price, 'vesting_schedule', source.vesting_schedule, 'conditions', source.conditions,
+    'notes', 'Duplicated from grant ' || left(source.id::text, 8)));
+end $$;
+
+/* A grant that the caller may change, held until the end of the transaction. */
+create or replace function internal.hold_grant(p_grant_id uuid) returns equity_grants language plpgsql set search_path = public as $$
+declare held equity_grants;
+begin
+  select * into held from equity_grants where id = p_grant_id for update;
+  perform internal.require_register(held.workspace_id);
+  if held.id is null then raise exception 'Grant not found' using errcode = '23514'; end if;
+  return held;
+end $$;
+
+create or replace function pause_vesting(p_grant_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare held equity_grants := internal.hold_grant(p_grant_id);
+begin
+  if held.status <> 'active' then raise exception 'Grant is not active' using errcode = '23514'; end if;
+  update equity_grants set status = 'paused', paused_at = now() where id = held.id;
+  update vesting_events set status = 'paused' where grant_id = held.id and status = 'scheduled' and vesting_date >= internal.equity_today();
+  perform internal.vest_shares(held.id);
+end $$;
+
+/* The days stay as they were: what would have vested meanwhile vests at once. */
+create or replace function resume_vesting(p_grant_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare held equity_grants := internal.hold_grant(p_grant_id);
+begin
+  if held.status <> 'paused' then raise exception 'Grant is not paused' using errcode = '23514'; end if;
+  update equity_grants set status = 'active', paused_at = null where id = held.id;
+  update vesting_events set status = 'scheduled' where grant_id = held.id and status = 'paused';
+  perform internal.vest_shares(held.id);
+end $$;
+
+/* Ends a grant, and gives back to class and pool what nobody gets any more. */
+create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text) returns void
+language plpgsql set search_path = public as $$
+declare held equity_grants;
+begin
+  reason := nullif(btrim(reason), '');
+  update equity_grants set status = new_status, shares_forfeited = forfeited, paused_at = null,
+    notes = case when reason is null then notes else btrim(coalesce(notes, '') || E'\n' || told || ': ' || reason, E' \n') end
+  where id = p_grant_id returning * into held;
+  update vesting_events set status = 'cancelled' where grant_id = held.id and status in ('scheduled', 'paused');
+  if forfeited <= 0 then return; end if;
+  update equity_share_classes set shares_granted = greatest(shares_granted - forfeited, 0) where id = held.share_class_id;
+  update equity_plans set shares_granted = greatest(shares_granted - forfeited, 0) where id = held.plan_id;
+  insert into equity_transactions (workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares, grant_id, notes)
+  values (held.workspace_id, held.entity_id, 'cancellation', internal.equity_today(), held.stakeholder_id, held.share_class_id, forfeited, held.id,
+    coalesce(reason, 'Grant ' || lower(told)));
+end $$;
+
+create or replace function cancel_equity_grant(p_grant_id uuid, p_reason text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare held equity_grants := internal.hold_grant(p_grant_id);
+begin
+  if held.status not in ('active', 'paused') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
+  perform internal.vest_shares(held.id);
+  select * into held from equity_grants where id = held.id;
+  perform internal.end_grant(held.id, 'cancelled', held.shares_granted - held.shares_vested, 'Cancelled', p_reason);
+end $$;
+
+/* Ends the grant of somebody who leaves, by its terms for good or bad leavers. What they keep they may exercise for some months. */
+create or replace function terminate_equity_grant(p_grant_id uuid, p_is_good_leaver boolean, p_date date default null, p_reason text default null)
+returns void language plpgsql security definer set search_path = public as $$
+declare
+  held equity_grants := internal.hold_grant(p_grant_id);
+  last_day date := coalesce(p_date, internal.equity_today());
+  terms text := coalesce(held.conditions ->> case when p_is_good_leaver then 'leaver_good' else 'leaver_bad' end, 'forfeit');
+  kept numeric;
+begin
+  if held.status not in ('active', 'paused', 'fully_vested') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
+  -- A day later than here may have begun where the person works.
+  if last_day > internal.equity_today() + 1 then raise exception 'Record this once the last day has come' using errcode = '23514'; end if;
+  perform internal.vest_shares(held.id);
+  if terms = 'vest_at_once' then
+    update vesting_events set status = 'vested' where grant_id = held.id and status in ('scheduled', 'paused');
+  else
+    -- What vested after the last day is taken back, as far as it was not exercised.
+    update vesting_events set status = 'cancelled' where grant_id = held.id and status = 'vested' and vesting_date > last_day
+      and cumulative_vested > held.shares_exercised;
+  end if;
+  select coalesce(sum(shares_vesting), 0) into kept from vesting_events where grant_id = held.id and status = 'vested';
+  update equity_grants set shares_vested = kept, expiration_date = least(expiration_date,
+    (last_day + make_interval(months => coalesce((conditions ->> 'post_termination_exercise_months')::int, 3)))::date) where id = held.id;
+  if terms = 'forfeit_with_vested' then kept := held.shares_exercised; end if;
+  perform internal.end_grant(held.id, 'terminated', held.shares_granted - kept, 'Terminated', p_reason);
+end $$;
+
+/* How many whole shares of a grant can be had now. */
+create or replace function internal.exercisable(held equity_grants) returns numeric language sql immutable as $$
+  select greatest(floor(least(held.shares_vested, held.shares_granted - held.shares_forfeited)) - held.shares_exercised, 0)
+$$;
+
+/* Turns vested options into shares of their holder. Sent again it is the same line of the ledger. */
+create or replace function exercise_options(p_grant_id uuid, p_shares numeric, p_id uuid, p_date date default null) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  held equity_grants := internal.hold_grant(p_grant_id);
+  free numeric;
+begin
+  if exists (select from equity_transactions where id = p_id and grant_id = held.id) then return p_id; end if;
+  perform internal.vest_shares(held.id);
+  select * into held from equity_grants where id = held.id;
+  free := internal.exercisable(held);
+  if coalesce(p_shares, 0) <= 0 or p_shares <> floor(p_shares) then raise exception 'Enter the number of shares' using errcode = '23514'; end if;
+  if held.expiration_date < coalesce(p_date, internal.equity_today()) then
+    raise exception 'These options could be exercised until %', held.expiration_date using errcode = '23514';
+  end if;
+  if p_shares > free then raise exception 'Only % of these options can be exercised now', trim_scale(free) using errcode = '23514', hint = 'insufficient_shares'; end if;
+  insert into equity_transactions (id, workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares,
+    price_per_share, total_consideration, grant_id)
+  values (p_id, held.workspace_id, held.entity_id, 'exercise', coalesce(p_date, internal.equity_today()), held.stakeholder_id, held.share_class_id,
+    p_shares, held.exercise_price, p_shares * coalesce(held.exercise_price, 0), held.id);
+  update equity_grants set shares_exercised = shares_exercised + p_shares,
+    status = case when status = 'fully_vested' and shares_exercised + p_shares >= shares_granted then 'exercised' else status end
+  where id = held.id;
+  return p_id;
+end $$;

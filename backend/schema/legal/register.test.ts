@@ -1,0 +1,246 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+
+const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+/** The same day of the month, so many months away. */
+function monthsFromNow(months: number): string {
+  const day = new Date()
+  day.setUTCDate(1)
+  day.setUTCMonth(day.getUTCMonth() + months)
+  return day.toISOString().slice(0, 10)
+}
+
+/** A company with a class, a pool of 10,000 and three holders, of whom the editor of the workspace is one. */
+async function newRegister() {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'auditor', 'editor', 'viewer')
+  const { client } = people.owner
+  const [entity_id, classId, poolId] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const [ase, kari, ola] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const company = { workspace_id, entity_id }
+  await client.from('equity_entities').insert({ id: entity_id, workspace_id, entity_name: 'Vik' }).throwOnError()
+  const shareClass = { ...company, id: classId, class_name: 'Common', authorized_shares: 100_000, issued_shares: 77 }
+  await client.from('equity_share_classes').insert(shareClass).throwOnError()
+  const pool = { ...company, id: poolId, name: 'Team', total_shares_reserved: 10_000, share_class_id: classId }
+  await client.from('equity_plans').insert(pool).throwOnError()
+  await client
+    .from('equity_stakeholders')
+    .insert([
+      { ...company, id: ase, name: 'Åse', email: null },
+      { ...company, id: kari, name: 'Kari', email: people.editor.email.toUpperCase() },
+      { ...company, id: ola, name: 'Kari', email: null },
+    ])
+    .throwOnError()
+
+  const record = (more: object) =>
+    client.rpc('record_equity_transaction', {
+      p_transaction: { transaction_type: 'issuance', share_class_id: classId, ...more },
+    })
+  const grant = async (more: object = {}) => {
+    const terms = {
+      shares_granted: 4800,
+      exercise_price: 0.25,
+      vesting_schedule: { cliff_months: 12, total_months: 48 },
+    }
+    const p_grant = { share_class_id: classId, plan_id: poolId, stakeholder_id: kari, ...terms, ...more }
+    return (await client.rpc('issue_equity_grant', { p_grant }).throwOnError()).data
+  }
+  const readGrant = async (id: string) =>
+    (await client.from('equity_grants').select().eq('id', id).single().throwOnError()).data
+  const totals = async () => {
+    const [{ data: one }, { data: plan }] = await Promise.all([
+      client
+        .from('equity_share_classes')
+        .select('issued_shares, shares_granted')
+        .eq('id', classId)
+        .single()
+        .throwOnError(),
+      client.from('equity_plans').select('shares_granted').eq('id', poolId).single().throwOnError(),
+    ])
+    return { issued: one.issued_shares, granted: one.shares_granted, fromPool: plan.shares_granted }
+  }
+  const held = async () => {
+    const lines = client
+      .from('cap_table_entries')
+      .select('stakeholder_id, shares_owned, is_active')
+      .eq('entity_id', entity_id)
+    const { data } = await lines.throwOnError()
+    return Object.fromEntries(
+      data.filter((line) => line.is_active).map((line) => [line.stakeholder_id, line.shares_owned]),
+    )
+  }
+  return { ...company, people, client, classId, poolId, ase, kari, ola, record, grant, readGrant, totals, held }
+}
+
+it('keeps ledger, cap table and class in step, tells namesakes apart, and lets nobody sell more than they hold', async () => {
+  const { client, ase, kari, ola, record, totals, held } = await newRegister()
+  const id = crypto.randomUUID()
+  const first = { id, to_stakeholder_id: ase, shares: 1000, price_per_share: 0.25 }
+  await record(first).throwOnError()
+  await record(first).throwOnError()
+  await record({ to_stakeholder_id: ola, shares: 200 }).throwOnError()
+  expect(await totals()).toMatchObject({ issued: 1200 })
+  expect(await held()).toEqual({ [ase]: 1000, [ola]: 200 })
+  const { data: line } = await client.from('equity_transactions').select().eq('id', id).single().throwOnError()
+  expect(line).toMatchObject({ total_consideration: 250, price_per_share: 0.25 })
+
+  const sell = (shares: number) =>
+    record({ transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: kari, shares })
+  expect((await sell(1001)).error?.message).toBe('This holder has only 1000 of these shares')
+  const both = await Promise.all([sell(600), sell(600)])
+  expect(both.filter(({ error }) => error)).toHaveLength(1)
+  expect(await held()).toEqual({ [ase]: 400, [kari]: 600, [ola]: 200 })
+  expect((await record({ transaction_type: 'transfer', to_stakeholder_id: kari, shares: 5 })).error).toBeTruthy()
+
+  // A mistake stays, and is taken back once.
+  expect((await client.rpc('correct_equity_transaction', { p_id: id })).error).toBeTruthy()
+  expect(await held()).toMatchObject({ [ase]: 400 })
+  const { data: wrong } = await record({ to_stakeholder_id: ase, shares: 50 }).throwOnError()
+  for (const _ of [1, 2]) await client.rpc('correct_equity_transaction', { p_id: wrong }).throwOnError()
+  expect(await held()).toMatchObject({ [ase]: 400 })
+  expect(await totals()).toMatchObject({ issued: 1200 })
+  await client.from('equity_transactions').delete().eq('id', wrong)
+  await client.from('equity_transactions').update({ shares: 1 }).eq('id', wrong)
+  expect((await client.from('equity_transactions').select('shares').eq('id', wrong).single()).data?.shares).toBe(50)
+})
+
+it('vests by a schedule that loses nothing, pauses it, and makes up for what passed meanwhile', async () => {
+  const { client, grant, readGrant } = await newRegister()
+  const id = await grant({ vesting_start_date: monthsFromNow(-13) })
+  const eventsOf = async (one: string) =>
+    (await client.from('vesting_events').select().eq('grant_id', one).order('vesting_date').throwOnError()).data
+  expect(await readGrant(id)).toMatchObject({ shares_vested: 1300, status: 'active', grantee_name: 'Kari' })
+  const events = await eventsOf(id)
+  expect(events).toHaveLength(37)
+  expect(events[0]).toMatchObject({ shares_vesting: 1200, is_cliff: true, status: 'vested' })
+
+  const uneven = await eventsOf(await grant({ shares_granted: 800 }))
+  expect(uneven.at(-1)?.cumulative_vested).toBe(800)
+  expect(uneven.reduce((sum, { shares_vesting }) => sum + Math.round(shares_vesting * 1e6), 0)).toBe(800e6)
+  expect((await eventsOf(await grant({ vesting_schedule: null }))).map(({ status }) => status)).toEqual(['vested'])
+
+  await client.rpc('pause_vesting', { p_grant_id: id }).throwOnError()
+  expect((await client.rpc('pause_vesting', { p_grant_id: id })).error?.message).toBe('Grant is not active')
+  expect((await eventsOf(id)).filter(({ status }) => status === 'paused')).toHaveLength(35)
+  // Two months pass.
+  const backend = backendItself()
+  const passed = events.slice(2, 4).map((event) => event.id)
+  await backend
+    .from('vesting_events')
+    .update({ vesting_date: dayIn(-1) })
+    .in('id', passed)
+    .throwOnError()
+  await runJobs('vest-shares')
+  expect((await readGrant(id)).shares_vested).toBe(1300)
+  await client.rpc('resume_vesting', { p_grant_id: id }).throwOnError()
+  expect(await readGrant(id)).toMatchObject({ shares_vested: 1500, paused_at: null })
+
+  const [next] = (await eventsOf(id)).filter(({ status }) => status === 'scheduled')
+  await backend
+    .from('vesting_events')
+    .update({ vesting_date: dayIn(-3) })
+    .eq('id', next!.id)
+    .throwOnError()
+  await runJobs('vest-shares')
+  expect((await readGrant(id)).shares_vested).toBe(1600)
+})
+
+it('gives unvested shares back once, whoever cancels first, and counts copies like any grant', async () => {
+  const { client, grant, readGrant, totals } = await newRegister()
+  const id = await grant({ vesting_start_date: monthsFromNow(-13) })
+  const copy = crypto.randomUUID()
+  await client.rpc('duplicate_equity_grant', { p_grant_id: id, p_id: copy }).throwOnError()
+  expect(await readGrant(copy)).toMatchObject({ notes: `Duplicated from grant ${id.slice(0, 8)}`, shares_vested: 0 })
+  expect(await totals()).toEqual({ issued: 0, granted: 9600, fromPool: 9600 })
+  const cancel = () => client.rpc('cancel_equity_grant', { p_grant_id: id, p_reason: 'Moved' })
+  const answers = await Promise.all([cancel(), cancel()])
+  expect(answers.filter(({ error }) => error?.message === 'This grant has ended already')).toHaveLength(1)
+  expect(await readGrant(id)).toMatchObject({ status: 'cancelled', shares_forfeited: 3500, notes: 'Cancelled: Moved' })
+  expect(await totals()).toEqual({ issued: 0, granted: 6100, fromPool: 6100 })
+})
+
+it('turns vested options into shares, no more than there are, and ends grants by the terms for leavers', async () => {
+  const { client, kari, grant, readGrant, totals, held } = await newRegister()
+  const id = await grant({ vesting_start_date: monthsFromNow(-13) })
+  const exercise = (p_shares: number, p_id = crypto.randomUUID()) =>
+    client.rpc('exercise_options', { p_grant_id: id, p_shares, p_id })
+  expect((await exercise(1301)).error?.message).toBe('Only 1300 of these options can be exercised now')
+  const once = crypto.randomUUID()
+  await exercise(1000, once).throwOnError()
+  await exercise(1000, once).throwOnError()
+  expect(await held()).toEqual({ [kari]: 1000 })
+  expect(await totals()).toMatchObject({ issued: 1000 })
+
+  const end = (p_grant_id: string, p_is_good_leaver: boolean) =>
+    client.rpc('terminate_equity_grant', { p_grant_id, p_is_good_leaver }).throwOnError()
+  await end(id, true)
+  expect(await readGrant(id)).toMatchObject({ status: 'terminated', shares_forfeited: 3500 })
+  expect((await readGrant(id)).expiration_date).not.toBeNull()
+  await exercise(300).throwOnError()
+
+  const conditions = { leaver_good: 'vest_at_once', leaver_bad: 'forfeit_with_vested' }
+  const generous = await grant({ conditions, vesting_start_date: monthsFromNow(-1) })
+  await end(generous, true)
+  expect(await readGrant(generous)).toMatchObject({ shares_vested: 4800, shares_forfeited: 0 })
+  const strict = await grant({ conditions, vesting_start_date: monthsFromNow(-13) })
+  await end(strict, false)
+  expect(await readGrant(strict)).toMatchObject({ shares_forfeited: 4800 })
+  const none = await client.rpc('exercise_options', { p_grant_id: strict, p_shares: 1, p_id: crypto.randomUUID() })
+  expect(none.error).toBeTruthy()
+  expect(
+    (
+      await client.rpc('issue_equity_grant', {
+        p_grant: { stakeholder_id: kari, shares_granted: 1, vesting_schedule: { cliff_months: 13, total_months: 12 } },
+      })
+    ).error?.message,
+  ).toBe('The cliff is longer than the whole schedule')
+})
+
+it('deletes holders and classes that nothing names, and says what names the others', async () => {
+  const { client, ase, kari, ola, classId, record, grant } = await newRegister()
+  await record({ to_stakeholder_id: ase, shares: 10 }).throwOnError()
+  await grant()
+  const { data: kept } = await client.rpc('delete_stakeholders', { p_ids: [ase, kari, ola] }).throwOnError()
+  expect(kept.map(({ id, has_grants }) => [id, has_grants])).toEqual(
+    expect.arrayContaining([
+      [ase, false],
+      [kari, true],
+    ]),
+  )
+  expect((await client.from('equity_stakeholders').select('id')).data).toHaveLength(2)
+  const { data: uses } = await client.rpc('share_class_dependencies', { p_class_id: classId }).throwOnError()
+  expect(uses.map(({ relation }) => relation)).toEqual(
+    expect.arrayContaining(['cap_table_entries', 'equity_grants', 'equity_plans', 'equity_transactions']),
+  )
+  expect((await client.from('equity_share_classes').delete().eq('id', classId)).error).toBeTruthy()
+})
+
+it('shows the register to the finances, to each holder what is theirs, and its log to nobody else', async () => {
+  const { people, workspace_id, kari, classId, record, grant } = await newRegister()
+  const { auditor, editor, viewer } = people
+  await record({ to_stakeholder_id: kari, shares: 10 }).throwOnError()
+  const id = await grant()
+  await grant({ stakeholder_id: kari })
+  const seen = async (
+    { client }: typeof auditor,
+    table: 'equity_stakeholders' | 'equity_grants' | 'equity_transactions',
+  ) => (await client.from(table).select('id').throwOnError()).data.length
+  expect([await seen(auditor, 'equity_stakeholders'), await seen(auditor, 'equity_transactions')]).toEqual([3, 3])
+  expect([await seen(editor, 'equity_stakeholders'), await seen(editor, 'equity_grants')]).toEqual([1, 2])
+  expect((await editor.client.from('vesting_events').select('id').eq('grant_id', id).throwOnError()).data).toHaveLength(
+    37,
+  )
+  expect(await seen(editor, 'equity_transactions')).toBe(0)
+  expect([await seen(viewer, 'equity_stakeholders'), await seen(viewer, 'equity_grants')]).toEqual([0, 0])
+  for (const person of [auditor, editor]) {
+    expect((await person.client.rpc('cancel_equity_grant', { p_grant_id: id })).error?.code).toBe('42501')
+    const p_transaction = { transaction_type: 'issuance', share_class_id: classId, to_stakeholder_id: kari, shares: 5 }
+    expect((await person.client.rpc('record_equity_transaction', { p_transaction })).error?.code).toBe('42501')
+  }
+  const logOf = async ({ client }: typeof auditor) => {
+    const lines = client.from('activity_log').select('action, details').eq('details->>category', 'equity')
+    return (await lines.throwOnError()).data.map(({ action }) => action)
+  }
+  expect(await logOf(auditor)).toEqual(expect.arrayContaining(['equity_grant_created', 'equity_transaction_created']))
+  expect(await logOf(editor)).toEqual([])
+  await backendItself().from('workspaces').delete().eq('id', workspace_id).throwOnError()
+})

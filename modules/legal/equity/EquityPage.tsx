@@ -1,0 +1,87 @@
+import { useQuery } from '@tanstack/react-query'
+import { Building2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { classList, equityHref, grantList, holderList, ledgerList } from './equity'
+import { countsQuery } from './equityData'
+import { useRegister, useShareFormat } from './useEquity'
+import { usePriceNote } from './usePriceNote'
+
+export const financingHref = `${equityHref}/financing`
+
+type Props = {
+  actions?: ReactNode
+  /** Off for lists, which scroll by themselves. */
+  scrolls?: boolean
+  children: ReactNode
+}
+
+/** A part of the register of the chosen company, with its figures and the way to the other parts. */
+export function EquityPage({ actions, scrolls = true, children }: Props) {
+  const { t } = useTranslation('equity')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const { entityId, totals, currency, classes, hasNoCompany } = useRegister()
+  const counts = useQuery(countsQuery(entityId)).data?.[0]
+  const { price, note } = usePriceNote()
+  const { count, price: writePrice } = useShareFormat()
+  const title = t('nav:equity', 'Equity')
+  const tabs = [
+    { value: equityHref, label: t('tab.overview', 'Overview') },
+    { value: grantList.href, label: t('tab.grants', 'Grants'), count: counts?.grants },
+    { value: holderList.href, label: t('tab.holders', 'Holders'), count: counts?.holders },
+    { value: classList.href, label: t('tab.classes', 'Classes'), count: classes.data?.length },
+    { value: ledgerList.href, label: t('tab.ledger', 'Ledger'), count: counts?.transactions },
+    { value: financingHref, label: t('tab.financing', 'Financing'), count: counts?.financing },
+  ]
+  if (hasNoCompany) {
+    return (
+      <Page title={title} ground="sheet">
+        <EmptyState
+          icon={Building2}
+          title={t('noCompany', 'No company yet')}
+          text={t('noCompanyText', 'Shares belong to a company. Add yours first')}
+          actions={
+            <Button variant="primary" onClick={() => void navigate('/ops/entity')}>
+              {t('toCompany', 'Add company')}
+            </Button>
+          }
+        />
+      </Page>
+    )
+  }
+  return (
+    <Page
+      title={title}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <CompanyChoice />
+          {actions}
+        </>
+      }
+    >
+      <FigureStrip
+        figures={[
+          { label: t('issued', 'Issued'), value: totals && count(totals.issued) },
+          { label: t('diluted', 'Fully diluted'), value: totals && count(totals.diluted) },
+          {
+            label: t('price', 'Price of a share'),
+            value: price === undefined ? undefined : price === 0 ? '—' : writePrice(price, currency),
+            note,
+          },
+        ]}
+      />
+      <Tabs isPageWide label={title} tabs={tabs} value={pathname} onChange={(href) => void navigate(href)} />
+      {scrolls ? <div className="scroll-region px-4 md:px-6">{children}</div> : children}
+    </Page>
+  )
+}

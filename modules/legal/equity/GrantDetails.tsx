@@ -1,0 +1,149 @@
+import { Link } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { Text } from '~/packages/core/text'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { ChoiceProperty, DayProperty, LongTextProperty, NumberProperty } from '~/shared/records/properties'
+import { SideCard } from '~/shared/records/SideCard'
+import { Avatar } from '~/shared/ui/Avatar'
+import { writeDay } from '~/shared/ui/days'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import {
+  accelerations,
+  badLeaverTerms,
+  canEnd,
+  goodLeaverTerms,
+  grantTypes,
+  holderList,
+  termsOf,
+  type GrantConditions,
+} from './equity'
+import type { EquityGrant, ListedGrant, VestingEvent } from './equityData'
+import { equityToday } from './shares'
+import { useRegister, useShareFormat } from './useEquity'
+import { useNameOptions } from './useNameOptions'
+
+type Props = {
+  grant: ListedGrant
+  events: VestingEvent[]
+  /** Without it the person may only look. */
+  save?: (changes: Partial<EquityGrant>) => Promise<unknown>
+}
+
+export function GrantDetails({ grant, events, save }: Props) {
+  const { t, i18n } = useTranslation('equity')
+  const { currency } = useRegister()
+  const { whole, count } = useShareFormat()
+  const { nameOf, optionsOf } = useNameOptions()
+  const plan = jsonObject(grant.vesting_schedule)
+  const terms = termsOf(grant.conditions)
+  const isOpen = canEnd(grant.status)
+  const saveTerm =
+    save && isOpen
+      ? (changes: GrantConditions) => save({ conditions: { ...jsonObject(grant.conditions), ...changes } })
+      : undefined
+  const term = (
+    name: 'leaver_good' | 'leaver_bad' | 'acceleration_trigger',
+    label: string,
+    names: Record<string, Text>,
+  ) => (
+    <ChoiceProperty
+      label={label}
+      options={optionsOf(names)}
+      value={terms[name]}
+      show={(value) => nameOf(names, value)}
+      save={saveTerm && ((value) => saveTerm({ [name]: value ?? undefined }))}
+    />
+  )
+  const today = equityToday()
+  const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
+  const day = (value: string) => writeDay(value, i18n.language)
+  const fact = (label: string, value: string | null) => <Property label={label} value={value} show={(text) => text} />
+  return (
+    <>
+      <p className="mb-3">
+        <span className="heading tnum text-2xl">{whole(grant.shares_vested)}</span>{' '}
+        <span className="text-muted-foreground">
+          {t('grant.vestedOf', 'of {{shares}} vested', { shares: count(grant.shares_granted) })}
+        </span>
+      </p>
+      <PropertyList>
+        {next &&
+          fact(
+            t('grant.next', 'Next'),
+            t('grant.nextOn', '{{shares}} on {{day}}', {
+              shares: whole(next.shares_vesting),
+              day: day(next.vesting_date),
+            }),
+          )}
+        <NumberProperty
+          isKey
+          label={t('exercisePrice', 'Exercise price')}
+          unit={` ${currency}`}
+          min={0}
+          decimals={6}
+          value={grant.exercise_price}
+          save={save && ((exercise_price) => save({ exercise_price }))}
+        />
+        {fact(t('exercised', 'Exercised'), count(grant.shares_exercised))}
+        {grant.shares_forfeited > 0 && fact(t('state.forfeited', 'Forfeited'), count(grant.shares_forfeited))}
+        <Property
+          isKey
+          isLink
+          label={t('holder.title', 'Holder')}
+          value={grant.grantee_name}
+          show={(name) => (
+            <Link
+              to={`${holderList.href}/${grant.stakeholder_id}`}
+              className="inline-flex items-center gap-2 hover:underline"
+            >
+              <Avatar name={name ?? ''} size={20} />
+              {name}
+            </Link>
+          )}
+        />
+        {fact(t('kind', 'Kind'), nameOf(grantTypes, grant.grant_type))}
+        {fact(t('class.title', 'Class'), grant.share_class.class_name)}
+        {grant.plan && fact(t('pool.short', 'Pool'), grant.plan.name)}
+        {fact(t('granted', 'Granted'), day(grant.grant_date))}
+        {fact(
+          t('grant.schedule', 'Schedule'),
+          t('grant.scheduleOf', {
+            defaultValue_one: '{{count}} month, cliff of {{cliff}}',
+            defaultValue_other: '{{count}} months, cliff of {{cliff}}',
+            count: Number(plan.vesting_months ?? plan.total_months ?? 0),
+            cliff: Number(plan.cliff_months ?? 0),
+          }),
+        )}
+        <DayProperty
+          label={t('grant.expires', 'Expires')}
+          value={grant.expiration_date}
+          save={save && ((expiration_date) => save({ expiration_date }))}
+        />
+        <LongTextProperty
+          draftOf={grant.id}
+          label={t('notes', 'Notes')}
+          value={grant.notes}
+          save={save && ((notes) => save({ notes }))}
+        />
+      </PropertyList>
+      <div className="-mx-5 mt-4">
+        <SideCard title={t('terms.title', 'If they leave')}>
+          <PropertyList>
+            {term('leaver_good', t('terms.onGood', 'On good terms'), goodLeaverTerms)}
+            {term('leaver_bad', t('terms.onBad', 'On bad terms'), badLeaverTerms)}
+            <NumberProperty
+              label={t('terms.exercise', 'To exercise')}
+              min={0}
+              max={120}
+              value={terms.post_termination_exercise_months}
+              unit={` ${t('terms.monthsUnit', 'months')}`}
+              save={saveTerm && ((months) => saveTerm({ post_termination_exercise_months: months ?? 0 }))}
+            />
+            {term('acceleration_trigger', t('terms.onSale', 'On a sale'), accelerations)}
+          </PropertyList>
+        </SideCard>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,163 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { NumberField } from '~/shared/ui/NumberField'
+import type { Option } from '~/shared/ui/options'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { recordedNames, recordedTypes, type RecordedType } from './equity'
+import { holdingsQuery } from './equityData'
+import { roundsQuery } from './financing/financingData'
+import { HolderPicker, useHolderId } from './HolderPicker'
+import { equityToday, validateShareTransfer } from './shares'
+import { useRegister, useShareFormat } from './useEquity'
+import { useEquityLedger } from './useEquityGrants'
+import { useNameOptions } from './useNameOptions'
+
+export type TransactionStart = {
+  transaction_type?: RecordedType
+  from?: Option | null
+  to?: Option | null
+  share_class_id?: string | null
+  shares?: number | null
+  price_per_share?: number | null
+  notes?: string
+}
+
+const beginning = (start: Omit<TransactionStart, 'from'>, onlyClass: string | null) => ({
+  transaction_type: 'issuance' as RecordedType,
+  transaction_date: equityToday() as string | null,
+  to: null as Option | null,
+  share_class_id: onlyClass,
+  shares: null as number | null,
+  price_per_share: null as number | null,
+  certificate_number: '',
+  financing_round_id: null as string | null,
+  notes: '',
+  ...start,
+})
+
+const gives = (type: RecordedType) => type !== 'issuance'
+const takes = (type: RecordedType) => type === 'issuance' || type === 'transfer'
+
+/** A line for the ledger. Who gives shares away has to hold them. */
+export function TransactionDialog({ start = {}, onClose }: { start?: TransactionStart; onClose: () => void }) {
+  const { t } = useTranslation('equity')
+  const { from: seller = null, ...others } = start
+  const { classes, currency, entityId } = useRegister()
+  const { count, money } = useShareFormat()
+  const { optionsOf } = useNameOptions()
+  const { record, transferShares } = useEquityLedger()
+  const holderId = useHolderId()
+  const rounds = useQuery(roundsQuery(entityId)).data ?? []
+  const [from, setFrom] = useState(seller)
+  const holdings = useQuery(holdingsQuery(from?.value ?? '')).data
+  const heldOf = (classId: string | null) =>
+    classId && holdings && (holdings.find((one) => one.share_class_id === classId)?.shares_owned ?? 0)
+  const list = classes.data ?? []
+  const form = useForm(beginning(others, list.length === 1 ? (list[0]?.id ?? null) : null), (values) => {
+    const { transaction_type: type, share_class_id, to, shares } = values
+    const sellerShares = gives(type) ? heldOf(share_class_id) || 0 : undefined
+    const isUnknown = gives(type) && (!share_class_id || !holdings)
+    const { reason } = validateShareTransfer({
+      sellerShares: isUnknown ? undefined : sellerShares,
+      transferShares: shares ?? 0,
+    })
+    return {
+      share_class_id: !share_class_id && t('class.choose', 'Choose a share class'),
+      transaction_type: gives(type) && !from && t('holder.choose', 'Choose a holder'),
+      to: takes(type) && !to && t('holder.choose', 'Choose a holder'),
+      shares:
+        reason === 'invalid_shares'
+          ? t('sharesMissing', 'Enter the number of shares')
+          : reason &&
+            t('notEnough', 'This holder has only {{number}} of these shares', { number: count(sellerShares ?? 0) }),
+    }
+  })
+  const { values, field } = form
+  const type = values.transaction_type
+  const held = gives(type) ? heldOf(values.share_class_id) : undefined
+  const save = async (id: string) => {
+    const { to: _, ...columns } = writtenValues(values)
+    const act = type === 'transfer' ? transferShares : record
+    await act.mutateAsync({
+      ...columns,
+      id,
+      transaction_date: values.transaction_date ?? equityToday(),
+      shares: values.shares ?? 0,
+      from_stakeholder_id: gives(type) && from ? from.value : null,
+      to_stakeholder_id: takes(type) && values.to ? await holderId(values.to) : null,
+      share_class_id: values.share_class_id,
+    })
+  }
+  const total = (values.shares ?? 0) * (values.price_per_share ?? 0)
+  return (
+    <CreateDialog
+      title={t('ledger.new', 'New Transaction')}
+      action={t('ledger.record', 'Record transaction')}
+      form={form}
+      onCreate={save}
+      onAnother={() => form.reset('transaction_type', 'transaction_date', 'share_class_id', 'price_per_share')}
+      onClose={onClose}
+    >
+      <Select
+        label={t('kind', 'Kind')}
+        options={optionsOf(recordedNames)}
+        value={type}
+        onChange={(next) => form.change({ transaction_type: recordedTypes.find((one) => one === next) })}
+      />
+      <DatePicker label={t('day', 'Day')} {...field('transaction_date')} />
+      {gives(type) && (
+        <HolderPicker
+          isKnown
+          required
+          label={takes(type) ? t('from', 'From') : t('holder.title', 'Holder')}
+          value={from}
+          onChange={setFrom}
+          problem={field('transaction_type').problem}
+        />
+      )}
+      {takes(type) && (
+        <HolderPicker required label={gives(type) ? t('to', 'To') : t('holder.title', 'Holder')} {...field('to')} />
+      )}
+      <Select
+        required
+        label={t('class.title', 'Class')}
+        options={list.map(({ id, class_name }) => ({ value: id, label: class_name }))}
+        {...field('share_class_id')}
+      />
+      <NumberField
+        required
+        label={t('shares', 'Shares')}
+        min={0}
+        decimals={0}
+        help={
+          typeof held !== 'number' ? undefined : t('heldNow', 'Holds {{number}} of this class', { number: count(held) })
+        }
+        {...field('shares')}
+        problem={field('shares', 'at once').problem}
+      />
+      <NumberField
+        label={t('pricePerShare', 'Price per share')}
+        unit={currency}
+        min={0}
+        decimals={6}
+        help={total > 0 ? t('inAll', '{{amount}} in all', { amount: money(total, currency) }) : undefined}
+        {...field('price_per_share')}
+      />
+      <TextField label={t('certificate', 'Certificate number')} {...field('certificate_number')} />
+      {values.transaction_type === 'issuance' && rounds.length > 0 && (
+        <Select
+          label={t('round.title', 'Round')}
+          options={rounds.map(({ id, round_name }) => ({ value: id, label: round_name }))}
+          {...field('financing_round_id')}
+        />
+      )}
+      <Textarea label={t('notes', 'Notes')} rows={2} {...field('notes')} />
+    </CreateDialog>
+  )
+}

@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { ExternalLink } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { DayProperty, LongTextProperty, NumberProperty, TextProperty } from '~/shared/records/properties'
+import { writeDay } from '~/shared/ui/days'
+import { QueryView } from '~/shared/ui/QueryView'
+import { safeLink } from '~/shared/ui/safeLink'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
+import { valuationsQuery, type Valuation } from '~/modules/legal/equity/equityData'
+import { RegisterSheet } from '~/modules/legal/equity/RegisterSheet'
+import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
+import { currentValuationOf, valuationState } from '~/modules/legal/equity/shares'
+import { useEquityRights, useRegister, useShareFormat } from '~/modules/legal/equity/useEquity'
+import { useValuationChanges } from '~/modules/legal/equity/useEquityRecords'
+import { valuationStates } from './financing'
+
+/** What the company was found to be worth, newest first. */
+export function ValuationHistory({ onAdd }: { onAdd?: () => void }) {
+  const { t, i18n } = useTranslation('equity')
+  const { entityId, currency, totals } = useRegister()
+  const { money, price } = useShareFormat()
+  const [openId, setOpenId] = useState<string>()
+  const valuations = useQuery(valuationsQuery(entityId))
+  const opened = valuations.data?.find(({ id }) => id === openId)
+  const diluted = totals?.diluted ?? 0
+  const day = (value: string | null) => (value ? writeDay(value, i18n.language) : '—')
+  return (
+    <QueryView query={valuations} errorTitle={t('valuation.allFailed', 'The valuations could not be loaded')}>
+      {(rows) => (
+        <>
+          <RegisterTable
+            title={t('valuation.list', 'Valuations')}
+            add={onAdd && { label: t('valuation.add', 'Add valuation'), onClick: onAdd }}
+            rows={rows}
+            nameOf={({ valuation_date }) => day(valuation_date)}
+            onOpen={({ id }) => setOpenId(id)}
+            isMarked={(row, index) => valuationState(row, index) === 'current'}
+            note={
+              rows.length > 0 &&
+              !currentValuationOf(rows) && (
+                <p className="mt-1 text-sm text-amber-text">
+                  {t('valuation.due', 'The latest valuation has expired. A new one is due before you grant options.')}
+                </p>
+              )
+            }
+            empty={t('valuation.none', 'A valuation says what a share is worth, and what options cost')}
+            columns={[
+              {
+                id: 'date',
+                label: t('valuation.date', 'Valued on'),
+                cell: ({ valuation_date }) => day(valuation_date),
+              },
+              {
+                id: 'method',
+                label: t('valuation.method', 'Method'),
+                cell: ({ methodology }) => <Tag>{methodology ?? '409A'}</Tag>,
+              },
+              {
+                id: 'provider',
+                label: t('valuation.provider', 'Valued by'),
+                cell: (row) => row.valuation_provider ?? '—',
+              },
+              { id: 'until', label: t('valuation.until', 'Holds until'), cell: (row) => day(row.effective_until) },
+              {
+                id: 'state',
+                label: t('status', 'Status'),
+                stays: true,
+                cell: (row, index) => {
+                  const { label, tone } = valuationStates[valuationState(row, index)]
+                  return <StatusBadge status="" label={t(label.key, label.english)} variant={tone} />
+                },
+              },
+              {
+                id: 'price',
+                label: t('valuation.price', 'A share, fully diluted'),
+                isEnd: true,
+                cell: (row) => price(diluted > 0 ? row.fair_market_value / diluted : 0, currency, 4),
+              },
+              {
+                id: 'worth',
+                label: t('valuation.worth', 'Fair market value'),
+                isEnd: true,
+                stays: true,
+                cell: (row) => money(row.fair_market_value, currency),
+              },
+              {
+                id: 'report',
+                label: t('valuation.reportShort', 'Report'),
+                isEnd: true,
+                cell: ({ report_document_url }) => {
+                  const href = report_document_url && safeLink(report_document_url)
+                  if (!href) return null
+                  return (
+                    <a
+                      href={href}
+                      target="_blank"
+                      rel="noreferrer"
+                      aria-label={t('valuation.openReport', 'Open the report')}
+                      className="inline-flex text-primary-text"
+                    >
+                      <ExternalLink size={16} aria-hidden />
+                    </a>
+                  )
+                },
+              },
+            ]}
+          />
+          {opened && <ValuationSheet valuation={opened} onClose={() => setOpenId(undefined)} />}
+        </>
+      )}
+    </QueryView>
+  )
+}
+
+type Words = 'valuation_provider' | 'methodology' | 'report_document_url'
+
+function ValuationSheet({ valuation, onClose }: { valuation: Valuation; onClose: () => void }) {
+  const { t, i18n } = useTranslation('equity')
+  const { canEdit } = useEquityRights()
+  const { currency } = useRegister()
+  const { update, remove } = useValuationChanges()
+  const save = (changes: Partial<Valuation>) => update.mutateAsync({ ...changes, id: valuation.id })
+  const text = (name: Words) => ({
+    value: valuation[name],
+    save: canEdit ? (value: string | null) => save({ [name]: value }) : undefined,
+  })
+  const day = (name: 'effective_until' | 'board_approval_date') => ({
+    value: valuation[name],
+    save: canEdit ? (value: string | null) => save({ [name]: value }) : undefined,
+  })
+  const worth = (name: 'fair_market_value' | 'common_stock_fmv') => ({
+    value: valuation[name],
+    min: 0,
+    decimals: 2,
+    unit: ` ${currency}`,
+    save: canEdit ? (value: number | null) => save({ [name]: value ?? 0 }) : undefined,
+  })
+  return (
+    <RegisterSheet
+      title={t('valuation.of', 'Valuation of {{day}}', { day: writeDay(valuation.valuation_date, i18n.language) })}
+      onDelete={canEdit ? () => remove.mutate([valuation.id]) : undefined}
+      onClose={onClose}
+    >
+      <DayProperty
+        label={t('valuation.date', 'Valued on')}
+        value={valuation.valuation_date}
+        save={canEdit ? (date) => save({ valuation_date: date ?? valuation.valuation_date }) : undefined}
+      />
+      <DayProperty {...day('effective_until')} label={t('valuation.until', 'Holds until')} />
+      <NumberProperty {...worth('fair_market_value')} label={t('valuation.worth', 'Fair market value')} />
+      <NumberProperty {...worth('common_stock_fmv')} label={t('valuation.common', 'Of it common stock')} />
+      <TextProperty {...text('valuation_provider')} label={t('valuation.provider', 'Valued by')} />
+      <TextProperty {...text('methodology')} label={t('valuation.method', 'Method')} />
+      <DayProperty {...day('board_approval_date')} label={t('valuation.approved', 'Approved by the board')} />
+      <TextProperty
+        {...text('report_document_url')}
+        type="url"
+        hrefOf={safeLink}
+        label={t('valuation.report', 'Link to the report')}
+      />
+      <LongTextProperty
+        draftOf={valuation.id}
+        label={t('notes', 'Notes')}
+        value={valuation.notes}
+        save={canEdit ? (notes) => save({ notes }) : undefined}
+      />
+    </RegisterSheet>
+  )
+}

@@ -1,0 +1,34 @@
+import { text, type Text } from '~/packages/core/text'
+import type { Tone } from '~/shared/ui/tones'
+import type { ValuationState } from '~/modules/legal/equity/shares'
+
+export const roundTypes: Record<string, Text> = {
+  pre_seed: text('equity:roundType.preSeed', 'Pre-seed'),
+  seed: text('equity:roundType.seed', 'Seed'),
+  series_a: text('equity:roundType.a', 'Series A'),
+  series_b: text('equity:roundType.b', 'Series B'),
+  series_c: text('equity:roundType.c', 'Series C or later'),
+  other: text('equity:roundType.other', 'Other'),
+}
+
+export const roundStates: Record<string, { label: Text; tone: Tone }> = {
+  planned: { label: text('equity:roundState.planned', 'Planned'), tone: 'neutral' },
+  open: { label: text('equity:roundState.open', 'Open'), tone: 'blue' },
+  closed: { label: text('equity:roundState.closed', 'Closed'), tone: 'green' },
+  cancelled: { label: text('equity:state.cancelled', 'Cancelled'), tone: 'neutral' },
+}
+
+export const instrumentTypes: Record<string, Text> = {
+  safe: text('equity:instrument.safe', 'SAFE'),
+  convertible_note: text('equity:instrument.note', 'Convertible note'),
+}
+
+export const valuationStates: Record<ValuationState, { label: Text; tone: Tone }> = {
+  current: { label: text('equity:valuationState.current', 'Current'), tone: 'green' },
+  expired: { label: text('equity:valuationState.expired', 'Expired'), tone: 'orange' },
+  historical: { label: text('equity:valuationState.historical', 'Historical'), tone: 'neutral' },
+}
+
+/** What the company is worth with the money that came in; unknown until both are. */
+export const postMoney = (preMoney: number | null, raised: number | null): number | null =>
+  preMoney && raised && preMoney > 0 && raised > 0 ? preMoney + raised : null

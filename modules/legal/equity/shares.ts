@@ -1,0 +1,98 @@
+import type { LegalEntity } from '~/shared/companies/companies'
+
+type TransferCheck = { sellerShares?: number | null; transferShares: number }
+type TransferAnswer = {
+  ok: boolean
+  reason?: 'invalid_shares' | 'insufficient_shares'
+  sellerNewShares?: number
+  sellerDeactivate: boolean
+}
+
+/** Whether somebody has as many shares as they give away. Who sells is looked up again where it is written. */
+export function validateShareTransfer({ sellerShares, transferShares }: TransferCheck): TransferAnswer {
+  const held = sellerShares ?? undefined
+  const refuse = (reason: TransferAnswer['reason']) => ({
+    ok: false,
+    reason,
+    sellerNewShares: held,
+    sellerDeactivate: false,
+  })
+  if (!Number.isFinite(transferShares) || transferShares <= 0) return refuse('invalid_shares')
+  if (held === undefined) return { ok: true, sellerDeactivate: false }
+  if (transferShares > held) return refuse('insufficient_shares')
+  const left = held - transferShares
+  return { ok: true, sellerNewShares: left, sellerDeactivate: left === 0 }
+}
+
+type Valued = { valuation_date: string; effective_until: string | null }
+
+/** The register counts in days of universal time. */
+export const equityToday = (): string => new Date().toISOString().slice(0, 10)
+
+export type ValuationState = 'current' | 'expired' | 'historical'
+
+/** Of the valuations, newest first: only the newest one can be current. */
+export function valuationState({ effective_until }: Valued, index: number, today = equityToday()): ValuationState {
+  if (effective_until && effective_until <= today) return 'expired'
+  return index === 0 ? 'current' : 'historical'
+}
+
+export const currentValuationOf = <Row extends Valued>(newestFirst: Row[], today?: string): Row | null =>
+  newestFirst[0] && valuationState(newestFirst[0], 0, today) === 'current' ? newestFirst[0] : null
+
+type PricedClass = { class_type: string; price_per_share: number | null; authorized: number }
+type Worth = { fair_market_value: number; common_stock_fmv: number }
+
+export type SharePrice = { sharePrice: number; source: 'valuation' | 'class' | 'par' | 'none' }
+
+/** What a share is worth, by the newest thing that says so. */
+export function sharePriceOf(
+  valuation: Worth | null,
+  classes: PricedClass[],
+  company: Pick<LegalEntity, 'par_value'> | null,
+): SharePrice & { totalAuthorizedShares: number } {
+  const totalAuthorizedShares = classes.reduce((sum, { authorized }) => sum + authorized, 0)
+  const worth = valuation?.fair_market_value || valuation?.common_stock_fmv
+  const priced = classes.find(({ class_type }) => class_type === 'common' || class_type === 'founder')
+  const found = ((): SharePrice => {
+    if (worth && totalAuthorizedShares > 0) return { sharePrice: worth / totalAuthorizedShares, source: 'valuation' }
+    if (priced?.price_per_share) return { sharePrice: priced.price_per_share, source: 'class' }
+    if (company?.par_value) return { sharePrice: company.par_value, source: 'par' }
+    return { sharePrice: 0, source: 'none' }
+  })()
+  return { ...found, totalAuthorizedShares }
+}
+
+type Totals = { issued: number; pool: number }
+
+/** Shares that are issued, and with those that are set aside or granted. */
+export function companyShares(classes: Totals[]) {
+  const issued = classes.reduce((sum, one) => sum + one.issued, 0)
+  return { issued, diluted: classes.reduce((sum, one) => sum + one.pool, issued) }
+}
+
+export const percentOf = (shares: number, total: number): number => (total > 0 ? (shares / total) * 100 : 0)
+
+export type Slice = {
+  id: string
+  kind: 'holder' | 'others' | 'pool'
+  name: string
+  shares: number
+  classNames: string[]
+}
+export const mostSlices = 6
+
+/** The largest holders, then all others as one, then the pool. `holders` come largest first. */
+export function ownershipSlices(
+  holders: Omit<Slice, 'kind'>[],
+  totals: { issued: number; diluted: number },
+  names: { others: string; pool: string },
+): Slice[] {
+  const pool = totals.diluted - totals.issued
+  const room = mostSlices - (pool > 0 ? 1 : 0)
+  const listed = holders.slice(0, holders.length > room ? room - 1 : room)
+  const rest = totals.issued - listed.reduce((sum, { shares }) => sum + shares, 0)
+  const more = (kind: 'others' | 'pool', shares: number): Slice[] =>
+    shares > 0 ? [{ id: kind, kind, name: names[kind], shares, classNames: [] }] : []
+  return [...listed.map((one) => ({ ...one, kind: 'holder' as const })), ...more('others', rest), ...more('pool', pool)]
+}

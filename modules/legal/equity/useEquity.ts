@@ -1,0 +1,78 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { classTotalsQuery, valuationsQuery } from './equityData'
+import { companyShares, currentValuationOf, sharePriceOf } from './shares'
+
+/** Whoever sees the finances reads the register. */
+export const useEquityRights = () => ({ canEdit: useModuleAccess().canAccess('finance', 'manage') })
+
+/** Every list that a change of the register may touch. */
+export const equityLists = [
+  'equity-management',
+  'equity-stakeholders',
+  'equity-share-classes',
+  'equity-plans',
+  'equity-grants',
+  'vesting-events',
+  'cap-table',
+  'equity-transactions',
+  'equity-valuations',
+  'equity-financing',
+  'share-certificates',
+  'my-equity-grants',
+]
+
+export function useEquityRefresh() {
+  const queryClient = useQueryClient()
+  return () => Promise.all(equityLists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+}
+
+/** The company whose register is open, and its share classes. */
+export function useRegister() {
+  const { selectedEntity, selectedEntityId, entities, isLoading } = useSelectedEntity()
+  const entityId = selectedEntityId ?? ''
+  const classes = useQuery(classTotalsQuery(entityId))
+  return {
+    entityId,
+    company: selectedEntity,
+    currency: selectedEntity?.currency || 'EUR',
+    hasNoCompany: !isLoading && entities.length === 0,
+    classes,
+    totals: classes.data && companyShares(classes.data),
+  }
+}
+
+/** What a share of the chosen company is worth, and by what. */
+export function useSharePrice() {
+  const { entityId, company, classes } = useRegister()
+  const valuations = useQuery(valuationsQuery(entityId))
+  const currentValuation = currentValuationOf(valuations.data ?? [])
+  return {
+    ...sharePriceOf(currentValuation, classes.data ?? [], company),
+    currentValuation,
+    /** There was one, and its time is over. */
+    isOutdated: Boolean(valuations.data?.length) && !currentValuation,
+    isLoading: classes.data === undefined || valuations.data === undefined,
+  }
+}
+
+/** Numbers of shares, their part of the whole, and what one costs. */
+export function useShareFormat() {
+  const { formatNumber, formatCurrency, locale } = useLocaleFormat()
+  return {
+    locale,
+    count: (shares: number) => formatNumber(shares, { maximumFractionDigits: 6 }),
+    whole: (shares: number) => formatNumber(Math.floor(Math.round(shares * 1e6) / 1e6)),
+    percent: (percent: number, decimals = 2) =>
+      formatNumber(percent / 100, {
+        style: 'percent',
+        minimumFractionDigits: decimals,
+        maximumFractionDigits: decimals,
+      }),
+    money: (amount: number, currency: string) => formatCurrency(amount, currency),
+    price: (amount: number, currency: string, least = 2) =>
+      formatCurrency(amount, currency, { minimumFractionDigits: least, maximumFractionDigits: Math.max(least, 4) }),
+  }
+}
