@@ -1,6 +1,7 @@
 import { countWords } from '~/packages/core/documents/countWords'
 import { cobaltBottle, cobaltBottleFiles, cobaltBottlePicture } from './projects/cobaltBottle'
 import { fairWall, fairWallFiles, fairWallPicture } from './projects/fairWall'
+import { mugForHavn, mugForHavnFiles, mugForHavnPicture } from './projects/mugForHavn'
 import { sources } from '~/backend/sample/documents/documents/sources'
 import { haldenSite } from '~/backend/sample/websites/sites/haldenSite'
 import { fairMail, kilnMail } from '~/backend/sample/websites/sites/mails'
@@ -140,6 +141,15 @@ export default sample({
           picture: fairWallPicture,
           more: { project_type: 'design', product_mode: 'photo', content: fairWall },
         },
+        {
+          name: 'Mug for Havn',
+          kind: 'photo',
+          by: 'Freya Holm',
+          daysAgo: 19,
+          size: [3000, 2400],
+          picture: mugForHavnPicture,
+          more: { project_type: 'design', product_mode: 'photo', content: mugForHavn },
+        },
       ),
     }
   },
@@ -153,5 +163,6 @@ export default sample({
     contentFile(mailFile('Kiln news, June'), 'Priya Raman', kilnMail),
     ...cobaltBottleFiles,
     ...fairWallFiles(),
+    ...mugForHavnFiles,
   ],
 })

@@ -3,4 +3,18 @@ export default {
   'toolbar.foregroundColor': 'Forgrunnsfarge',
   'toolbar.swapColors': 'Bytt farger',
   'toolbar.defaultColors': 'Standardfarger',
+  'photoEditor.selectASurfaceFirstWithMarquee':
+    'Marker en flate først med rektangel, tryllestav, objektvalg eller penn',
+  'photoEditor.chooseABasePhotoLayerFirst': 'Velg et lag med grunnbildet først',
+  'photoEditor.couldNotReadTheBasePhoto': 'Laget med grunnbildet kunne ikke leses',
+  'photoEditor.couldNotAnalyseTheSelectedSurface': 'Den markerte flaten kunne ikke undersøkes',
+  'photoEditor.couldNotDetectAUsableSurface': 'Fant ingen flate som kan brukes',
+  'photoEditor.surfaceDetectedArtworkIsNowFitted': 'Flaten er funnet — designet er nå tilpasset det markerte området',
+  'aiMockup.toastGenerated': 'Mockupen er laget!',
+  'aiMockup.toastFailed': 'Bildet kunne ikke lages',
+  'aiMockup.statusQueued': 'I kø',
+  'aiMockup.statusGenerating': 'Lages …',
+  'aiMockup.statusDone': 'Ferdig',
+  'aiMockup.statusFailed': 'Mislyktes',
+  'photoEditor.addedNameAsLayer': 'La til «{{name}}» som lag',
 }

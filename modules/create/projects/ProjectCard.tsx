@@ -16,7 +16,7 @@ import { FolderName } from '~/modules/create/projects/folders/FolderName'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectCardOverlay } from './ProjectCardOverlay'
 import { TrashCountdownBadge } from './TrashCountdownBadge'
-import { ProjectPicture } from './ProjectPicture'
+import { ProjectPicture } from '~/modules/create/services/projects/ProjectPicture'
 
 type Props = {
   project: ListedProject

@@ -7,7 +7,7 @@ import { KindName } from './projectCells'
 import { binColumns, projectColumns } from './projectColumns'
 import type { ProjectListProps } from './ProjectPictures'
 import { TrashCountdownBadge } from './TrashCountdownBadge'
-import { ProjectPicture } from './ProjectPicture'
+import { ProjectPicture } from '~/modules/create/services/projects/ProjectPicture'
 import { isSearched } from './projects'
 import { pageSize, steadyPageQuery } from './projectsData'
 

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { projectKinds } from '~/modules/create/services/projectKinds'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
-import { ProjectPicture } from './ProjectPicture'
+import { ProjectPicture } from '~/modules/create/services/projects/ProjectPicture'
 
 /** The name of a project with a small picture, leading into its editor. */
 export function ProjectLink(project: ListedProject) {

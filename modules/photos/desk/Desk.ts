@@ -1,5 +1,8 @@
 import { healRegion, selectionMaskToLayerMask } from '~/modules/photos/retouching/healRegion'
 import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
+import { fillMaskHoles } from '~/modules/photos/selections/cleanMask'
+import { applySoftMaskDecontaminated } from '~/modules/photos/selections/maskRefinement'
+import { refineSelectionEdge } from '~/modules/photos/selections/refineEdge'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import type { DeskAnswer, DeskNews, DeskOrder, LayerOrder, Placing, ShownPicture } from './deskOrders'
 import { LayerPixels } from './LayerPixels'
@@ -68,9 +71,11 @@ export class Desk {
         this.line?.trace(selections.now)
         return { selection }
       }
+      case 'refine':
+        return this.refine(order)
       case 'mask':
         if (order.isForLayer) this.sharpen()
-        return { mask: await this.packMask() }
+        return { mask: await this.packMask(order.isFilled) }
       case 'line':
         this.line?.close()
         this.line = new SelectionLine(order.canvas, order.isStill)
@@ -85,10 +90,25 @@ export class Desk {
 
   /** Where a layer lies on the photo pixel by pixel, its own pixels say where the edge of the selection is. */
   private sharpen(): void {
+    const read = this.pixelsBelow()
+    if (read) this.selections.sharpen(read)
+  }
+
+  private pixelsBelow(): ((part: Box) => PixelBuffer) | undefined {
     const { layer, placing } = this
     const [, , , , x, y] = placing
-    if (!layer || !isStraight(placing)) return
-    this.selections.sharpen((part) => layer.read({ ...part, x: part.x - x, y: part.y - y }))
+    if (!layer || !isStraight(placing)) return undefined
+    return (part) => layer.read({ ...part, x: part.x - x, y: part.y - y })
+  }
+
+  private refine({ settings, isForLayer, shown }: Extract<DeskOrder, { kind: 'refine' }>): DeskAnswer {
+    const { selections } = this
+    if (shown) return { preview: selections.showRefined(settings, shown) }
+    if (isForLayer) this.sharpen()
+    const read = (isForLayer && this.pixelsBelow()) || ((part) => selections.readSeen(part))
+    const selection = selections.keep(refineSelectionEdge(selections.now, read, settings))
+    this.line?.trace(selections.now)
+    return { selection }
   }
 
   private async work(
@@ -274,22 +294,26 @@ export class Desk {
     const box = this.selectedPart(layer)
     if (!box) return undefined
     const pixels = layer.read(box)
-    eachSelectedRow(this.selections.now, this.placing, box, pixels, (start, strengths) => {
-      for (const [column, strength] of strengths.entries()) {
-        const at = start + column * 4 + 3
-        pixels.data[at] = ((pixels.data[at] ?? 0) * strength) / 255
-      }
-    })
+    const mask = new Uint8Array(box.width * box.height)
+    eachSelectedRow(this.selections.now, this.placing, box, pixels, (start, strengths) =>
+      mask.set(strengths, start / 4),
+    )
+    // No rim of the old ground comes along.
+    applySoftMaskDecontaminated(pixels, mask)
     return { packed: await packed(pixels), box }
   }
 
-  private async packMask(): Promise<DeskAnswer['mask']> {
+  private async packMask(isFilled = false): Promise<DeskAnswer['mask']> {
     const { mask, width, bounds: box } = this.selections.now
     if (!box) return undefined
-    const data = new Uint8ClampedArray(box.width * box.height * 4).fill(255)
-    for (let row = 0; row < box.height; row++)
-      for (let column = 0; column < box.width; column++)
-        data[(row * box.width + column) * 4 + 3] = mask[(box.y + row) * width + box.x + column] ?? 0
+    const part = new Uint8Array(box.width * box.height)
+    for (let row = 0; row < box.height; row++) {
+      const start = (box.y + row) * width + box.x
+      part.set(mask.subarray(start, start + box.width), row * box.width)
+    }
+    if (isFilled) fillMaskHoles(part, box.width, box.height, part.length / 20)
+    const data = new Uint8ClampedArray(part.length * 4).fill(255)
+    for (let at = 0; at < part.length; at++) data[at * 4 + 3] = part[at] ?? 0
     return { packed: await packed({ data, width: box.width, height: box.height }), box }
   }
 }

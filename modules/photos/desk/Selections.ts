@@ -27,6 +27,7 @@ import {
   selectSubject,
   stretchMask,
 } from '~/modules/photos/selections/selectByColor'
+import { refineSelectionEdge, type RefineSettings } from '~/modules/photos/selections/refineEdge'
 import { sharpenEdges } from '~/modules/photos/selections/sharpenEdges'
 import {
   selectEllipse,
@@ -88,6 +89,15 @@ function placeIn(seen: SeenPixels, { x, y, width, height }: Box, at: Point): Poi
   }
 }
 
+function cutPart({ data, width }: PixelBuffer, part: Box): PixelBuffer {
+  const pixels = new PixelBuffer(part.width, part.height)
+  for (let row = 0; row < part.height; row++) {
+    const start = ((part.y + row) * width + part.x) * 4
+    pixels.data.set(data.subarray(start, start + part.width * 4), row * part.width * 4)
+  }
+  return pixels
+}
+
 /** The selection of the open photo, and those before it. */
 export class Selections {
   now: PhotoSelection = emptySelection(1, 1)
@@ -125,7 +135,11 @@ export class Selections {
 
   select(order: SelectOrder): SelectionMark | undefined {
     const coarse = this.coarseAfter(order)
-    const next = this.selected(order)
+    return this.keep(this.selected(order), coarse)
+  }
+
+  /** Selects what was worked out elsewhere. */
+  keep(next: PhotoSelection, coarse = 0): SelectionMark | undefined {
     this.coarse = coarse
     // A selection without a pixel would keep every tool from working.
     this.now = next.bounds ? next : emptySelection(next.width, next.height)
@@ -135,6 +149,52 @@ export class Selections {
     const [oldest] = this.kept.keys()
     if (this.kept.size > mostKept && oldest !== undefined) this.kept.delete(oldest)
     return { id, bounds: this.now.bounds }
+  }
+
+  /** A part of the photo as it is seen, so many times as large. */
+  readSeen(part: Box, scale = 1): PixelBuffer {
+    const { now, seen, detail } = this
+    const pixels = new PixelBuffer(Math.round(part.width * scale), Math.round(part.height * scale))
+    if (!seen) return pixels
+    const whole = { x: 0, y: 0, width: now.width, height: now.height }
+    const { region } = detail ?? {}
+    const isClose =
+      region &&
+      part.x >= region.x &&
+      part.y >= region.y &&
+      part.x + part.width <= region.x + region.width &&
+      part.y + part.height <= region.y + region.height
+    const [from, box] = isClose && detail ? [detail.seen, region] : [seen, whole]
+    for (let y = 0, into = 0; y < pixels.height; y++)
+      for (let x = 0; x < pixels.width; x++, into += 4) {
+        const at = placeIn(from, box, { x: part.x + (x + 0.5) / scale, y: part.y + (y + 0.5) / scale })
+        const start = (at.y * from.width + at.x) * 4
+        pixels.data.set(from.data.subarray(start, start + 4), into)
+      }
+    return pixels
+  }
+
+  /** How a part of the selection would be with another edge. */
+  showRefined(settings: RefineSettings, { part, scale }: { part: Box; scale: number }): ImageBitmap {
+    const { mask, width, height } = this.now
+    const pixels = this.readSeen(part, scale)
+    const own = new Uint8Array(pixels.width * pixels.height)
+    for (let y = 0, at = 0; y < pixels.height; y++) {
+      const row = Math.min(height - 1, Math.floor(part.y + (y + 0.5) / scale)) * width
+      for (let x = 0; x < pixels.width; x++, at++)
+        own[at] = mask[row + Math.min(width - 1, Math.floor(part.x + (x + 0.5) / scale))] ?? 0
+    }
+    const small = { ...settings, radius: settings.radius * scale, feather: settings.feather * scale }
+    const refined = refineSelectionEdge(
+      selectionOf(emptySelection(pixels.width, pixels.height), own),
+      (one) => cutPart(pixels, one),
+      small,
+    )
+    const canvas = new OffscreenCanvas(pixels.width, pixels.height)
+    const image = new ImageData(pixels.width, pixels.height)
+    for (let at = 0; at < own.length; at++) image.data[at * 4 + 3] = refined.mask[at] ?? 0
+    canvas.getContext('2d')?.putImageData(image, 0, 0)
+    return canvas.transferToImageBitmap()
   }
 
   /** Draws a coarse edge anew by the pixels of the photo, before anything is done to them. */

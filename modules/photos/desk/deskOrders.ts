@@ -2,6 +2,7 @@ import type { BrushRecord } from '~/modules/photos/brushes/brushRecord'
 import type { StrokePoint } from '~/modules/photos/brushes/placeDabs'
 import type { Rgb } from '~/modules/photos/model/photoLayer'
 import type { LiquifyMode } from '~/modules/photos/retouching/liquify'
+import type { RefineSettings } from '~/modules/photos/selections/refineEdge'
 import type { SelectionMode } from '~/modules/photos/selections/photoSelection'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 
@@ -60,8 +61,14 @@ export type DeskOrder =
   | ({ kind: 'seen' } & Looked)
   | { kind: 'select'; order: SelectOrder }
   | { kind: 'choose'; id: number | undefined }
+  /** Draws the edge of the selection anew, or only shows how a part of the photo would be, so many times as large. */
+  | { kind: 'refine'; settings: RefineSettings; isForLayer: boolean; shown?: { part: Box; scale: number } }
   /** With the edge that the pixels of the layer in hand have, where it is for that layer. */
-  | { kind: 'mask'; isForLayer?: boolean }
+  | {
+      kind: 'mask'
+      isForLayer?: boolean
+      /** Without the small gaps that lights and letters leave in it. */ isFilled?: boolean
+    }
   | { kind: 'layer'; layer: LayerOrder }
   | { kind: 'begin'; stroke: StrokeOrder; shown: ShownPicture }
   | { kind: 'move'; points: StrokePoint[] }
@@ -80,6 +87,8 @@ export type DeskAnswer = {
   touched?: Touched
   /** As a picture whose opacity is the strength of the selection, and where it lies. */
   mask?: { packed: Blob; box: Box }
+  /** A part of a selection to be, as a picture whose opacity is its strength. */
+  preview?: ImageBitmap
   problem?: string
 }
 

@@ -28,6 +28,10 @@ const AdjustmentDetails = lazyPart(() =>
   import('~/modules/photos/adjust/AdjustmentDetails').then((file) => file.AdjustmentDetails),
 )
 
+const FittedSection = lazyPart(() =>
+  import('~/modules/photos/fitting/FittedSection').then((file) => file.FittedSection),
+)
+
 const ToolPanel = lazyPart(() => import('~/modules/photos/tools/ToolPanel').then((file) => file.ToolPanel))
 
 function PlaceFields({ layer, isOff }: { layer: PhotoLayer; isOff: boolean }) {
@@ -211,6 +215,11 @@ function ChosenProperties() {
         </div>
       )}
       {textData && <TextFields layer={layer} textData={textData} isOff={isOff} />}
+      {layer.fitted && (
+        <Suspense>
+          <FittedSection key={layer.id} layer={layer} fitted={layer.fitted} isOff={isOff} />
+        </Suspense>
+      )}
       <ShapeFields layer={layer} isOff={isOff} />
       {type === 'group' && <LineUpFields layer={layer} isOff={isOff} />}
       <CropSection layer={layer} isOff={isOff} />

@@ -1,4 +1,15 @@
-import { CornerLeftDown, Crop, Eclipse, Eye, EyeOff, Lock, LockOpen, SlidersHorizontal, Sparkle } from 'lucide-react'
+import {
+  CornerLeftDown,
+  Crop,
+  Eclipse,
+  Eye,
+  EyeOff,
+  Lock,
+  LockOpen,
+  Package,
+  SlidersHorizontal,
+  Sparkle,
+} from 'lucide-react'
 import { type DragEvent, memo, useState } from 'react'
 import type { DropPlace } from '~/modules/photos/document/layerCommands'
 import type { LayerPanelRow } from '~/modules/photos/model/layerRows'
@@ -66,6 +77,7 @@ function NameField({ name, onName }: { name: string; onName: (name: string) => v
 function LayerMarks({ row, onShow }: { row: LayerPanelRow; onShow: (section: string) => void }) {
   const { t } = useTranslation('photos')
   const marks = [
+    row.isFitted && { icon: Package, label: t('fitting.isFitted', 'Shows a fitted design'), section: 'fitted' },
     row.hasPsdMask && { icon: Eclipse, label: t('hasMask', 'Has a mask'), section: 'mask' },
     row.hasEffects && { icon: Sparkle, label: t('hasEffects', 'Has effects'), section: 'effects' },
     row.hasAdjustments &&

@@ -16,6 +16,7 @@ export type LayerPanelRow = {
   isMaskFrame: boolean
   isCropped: boolean
   hasPsdMask: boolean
+  isFitted: boolean
   fillColor?: string
   thumbnail?: string
   children?: LayerPanelRow[]
@@ -46,6 +47,7 @@ export function toLayerPanelRows(layers: PhotoLayer[], isTopLevel = true, isWith
       isMaskFrame: layer.isMaskFrame === true,
       isCropped: layer.originalBounds !== undefined,
       hasPsdMask: layer.psdLayerMask?.enabled === true || Boolean(layer.psdMaskSrc),
+      isFitted: layer.fitted !== undefined,
       fillColor: /^(#[\dA-Fa-f]{6})\s+Fill$/.exec(name)?.[1],
       thumbnail: src || undefined,
       children: children && toLayerPanelRows(children, false, locked),

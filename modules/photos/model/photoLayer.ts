@@ -1,4 +1,5 @@
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
+import type { Fitted } from './fitted'
 import type { Painted } from './painted'
 
 export type Rgb = [red: number, green: number, blue: number]
@@ -199,6 +200,8 @@ export type PhotoLayer = {
   /** Where the pixels lie. */
   src?: string
   painted?: Painted
+  /** The design that its pixels show, as it was laid on something in the photo. */
+  fitted?: Fitted
   /** Fills the box with its picture, again and again. */
   pattern?: LayerPattern
   /** Of a cropped layer: its box before. */

@@ -1,4 +1,5 @@
 import type { Design } from '~/shared/drawing/stored/design'
+import { artworksOf } from './fitted'
 import { flattenLayers } from './layerTree'
 import type { PhotoContent, PhotoLayer } from './photoLayer'
 
@@ -48,13 +49,14 @@ export const snapshotOf = (content: PhotoContent): PhotoSnapshot => ({ _type: 'p
 export const sourcesOf = (layers: PhotoLayer[]): string[] =>
   [
     ...new Set(
-      flattenLayers(layers).flatMap(({ src, psdMaskSrc, psdLayerMask, painted, effects }) =>
+      flattenLayers(layers).flatMap(({ src, psdMaskSrc, psdLayerMask, painted, effects, fitted }) =>
         [
           src,
           psdMaskSrc,
           psdLayerMask?.src,
           ...Object.values(painted?.tiles ?? {}),
           ...(effects?.effectsBrush?.stack ?? []).map(({ maskDataUrl }) => maskDataUrl),
+          ...(fitted ? artworksOf(fitted) : []).map((artwork) => artwork.src),
         ].filter((one) => one !== undefined && one !== ''),
       ),
     ),

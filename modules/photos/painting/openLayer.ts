@@ -49,7 +49,7 @@ export function placeOnLayer([a, b, c, d, e, f]: Placing, { x, y }: Point): Poin
 /** How many pixels of the layer one of the photo is. */
 export const scaleOnLayer = ([a, b, c, d]: Placing): number => 1 / Math.sqrt(Math.abs(a * d - b * c))
 
-const bitmapOf = async (src: string) => {
+export const bitmapOf = async (src: string) => {
   const { image } = await unpackPixels(src, Infinity)
   return image instanceof ImageBitmap ? image : createImageBitmap(image as HTMLCanvasElement)
 }

@@ -1,4 +1,5 @@
 import {
+  CircleDashed,
   Contrast,
   Crop,
   Eclipse,
@@ -6,6 +7,7 @@ import {
   Images,
   Layers,
   LayoutTemplate,
+  Package,
   Paintbrush,
   Settings2,
   Square,
@@ -30,7 +32,23 @@ export const photoPanels = [
     label: text('photos:tool.images', 'Images'),
     load: () => import('./PhotoImages').then((file) => file.PhotoImages),
   }),
+  editorPanel({
+    id: 'mockup',
+    order: 30,
+    icon: Package,
+    label: text('photos:tool.mockup', 'Mockup'),
+    load: () => import('./MockupPanel').then((file) => file.MockupPanel),
+  }),
 ]
+
+/** Offered while something is selected. */
+export const refinePanel = editorPanel({
+  id: 'refine',
+  order: 3,
+  icon: CircleDashed,
+  label: text('photos:selection.refine', 'Refine edge'),
+  load: () => import('~/modules/photos/refining/RefinePanel').then((file) => file.RefinePanel),
+})
 
 /** Where there is no room for the column beside the stage. */
 export const columnPanels = [

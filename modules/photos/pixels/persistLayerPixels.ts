@@ -1,3 +1,4 @@
+import { artworksOf } from '~/modules/photos/model/fitted'
 import { clearPixel, whitePixel } from '~/modules/photos/model/painted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
@@ -81,7 +82,7 @@ export async function persistLayerPixels(layers: PhotoLayer[], workspaceId: stri
     layers.map(async (layer) => {
       const children = layer.children && (await persistLayerPixels(layer.children, workspaceId))
       const src = layer.src && (await storedSource(layer.src, layer.name, workspaceId))
-      const { psdLayerMask, painted, effects } = layer
+      const { psdLayerMask, painted, effects, fitted } = layer
       const store = (address: string) => storedSource(address, layer.name, workspaceId)
       const tiles = await Promise.all(
         Object.entries(painted?.tiles ?? {}).map(async ([key, address]) => [key, await store(address)] as const),
@@ -92,6 +93,8 @@ export async function persistLayerPixels(layers: PhotoLayer[], workspaceId: stri
           ...(item.maskDataUrl && { maskDataUrl: await store(item.maskDataUrl) }),
         })),
       )
+      // Their names are for good, whether they have been sent or not.
+      await Promise.all(fitted ? artworksOf(fitted).map((artwork) => store(artwork.src)) : [])
       const maskSrc = psdLayerMask?.src && (await storedSource(psdLayerMask.src, layer.name, workspaceId))
       return {
         ...layer,

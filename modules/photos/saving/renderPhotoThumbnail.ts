@@ -1,20 +1,22 @@
 import { layerScaler, scaleBox } from '~/modules/photos/compositor/scaleLayers'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
+import type { Box } from '~/shared/drawing/vectors/geometry'
 
-/** All of a photo, at most so long on its longer side. */
+/** All of a photo, or a part of it, at most so long on its longer side. */
 export async function renderPhoto(
   layers: PhotoLayer[],
   width: number,
   height: number,
   longest: number,
+  part: Box = { x: 0, y: 0, width, height },
 ): Promise<HTMLCanvasElement> {
-  const scale = Math.min(longest / width, longest / height, 1)
-  const scaling = { scale, x: 0, y: 0 }
+  const scale = Math.min(longest / part.width, longest / part.height, 1)
+  const scaling = { scale, x: part.x, y: part.y }
   const { Compositor } = await import('~/modules/photos/compositor/Compositor')
   const compositor = new Compositor({
-    width: Math.max(1, Math.round(width * scale)),
-    height: Math.max(1, Math.round(height * scale)),
+    width: Math.max(1, Math.round(part.width * scale)),
+    height: Math.max(1, Math.round(part.height * scale)),
     isFrugal: longest > 1000,
     page: scaleBox({ x: 0, y: 0, width, height }, scaling),
     load: (src, { bounds, srcCrop }, painted) =>

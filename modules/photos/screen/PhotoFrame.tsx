@@ -5,7 +5,15 @@ import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { layeredTypes } from '~/modules/photos/importing/layeredKind'
 import { usePhotoImport } from '~/modules/photos/importing/PhotoImport'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
-import { columnPanels, phoneMore, phoneTools, photoPanels, propertiesPanel } from '~/modules/photos/panels/photoPanels'
+import {
+  columnPanels,
+  phoneMore,
+  phoneTools,
+  photoPanels,
+  propertiesPanel,
+  refinePanel,
+} from '~/modules/photos/panels/photoPanels'
+import { firstRefining } from '~/modules/photos/refining/refining'
 import { PhotoStage } from '~/modules/photos/stage/PhotoStage'
 import { StageBars } from '~/modules/photos/stage/StageBars'
 import { ToolRail } from '~/modules/photos/tools/ToolRail'
@@ -40,7 +48,7 @@ type Props = {
 
 export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Props) {
   const { t } = useTranslation('photos')
-  const { photo, tool, keepInSight } = usePhotoEditor()
+  const { photo, tool, fitting, refining, selection, keepInSight } = usePhotoEditor()
   const [{ openPanel, heldThen }, setPanel] = useState<{ openPanel?: string; heldThen?: string }>({})
   const [isShowingSpeed, showSpeed] = useState(false)
   const [isShowingTools, showTools] = useState(false)
@@ -53,15 +61,21 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   const isLeft = openPanel === 'crop' && current !== 'crop'
   // A sheet that offers tools goes as soon as one is chosen.
   const isChosen = (openPanel === 'painting' || openPanel === 'selecting') && heldThen !== current
-  const panel = isLeft || isChosen ? undefined : openPanel
+  const isRefined = useObservable(refining) === undefined && openPanel === 'refine'
+  const panel = isLeft || isChosen || isRefined ? undefined : openPanel
   const showPanel = (id: string | undefined) => {
     const isTool = id === 'crop' || id === 'shape' || id === 'mask'
     if (isTool) tool.set(current === id ? 'move' : id)
     else if (current === 'crop') tool.set('move')
+    refining.set(id === 'refine' ? firstRefining : undefined)
+    // What was begun there goes on.
+    if (id === 'mockup' && fitting.get()) tool.set(id)
     const next = id === 'shape' || id === 'mask' ? undefined : id
     setPanel({ openPanel: next, heldThen: tool.get() })
   }
+  const hasSelection = useObservable(selection) !== undefined
   const panels = [
+    ...(hasSelection ? [refinePanel] : []),
     ...(isWide ? [] : columnPanels),
     ...(hasRoom ? [] : phoneTools),
     ...(hasRoom && !isWide ? [propertiesPanel] : []),

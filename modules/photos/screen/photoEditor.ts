@@ -6,6 +6,9 @@ import { newLayer, type PhotoLayer, type ShapeKind, type TextData } from '~/modu
 import { startCrop } from '~/modules/photos/crop/cropping'
 import { leaveText } from '~/modules/photos/text/placeText'
 import type { CropState } from '~/modules/photos/crop/cropFrame'
+import type { OpenFitting } from '~/modules/photos/fitting/openFitting'
+import type { Refining } from '~/modules/photos/refining/refining'
+import type { PhotoResult } from '~/modules/photos/results/photoResults'
 import { type BrushRecord, keepBrush, loadBrush } from '~/modules/photos/brushes/brushRecord'
 import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import { openDesk, type PixelDesk } from '~/modules/photos/desk/openDesk'
@@ -52,6 +55,12 @@ export type PhotoEditor = {
   crop: Observable<CropState | undefined>
   maskBrush: Observable<MaskBrush>
   pen: Observable<PenState>
+  /** A design that is being laid on something in the photo. */
+  fitting: Observable<OpenFitting | undefined>
+  /** The edge of the selection, while it is drawn anew. */
+  refining: Observable<Refining | undefined>
+  /** What was removed, filled in and made since the photo was opened, the newest first. */
+  results: Observable<PhotoResult[]>
   /** Where selections and strokes are worked out. */
   desk: PixelDesk
   selection: Observable<SelectionMark | undefined>
@@ -154,6 +163,9 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
       mode: 'hide',
     }),
     pen: createObservable<PenState>(emptyPen),
+    fitting: createObservable<OpenFitting | undefined>(undefined),
+    refining: createObservable<Refining | undefined>(undefined),
+    results: createObservable<PhotoResult[]>([]),
     desk: openDesk(),
     selection: createObservable<SelectionMark | undefined>(undefined),
     outline: createObservable<DrawnOutline | undefined>(undefined),

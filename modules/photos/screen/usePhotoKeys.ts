@@ -4,6 +4,7 @@ import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
 import { useTakeFiles } from '~/modules/photos/stage/PhotoStage'
 import { layersInReach } from '~/modules/photos/stage/useStageGestures'
 import { zoomStep } from '~/modules/photos/stage/view'
+import { applyFitting, moveCorners } from '~/modules/photos/fitting/fittingCommands'
 import { endCrop, finishCrop } from '~/modules/photos/crop/cropping'
 import { endPath, removeAnchor } from '~/modules/photos/pen/pen'
 import { leaveText, writeIn } from '~/modules/photos/text/placeText'
@@ -31,12 +32,18 @@ export function usePhotoKeys(): EditorKey[] {
 
   const nudge = ({ key, shiftKey }: KeyboardEvent) => {
     const [x = 0, y = 0] = arrows[key] ?? []
+    const open = tool.get() === 'mockup' && editor.fitting.get()
+    if (open) {
+      moveCorners(editor, open, { x: x * (shiftKey ? 10 : 1), y: y * (shiftKey ? 10 : 1) })
+      return true
+    }
     if (chosen.get().size === 0) return false
     run(moveBy(content.get(), chosen.get(), x * (shiftKey ? 10 : 1), y * (shiftKey ? 10 : 1)))
     return true
   }
   const goOut = () => {
     if (tool.get() === 'crop') return endCrop(editor)
+    if (tool.get() === 'mockup') return tool.set('move')
     if (editor.outline.get()) return editor.outline.set(undefined)
     if (endPath(editor)) return undefined
     if (editor.selection.get()) return deselect(editor)
@@ -53,6 +60,7 @@ export function usePhotoKeys(): EditorKey[] {
     const [layer] = editor.chosenLayers()
     if (closePolygon(editor) || endPath(editor)) return true
     if (tool.get() === 'crop') finishCrop(editor)
+    else if (tool.get() === 'mockup') void applyFitting(editor)
     else if (layer?.textData && !photo.isReadOnly) writeIn(editor, layer.id)
     else return false
     return true

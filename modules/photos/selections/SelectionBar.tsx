@@ -2,25 +2,31 @@ import {
   CircleDashed,
   Eclipse,
   Ellipsis,
-  Feather,
+  Eraser,
   type LucideIcon,
+  Package,
   Scissors,
+  Sparkles,
   SquaresSubtract,
   SquaresUnite,
   X,
 } from 'lucide-react'
 import { useState } from 'react'
 import type { ReshapeKind } from '~/modules/photos/desk/deskOrders'
+import { useFitArtwork } from '~/modules/photos/fitting/useFitArtwork'
 import { type PhotoEditor, usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { InpaintForm } from '~/modules/photos/results/InpaintForm'
+import { useAIHere } from '~/modules/photos/results/useAIHere'
+import { useInpaintTools } from '~/modules/photos/results/useInpaintTools'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Popover } from '~/shared/ui/Popover'
-import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { clearSelected, cutToLayer, healSelected, maskBySelection, selectLayerPixels } from './selectionActs'
 import { deselect, select } from './selectionCommands'
 import { selectSubject } from './selectSubject'
@@ -31,12 +37,12 @@ type Reshaping = { by: ReshapeKind; label: Text; size: number }
 const reshapings: Reshaping[] = [
   { by: 'grow', label: text('photos:selection.grow', 'Grow'), size: 5 },
   { by: 'shrink', label: text('photos:selection.shrink', 'Shrink'), size: 5 },
+  { by: 'feather', label: text('photos:selection.feather', 'Feather'), size: 8 },
+  { by: 'soften', label: text('photos:selection.soften', 'Soften edge'), size: 2 },
   { by: 'smooth', label: text('photos:selection.smooth', 'Smooth'), size: 4 },
   { by: 'fillHoles', label: text('photos:selection.fillHoles', 'Fill holes'), size: 20 },
   { by: 'removeSpecks', label: text('photos:selection.removeSpecks', 'Remove specks'), size: 20 },
 ]
-const feather: Reshaping = { by: 'feather', label: text('photos:selection.feather', 'Feather'), size: 8 }
-const refine: Reshaping = { by: 'soften', label: text('photos:selection.refine', 'Refine edge'), size: 2 }
 
 /** Asks for a size, and changes the selection by it. */
 function SizeForm({ label, by, size: first, onDone }: Reshaping & { onDone: () => void }) {
@@ -99,56 +105,74 @@ export function selectionEntries(
   ]
 }
 
+/** So much room on the stage has the bar with its words. */
+const widthOfWords = 950
+
 /** What can be done with what is selected. */
 export function SelectionBar() {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
-  const { toolOptions } = editor
+  const { toolOptions, room } = editor
   const options = useObservable(toolOptions)
-  const hasWords = useMatchMedia('(min-width: 90rem)')
+  // A panel beside the stage takes its room.
+  const hasWords = useObservable(room).width >= widthOfWords
+  const { mayUse } = useAIHere()
+  const { smartRemove } = useInpaintTools()
   const [asked, setAsked] = useState<Reshaping>()
+  const fit = useFitArtwork()
   const setMode = (mode: 'add' | 'subtract') =>
     toolOptions.set({ ...options, selectionMode: options.selectionMode === mode ? 'new' : mode })
-  const sized = (one: Reshaping, icon: LucideIcon) => (
-    <Popover
-      side="top"
-      label={t(one.label.key, one.label.english)}
-      trigger={<Act icon={icon} label={t(one.label.key, one.label.english)} hasWords={hasWords} />}
-    >
-      {(close) => <SizeForm {...one} onDone={close} />}
-    </Popover>
-  )
   return (
     <>
       <Act
         icon={SquaresUnite}
         label={t('selection.add', 'Add')}
-        hasWords={hasWords}
+        hasWords={false}
         isOn={options.selectionMode === 'add'}
         onClick={() => setMode('add')}
       />
       <Act
         icon={SquaresSubtract}
         label={t('selection.subtract', 'Subtract')}
-        hasWords={hasWords}
+        hasWords={false}
         isOn={options.selectionMode === 'subtract'}
         onClick={() => setMode('subtract')}
       />
-      {sized(feather, Feather)}
-      {sized(refine, CircleDashed)}
+      <Act
+        icon={CircleDashed}
+        label={t('selection.refine', 'Refine edge')}
+        hasWords={hasWords}
+        onClick={() => openPanel('refine')}
+      />
       <Act
         icon={Eclipse}
         label={t('tool.mask', 'Mask')}
-        hasWords={hasWords}
+        hasWords={false}
         onClick={() => void maskBySelection(editor)}
       />
       <Act
         icon={Scissors}
         label={t('selection.cut', 'Cut to new layer')}
-        hasWords={hasWords}
+        hasWords={false}
         onClick={() => void cutToLayer(editor)}
       />
-      <Act icon={X} label={t('selection.deselect', 'Deselect')} hasWords={hasWords} onClick={() => deselect(editor)} />
+      <Act icon={Package} label={t('fitting.action', 'Fit artwork')} hasWords={hasWords} onClick={() => void fit()} />
+      <Act
+        icon={Eraser}
+        label={t('results.smartRemove', 'Smart remove')}
+        hasWords={hasWords}
+        onClick={() => void smartRemove(t('results.selection', 'Selection'))}
+      />
+      {mayUse && (
+        <Popover
+          side="top"
+          label={t('results.inpaint', 'Inpaint')}
+          trigger={<Act icon={Sparkles} label={t('results.inpaint', 'Inpaint')} hasWords={hasWords} />}
+        >
+          {(close) => <InpaintForm onDone={close} />}
+        </Popover>
+      )}
+      <Act icon={X} label={t('selection.deselect', 'Deselect')} hasWords={false} onClick={() => deselect(editor)} />
       <DropdownMenu
         side="top"
         align="end"

@@ -148,7 +148,7 @@ export function blurCoverage(
 ): ArrayLike<number> {
   if (radius < 1) return coverage
   const reach = round(radius)
-  let from = Float32Array.from(coverage)
+  let from = new Float32Array(coverage)
   let to = new Float32Array(from.length)
   const mean = (start: number, step: number, count: number) => {
     const at = (place: number) => from[start + Math.min(count - 1, Math.max(0, place)) * step] ?? 0

@@ -1,3 +1,4 @@
+import { commonPixels } from '~/modules/photos/compositor/layerPaintBounds'
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
 import { changeLayers, findLayer, isLocked, pathTo } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
@@ -14,22 +15,39 @@ import { selectionAsMask } from './selectionAsMask'
 
 const { t } = translations
 
-/** Without a chosen layer, the one whose colours the wand has clicked. What only tints others is none of them. */
-function chooseClicked({ photo, painter, wandClick }: PhotoEditor): void {
+const isSolid = ({ blendMode, opacity }: PhotoLayer) => blendMode === 'normal' && opacity === 1
+
+/** The chosen layer; without one, that whose colours the wand has clicked. What only tints others is none of them. */
+export function layerInHand({ photo, painter, wandClick, chosenLayers }: PhotoEditor): PhotoLayer | undefined {
+  const [layer, ...others] = chosenLayers()
+  if (layer) return others.length === 0 ? layer : undefined
   const { at } = wandClick.get() ?? {}
-  if (!at || photo.chosen.get().size > 0) return
-  const solid = photo.content.get().layers.filter(({ blendMode, opacity }) => blendMode === 'normal' && opacity === 1)
-  const found = painter.get()?.layerAt(solid, at.x, at.y)
-  if (found) photo.chosen.set(new Set([found.id]))
+  return at && painter.get()?.layerAt(photo.content.get().layers.filter(isSolid), at.x, at.y)
+}
+
+/** The picture on which the selection lies: the one in hand, else the topmost that is seen in its middle. */
+export function layerUnderSelection(editor: PhotoEditor): PhotoLayer | undefined {
+  const { photo, painter, selection } = editor
+  const { bounds } = selection.get() ?? {}
+  if (!bounds) return undefined
+  /** Edges that were found by what is seen may reach a little beyond. */
+  const holds = (layer: PhotoLayer) => {
+    const common = commonPixels(layer.bounds, bounds)
+    return common !== undefined && common.width * common.height > 0.9 * bounds.width * bounds.height && hasPixels(layer)
+  }
+  const layer = layerInHand(editor)
+  if (layer && holds(layer)) return layer
+  const own = photo.content.get().layers.filter((one) => isSolid(one) && holds(one))
+  return painter.get()?.layerAt(own, bounds.x + bounds.width / 2, bounds.y + bounds.height / 2)
 }
 
 /** The one layer that is to be worked on, or a word why there is none. */
 function pictureInHand(editor: PhotoEditor): PhotoLayer | undefined {
   const { photo, run } = editor
-  chooseClicked(editor)
-  const [layer, ...others] = editor.chosenLayers()
+  const layer = layerInHand(editor)
+  if (layer) photo.chosen.set(new Set([layer.id]))
   const { layers } = photo.content.get()
-  if (!layer || others.length > 0 || !hasPixels(layer)) {
+  if (!layer || !hasPixels(layer)) {
     showToast({
       kind: 'info',
       title: t('photos:paint.choose', 'Choose a picture that is not locked, in the list of layers'),
@@ -90,15 +108,15 @@ export async function maskBySelection(editor: PhotoEditor): Promise<void> {
   if (psdLayerMask) run(changeChosen(photo.content.get(), ids, label, (layer) => ({ ...layer, psdLayerMask })))
 }
 
-/** What is selected becomes a layer of its own, and is gone from the old one. */
-export async function cutToLayer(editor: PhotoEditor): Promise<void> {
+/** What is selected becomes a layer of its own, and is gone from the old one; or that one is only hidden. */
+export async function cutToLayer(editor: PhotoEditor, isHiding = false): Promise<void> {
   const { photo } = editor
   const layer = pictureInHand(editor)
   const bounds = editor.selection.get()?.bounds
-  if (layer && bounds) await photo.strokes.take(() => cut(editor, layer.id))
+  if (layer && bounds) await photo.strokes.take(() => cut(editor, layer.id, isHiding))
 }
 
-async function cut(editor: PhotoEditor, id: string): Promise<void> {
+async function cut(editor: PhotoEditor, id: string, isHiding: boolean): Promise<void> {
   const { photo, desk } = editor
   const layer = findLayer(photo.content.get().layers, id)
   if (!layer) return
@@ -107,7 +125,7 @@ async function cut(editor: PhotoEditor, id: string): Promise<void> {
   const shown = await showOnStage(editor, layer.id, raster)
   if (!cut || !shown) return
   const src = await keepPixels(cut.packed, photo.workspaceId, cut.box)
-  const { touched } = await desk.ask({ kind: 'clear', shown })
+  const { touched } = isHiding ? {} : await desk.ask({ kind: 'clear', shown })
   const [a, b, c, d, e, f] = placing
   const [u, v] = [cut.box.x + cut.box.width / 2, cut.box.y + cut.box.height / 2]
   const size = { width: cut.box.width * Math.hypot(a, b), height: cut.box.height * Math.hypot(c, d) }
@@ -117,8 +135,10 @@ async function cut(editor: PhotoEditor, id: string): Promise<void> {
   const name = t('photos:cutOf', '{{name}}, cut out', { name: layer.name })
   const label = text('photos:step.cut', 'Cut to new layer')
   // Both are one step.
-  photo.runLive({ label, layers: photo.content.get().layers }, new Set([layer.id]))
-  keepPaint(editor, layer.id, label, raster, touched)
+  const ids = new Set([layer.id])
+  const hidden = changeLayers(photo.content.get().layers, ids, (one) => ({ ...one, visible: false }))
+  photo.runLive({ label, layers: isHiding ? hidden : photo.content.get().layers }, ids)
+  if (!isHiding) keepPaint(editor, layer.id, label, raster, touched)
   const made = newLayer(name, box, { src, opacity, blendMode, rotation })
   photo.run({ ...addLayers(photo.content.get(), [made], layer.id), label })
   photo.settle()

@@ -9,9 +9,10 @@ import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 export async function selectionAsMask(
   { desk, photo, selection }: PhotoEditor,
   isForLayer = false,
+  isFilled = false,
 ): Promise<PhotoLayer['psdLayerMask'] | undefined> {
   if (!selection.get()) return undefined
-  const { mask } = await desk.ask({ kind: 'mask', isForLayer })
+  const { mask } = await desk.ask({ kind: 'mask', isForLayer, isFilled })
   if (!mask) return undefined
   return { enabled: true, src: await keepPixels(mask.packed, photo.workspaceId), bounds: mask.box }
 }

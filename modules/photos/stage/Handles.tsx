@@ -14,7 +14,7 @@ function Grip({ x, y, cursor, onDragStart, name }: Omit<Props, 'base'>) {
       cy={y}
       data-handle={name}
       onPointerDown={onDragStart}
-      className="pointer-events-auto touch-none fill-transparent [r:10px] pointer-coarse:[r:20px]"
+      className="pointer-events-auto touch-none fill-transparent [r:10px] pointer-coarse:[r:22px]"
       style={{ cursor }}
     />
   )

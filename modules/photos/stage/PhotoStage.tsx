@@ -1,9 +1,10 @@
-import { type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type DragEvent, type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
 import { fieldUnder, fillField } from '~/modules/photos/document/fields'
 import { flattenLayers } from '~/modules/photos/model/layerTree'
 import { readPicture, type TakenPicture } from '~/modules/photos/pixels/readPicture'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { toolCursor } from '~/modules/photos/tools/toolLayout'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
@@ -26,6 +27,14 @@ import { EmptyFields } from './EmptyFields'
 import { mountPainter } from './mountPainter'
 import { useStageGestures } from './useStageGestures'
 import { toPhoto } from './view'
+
+const FittingOverlay = lazyPart(() =>
+  import('~/modules/photos/fitting/FittingOverlay').then((file) => file.FittingOverlay),
+)
+
+const RefineOverlay = lazyPart(() =>
+  import('~/modules/photos/refining/RefineOverlay').then((file) => file.RefineOverlay),
+)
 
 /** Takes picture files and says which of them the browser can't show. Those that may have layers are asked about. */
 export function useTakeFiles() {
@@ -79,7 +88,10 @@ export function PhotoStage({ children }: { children: ReactNode }) {
   const gestures = useStageGestures(editor)
   const takeFiles = useTakeFiles()
   const [isOver, setOver] = useState(false)
-  const cursor = toolCursor(useObservable(tool), false, 0)
+  const current = useObservable(tool)
+  const cursor = toolCursor(current, false, 0)
+  const isRefining = useObservable(editor.refining) !== undefined
+  const isFitting = useObservable(editor.fitting) !== undefined && current === 'mockup'
 
   useEffect(
     () =>
@@ -133,7 +145,11 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         <TextWriting />
         <CropOverlay />
         <PatternOutline />
-        <SelectionLines />
+        <Suspense>
+          {isFitting && <FittingOverlay />}
+          {isRefining && <RefineOverlay />}
+        </Suspense>
+        {!isFitting && !isRefining && <SelectionLines />}
         <PenLines />
         <BrushCursor />
       </div>

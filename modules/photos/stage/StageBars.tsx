@@ -16,7 +16,7 @@ import { PenBar } from '~/modules/photos/pen/PenBar'
 import { SelectionBar } from '~/modules/photos/selections/SelectionBar'
 import { brushTools, selectionTools } from '~/modules/photos/tools/toolLayout'
 import { BrushBar, PatternBar, SelectingBar } from './PixelBars'
-import { MaskBar, ShapeBar } from './ToolBars'
+import { FittingBar, MaskBar, ShapeBar } from './ToolBars'
 import { zoomStep } from './view'
 
 function Zoom() {
@@ -104,9 +104,14 @@ function ToolOptions() {
   // On phones the fields of the crop have a sheet of their own.
   if (current === 'crop' && !hasRoom) return null
   const own =
-    { crop: <CropFields />, shape: <ShapeBar />, mask: <MaskBar />, pen: <PenBar />, pattern: <PatternBar /> }[
-      current as string
-    ] ?? (brushTools.has(current) ? <BrushBar /> : undefined)
+    {
+      crop: <CropFields />,
+      shape: <ShapeBar />,
+      mask: <MaskBar />,
+      pen: <PenBar />,
+      pattern: <PatternBar />,
+      mockup: <FittingBar />,
+    }[current as string] ?? (brushTools.has(current) ? <BrushBar /> : undefined)
   const selecting = hasSelection ? <SelectionBar /> : <SelectingBar />
   const bar = own ?? (isSelecting ? selecting : undefined)
   return (

@@ -1,9 +1,12 @@
 import { Check, Circle, Eraser, Minus, Paintbrush, Pentagon, Square, Star } from 'lucide-react'
+import { applyFitting, leaveFitting } from '~/modules/photos/fitting/fittingCommands'
+import { artworksOf } from '~/modules/photos/model/fitted'
 import { shapeKinds } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useShapeNames } from '~/modules/photos/shapes/useShapeNames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -18,6 +21,24 @@ export function DoneButton() {
     <span className="md:hidden">
       <IconButton icon={Check} label={t('done', 'Done')} onClick={() => tool.set('move')} />
     </span>
+  )
+}
+
+/** Ends the fitting of a design, with it or without. */
+export function FittingBar() {
+  const { t } = useTranslation('photos')
+  const editor = usePhotoEditor()
+  const open = useObservable(editor.fitting)
+  if (!open) return <p className="px-2 text-sm">{t('fitting.select', 'Select what the design is to lie on')}</p>
+  return (
+    <>
+      <Button size="sm" variant="ghost" onClick={() => leaveFitting(editor)}>
+        {t('common:cancel', 'Cancel')}
+      </Button>
+      <Button size="sm" variant="primary" disabled={artworksOf(open).length === 0} onClick={() => applyFitting(editor)}>
+        {t('apply', 'Apply')}
+      </Button>
+    </>
   )
 }
 

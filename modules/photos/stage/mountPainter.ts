@@ -1,3 +1,4 @@
+import { layerInFitting, layersOnStage } from '~/modules/photos/fitting/openFitting'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { PhotoPainter } from './PhotoPainter'
 import { followWheel } from './useStageGestures'
@@ -9,8 +10,9 @@ export function mountPainter(
   host: HTMLElement,
   ground: HTMLCanvasElement,
 ): () => void {
-  const { photo, view, room, missing, drawn, painter, fit } = editor
-  const made = new PhotoPainter(host, ground, photo.content.get(), view.get(), {
+  const { photo, view, room, missing, drawn, painter, fit, tool, fitting } = editor
+  const content = () => ({ ...photo.content.get(), layers: layersOnStage(editor) })
+  const made = new PhotoPainter(host, ground, content(), view.get(), {
     onPicture: (src, isThere) => {
       if (missing.get().has(src) !== isThere) return
       const next = new Set(missing.get())
@@ -35,8 +37,16 @@ export function mountPainter(
   sizes.observe(stage)
   const theme = new MutationObserver(() => made.redrawGround())
   theme.observe(document.documentElement, { attributeFilter: ['class'] })
+  let hidden = layerInFitting(editor)
+  const showFitted = () => {
+    const next = layerInFitting(editor)
+    if (next !== hidden) made.setContent(content())
+    hidden = next
+  }
   const stops = [
-    photo.content.subscribe(() => made.setContent(photo.content.get())),
+    photo.content.subscribe(() => made.setContent(content())),
+    tool.subscribe(showFitted),
+    fitting.subscribe(showFitted),
     photo.changing.subscribe(() => made.setChanging(photo.changing.get())),
     view.subscribe(() => made.setView(view.get(), room.get())),
     followWheel(stage, editor),

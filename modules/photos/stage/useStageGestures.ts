@@ -137,7 +137,8 @@ export function useStageGestures(editor: PhotoEditor) {
 
   function begin(event: ReactPointerEvent<HTMLElement>, from: Point): Partial<Press> {
     const tool = editor.tool.get()
-    if (tool === 'hand' || isSpaceHeld.current || event.button === 1) return pan(editor, from)
+    const isFitting = tool === 'mockup' && editor.fitting.get()
+    if (tool === 'hand' || isFitting || isSpaceHeld.current || event.button === 1) return pan(editor, from)
     if (tool === 'zoom') return zoom(editor, event.altKey)
     if (tool === 'eyedropper') return pick(editor)
     if (tool === 'text' && !editor.photo.isReadOnly) return placeTextOnClick(editor, from)

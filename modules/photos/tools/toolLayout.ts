@@ -15,6 +15,7 @@ import {
   LayoutTemplate,
   type LucideIcon,
   MousePointer2,
+  Package,
   Paintbrush,
   PenTool,
   Pipette,
@@ -35,10 +36,10 @@ export type PhotoToolId =
   | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
   | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
   | ('shape' | 'pen' | 'mask')
-  | 'pattern'
+  | ('pattern' | 'mockup')
   | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
 
-export type SlotId = PhotoToolId | 'templates' | 'images' | 'mockup'
+export type SlotId = PhotoToolId | 'templates' | 'images'
 
 type Tool = { id: SlotId; label: Text; icon: LucideIcon; shortcut?: string; isAI?: boolean }
 export type ToolSlot = Tool | { type: 'group'; tools: [Tool, ...Tool[]] }
@@ -83,6 +84,7 @@ export const toolSlots: ToolSlot[] = [
   { id: 'healing', label: text('photos:tool.healing', 'Healing brush'), icon: Bandage },
   { id: 'clone-stamp', label: text('photos:tool.cloneStamp', 'Clone stamp'), icon: Stamp, shortcut: 'S' },
   { id: 'pattern', label: text('photos:tool.pattern', 'Pattern'), icon: Grid2x2 },
+  { id: 'mockup', label: text('photos:tool.mockup', 'Mockup'), icon: Package },
   {
     type: 'group',
     tools: [

@@ -1,0 +1,49 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a design bends around a mug as one layer, and what disturbs gives way to what is around it', async ({ page }) => {
+  await signIn(page, 'freya', '/create/projects?kind=photo')
+  await page.getByRole('link', { name: 'Mug for Havn' }).click()
+  const layers = page.getByRole('treeitem')
+  await expect(layers).toHaveText(['Havn menu card', 'Mug', 'Shadow', 'Table', 'Wall'])
+  const stage = page.getByRole('application', { name: 'Photo' })
+  await expect(stage.locator('canvas').nth(1)).toBeVisible()
+  await layers.first().getByRole('button', { name: 'Hide' }).click()
+
+  // Without a selection nothing changes.
+  await page.getByRole('navigation', { name: 'Tools' }).getByRole('button', { name: 'Mockup' }).click()
+  const panel = page.getByRole('complementary', { name: 'Mockup' })
+  await panel.getByRole('button', { name: 'Fit artwork' }).click()
+  await expect(page.getByText('Select a surface first with Marquee, Magic Wand, Object Select, or Pen')).toBeVisible()
+  await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
+
+  const box = await stage.boundingBox()
+  if (!box) throw new Error('The stage has no place')
+  await page.keyboard.press('w')
+  await stage.click({ position: { x: box.width * 0.48, y: box.height * 0.6 } })
+  await expect(stage.locator('[data-selected]')).toBeVisible()
+  await panel.getByRole('button', { name: 'Fit artwork' }).click()
+  await expect(panel.getByText(/^Cup or bottle · \d+% fit$/)).toBeVisible()
+  await panel.getByRole('button', { name: 'Autumn glazes' }).click()
+  await panel.getByRole('button', { name: 'Apply' }).click()
+  await expect(layers).toHaveCount(6)
+  await expect(page.getByRole('treeitem', { name: 'Autumn glazes' })).toHaveAttribute('aria-selected', 'true')
+
+  // Laid anew it stays one layer, and so does the step back.
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await panel.getByRole('radio', { name: 'Flat' }).click()
+  await panel.getByRole('button', { name: 'Apply' }).click()
+  await expect(page.getByRole('button', { name: 'Undo: Fit design' })).toBeVisible()
+  await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
+  await expect(layers).toHaveCount(6)
+
+  const options = page.getByRole('toolbar', { name: 'Tool options' })
+  await page.keyboard.press('w')
+  await options.getByRole('button', { name: 'Smart remove' }).click()
+  await expect(page.getByText('Filled from what is around it')).toBeVisible({ timeout: 30_000 })
+  await expect(layers).toHaveCount(7)
+  await panel.getByRole('button', { name: 'Try again' }).click()
+  await expect(panel.getByRole('button', { name: 'Use this one' })).toBeVisible({ timeout: 30_000 })
+  await panel.getByRole('button', { name: 'Use this one' }).click()
+  await expect(layers).toHaveCount(7)
+})

@@ -1,0 +1,55 @@
+type Asked<Answer> = { resolve: (answer: Answer) => void; reject: (error: Error) => void }
+
+/** What a worker answers to one order. */
+export type Told<Answer> = { id: number; answer?: Answer; problem?: string }
+
+export type AskedWorker<Order, Answer> = {
+  ask: (order: Order, transfer?: Transferable[]) => Promise<Answer>
+  /** Ends at once; what was still asked fails. */
+  close: () => void
+}
+
+/** A worker that answers one order after the other. It begins with the first. */
+export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order, Answer> {
+  let worker: Worker | undefined
+  let last = 0
+  const asked = new Map<number, Asked<Answer>>()
+  const end = (error: Error) => {
+    for (const { reject } of asked.values()) reject(error)
+    asked.clear()
+    worker?.terminate()
+    worker = undefined
+  }
+  const open = () => {
+    const opened = start()
+    opened.addEventListener('message', ({ data }: MessageEvent<Told<Answer>>) => {
+      const question = asked.get(data.id)
+      asked.delete(data.id)
+      if (data.answer === undefined) question?.reject(new Error(data.problem ?? 'No answer'))
+      else question?.resolve(data.answer)
+    })
+    opened.addEventListener('error', ({ message }) => end(new Error(message)))
+    return opened
+  }
+  return {
+    ask(order, transfer = []) {
+      worker ??= open()
+      const id = ++last
+      worker.postMessage({ id, order }, transfer)
+      return new Promise((resolve, reject) => asked.set(id, { resolve, reject }))
+    },
+    close: () => end(new DOMException('The work was given up', 'AbortError')),
+  }
+}
+
+/** The other side: answers each order by `work`. */
+export function answerOrders<Order, Answer>(
+  work: (order: Order) => Promise<{ answer: Answer; transfer?: Transferable[] }>,
+): void {
+  addEventListener('message', ({ data: { id, order } }: MessageEvent<{ id: number; order: Order }>) => {
+    work(order).then(
+      ({ answer, transfer = [] }) => postMessage({ id, answer } satisfies Told<Answer>, { transfer }),
+      (error: unknown) => postMessage({ id, problem: String(error) } satisfies Told<Answer>),
+    )
+  })
+}
