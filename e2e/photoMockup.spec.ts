@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
-test('a design bends around a mug as one layer, and what disturbs gives way to what is around it', async ({ page }) => {
+test('a design bends around a mug, and stays one layer however often it is laid anew', async ({ page }) => {
   await signIn(page, 'freya', '/create/projects?kind=photo')
   await page.getByRole('link', { name: 'Mug for Havn' }).click()
   const layers = page.getByRole('treeitem')
@@ -36,14 +36,24 @@ test('a design bends around a mug as one layer, and what disturbs gives way to w
   await expect(page.getByRole('button', { name: 'Undo: Fit design' })).toBeVisible()
   await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
   await expect(layers).toHaveCount(6)
+})
 
+test('what disturbs gives way to what is around it, and another try may be better', async ({ page }) => {
+  await signIn(page, 'freya', '/create/projects?kind=photo')
+  await page.getByRole('link', { name: 'Mug for Havn' }).click()
+  const layers = page.getByRole('treeitem')
+  await expect(layers.last()).toHaveText('Wall')
+  const before = await layers.count()
+  const stage = page.getByRole('application', { name: 'Photo' })
+  await expect(stage.locator('canvas').nth(1)).toBeVisible()
+  await page.keyboard.press('m')
+  await stage.dragTo(stage, { sourcePosition: { x: 150, y: 180 }, targetPosition: { x: 210, y: 220 } })
+  await expect(stage.locator('[data-selected]')).toBeVisible()
   const options = page.getByRole('toolbar', { name: 'Tool options' })
-  await page.keyboard.press('w')
   await options.getByRole('button', { name: 'Smart remove' }).click()
-  await expect(page.getByText('Filled from what is around it')).toBeVisible({ timeout: 30_000 })
-  await expect(layers).toHaveCount(7)
-  await panel.getByRole('button', { name: 'Try again' }).click()
-  await expect(panel.getByRole('button', { name: 'Use this one' })).toBeVisible({ timeout: 30_000 })
-  await panel.getByRole('button', { name: 'Use this one' }).click()
-  await expect(layers).toHaveCount(7)
+  await expect(layers).toHaveCount(before + 1, { timeout: 30_000 })
+  await page.getByRole('button', { name: 'Try again' }).click()
+  const panel = page.getByRole('complementary', { name: 'Mockup' })
+  await panel.getByRole('button', { name: 'Use this one' }).click({ timeout: 30_000 })
+  await expect(layers).toHaveCount(before + 1)
 })

@@ -1,6 +1,7 @@
 import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import { findLayer } from '~/modules/photos/model/layerTree'
+import type { Quad } from '~/modules/photos/model/fitted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
 import { readPixels } from '~/modules/photos/pixels/pixelFiles'
@@ -11,7 +12,8 @@ import type { Box } from '~/shared/drawing/vectors/geometry'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { showToast } from '~/shared/ui/showToast'
 import { analysisSide, type DetectedSurface, detectMockupScreen } from './detectSurface'
-import { chooseArtwork, firstLook } from './fittingCommands'
+import { askForSurface } from './askSurface'
+import { chooseArtwork, cornersFor, firstLook } from './fittingCommands'
 import { type OpenFitting, renderGround } from './openFitting'
 
 const { t } = translations
@@ -73,8 +75,19 @@ export const statusOf = ({ objectLabel, confidence }: DetectedSurface): string =
     percent: Math.round(confidence * 100),
   })
 
+/** A provider may see the corners better. Who has moved them meanwhile knows best. */
+async function improveCorners(editor: PhotoEditor, canvas: HTMLCanvasElement, bounds: Box, found: Quad): Promise<void> {
+  const { fitting, photo } = editor
+  const better = await askForSurface(canvas, photo.content.get().width, bounds).catch((error: unknown) => {
+    console.warn('No provider has looked at the surface:', error)
+  })
+  const now = fitting.get()
+  if (!better || now?.surface !== found) return
+  fitting.set({ ...now, surface: better, corners: cornersFor({ ...now, surface: better }, now.artwork) })
+}
+
 /** Finds the surface that is selected, and lays the design in hand on it. Tells why where it can't. */
-export async function fitArtworkToSurface(editor: PhotoEditor): Promise<DetectedSurface | undefined> {
+export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): Promise<DetectedSurface | undefined> {
   const { photo, selection, tool, fitting } = editor
   const mark = selection.get()
   if (!mark) {
@@ -136,5 +149,7 @@ export async function fitArtworkToSurface(editor: PhotoEditor): Promise<Detected
         'Surface detected — artwork is now fitted to the selected region',
       ),
     })
+  const isFlat = projection === 'plane' || projection === 'tube'
+  if (canAsk && isFlat) void improveCorners(editor, canvas, bounds, corners)
   return found
 }

@@ -31,7 +31,11 @@ function Result({ result }: { result: PhotoResult }) {
           className={classes('w-full rounded-md border bg-muted', isHere && 'ring-2 ring-primary')}
         />
       )}
-      {made?.isComposed && <Tag>{t('results.builtIn', 'From the built-in scenes, not by AI')}</Tag>}
+      {made?.isComposed && (
+        <span>
+          <Tag>{t('results.builtIn', 'From the built-in scenes, not by AI')}</Tag>
+        </span>
+      )}
       {status === 'failed' && <p className="text-sm text-red-text">{error}</p>}
       <div className="flex flex-wrap gap-2">
         {made && !isHere && (

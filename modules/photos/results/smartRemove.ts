@@ -16,8 +16,9 @@ import { type MadePicture, startResult } from './photoResults'
 /** What is selected with what lies around it, and the selection in the same size. */
 export type SelectedPart = { canvas: HTMLCanvasElement; mask: HTMLCanvasElement; part: Box; scale: number }
 
-/** Larger parts are worked on a little smaller. */
+/** What is larger is worked on a little smaller, or it would take long. */
 const longest = 2600
+const mostSelected = 400_000
 
 export const canvasOf = (width: number, height: number) => {
   const canvas = document.createElement('canvas')
@@ -50,7 +51,9 @@ export async function readSelectedPart(
     width: Math.min(width, Math.ceil(bounds.x + bounds.width + margin)) - x,
     height: Math.min(height, Math.ceil(bounds.y + bounds.height + margin)) - y,
   }
-  const canvas = await renderPhoto(layersToFill(editor), width, height, longest, part)
+  const smaller = Math.min(1, Math.sqrt(mostSelected / (bounds.width * bounds.height)))
+  const side = Math.min(longest, Math.max(part.width, part.height) * smaller)
+  const canvas = await renderPhoto(layersToFill(editor), width, height, side, part)
   const scale = canvas.width / part.width
   const { mask: packed } = await desk.ask({ kind: 'mask' })
   const mask = canvasOf(canvas.width, canvas.height)

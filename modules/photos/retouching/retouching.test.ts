@@ -4,6 +4,7 @@ import { roundBrushTip } from '~/modules/photos/brushes/brushTip'
 import { emptySelection } from '~/modules/photos/selections/photoSelection'
 import { selectRectangle } from '~/modules/photos/selections/selectShapes'
 import { cloneDab, findCloneSource } from './clone'
+import { fillFromAround } from './fillFromAround'
 import { healDab, sampleBufferBilinear, smoothMaskSeam } from './heal'
 import { healRegion, selectionMaskToLayerMask } from './healRegion'
 import { liquifyStep } from './liquify'
@@ -87,4 +88,22 @@ it('pushes pixels along the drag, and only there', () => {
   liquifyStep(still, 30, 20, 0, 0, settings)
   liquifyStep(still, 300, 20, 9, 0, settings)
   expect(still.data).toEqual(wall(60, 40).data)
+})
+
+it('lets stripes go on where something lay over them', () => {
+  const [width, height] = [120, 100]
+  const stripeAt = (y: number) => (y % 20 < 6 ? 40 : 200)
+  const image = new PixelBuffer(width, height)
+  const mask = new Uint8Array(width * height)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      const isTag = x >= 45 && x < 75 && y >= 30 && y < 65
+      if (isTag) mask[y * width + x] = 255
+      image.setPixel(x, y, isTag ? 255 : stripeAt(y), isTag ? 0 : stripeAt(y), isTag ? 0 : stripeAt(y), 255)
+    }
+  fillFromAround(image, mask, 1)
+  let wrong = 0
+  for (let y = 32; y < 63; y++)
+    for (let x = 47; x < 73; x++) if (Math.abs(image.getPixel(x, y)[0] - stripeAt(y)) > 60) wrong++
+  expect(wrong).toBeLessThan(31 * 26 * 0.06)
 })
