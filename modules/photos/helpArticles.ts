@@ -121,6 +121,22 @@ export const helpArticles: HelpArticle[] = [
     actions: [open],
   },
   {
+    id: 'photo-mockup',
+    order: 181,
+    topic: 'create',
+    title: text('help:photo.mockupTitle', 'Put a design on something in a photo'),
+    patterns: [
+      /\b(mockups?|mock-ups?|designs?|logo|label|mugs?|print|products?|remove|price tag)\b/i,
+      /\b(photos?|pictures?|mockups?|mock-ups?|mugs?|products?)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:photo.mockupAnswer',
+      'Select the surface with the wand, press **Fit artwork** and choose the design. Drag its corners, and **Apply**. It stays a layer that you can edit again, and that offers **Update** when the design has changed. **Smart remove** lets what is around a selection take its place.',
+    ),
+    actions: [open],
+  },
+  {
     id: 'photo-import',
     order: 178,
     topic: 'create',

@@ -33,4 +33,7 @@ export default {
   'photo.gridTitle': 'Plasser ting etter kolonner og rader',
   'photo.gridAnswer':
     'Velg ingen lag, og legg til et rutenett under **Rutenett**. Det du drar, fester seg da til kolonnene og radene, og en ny tekst fyller nærmeste kolonne. **Fest til** sier hva ting fester seg til, om noe.',
+  'photo.mockupTitle': 'Legg et design på noe i et foto',
+  'photo.mockupAnswer':
+    'Marker flaten med tryllestaven, trykk på **Tilpass design** og velg designet. Dra i hjørnene, og velg **Bruk**. Det blir et lag som du kan redigere igjen, og som tilbyr **Oppdater** når designet er endret. **Smart fjerning** lar det som er rundt en markering, ta plassen dens.',
 }

@@ -1,5 +1,12 @@
 import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
-import { closeMaskGaps, fillMaskHoles, removeMaskSpecks, softenMaskEdge } from '~/modules/photos/selections/cleanMask'
+import {
+  closeMaskGaps,
+  dilateMask,
+  fillMaskHoles,
+  removeMaskSpecks,
+  softenMaskEdge,
+} from '~/modules/photos/selections/cleanMask'
+import { keepLargeMaskIslands, smoothMaskBoundaries } from '~/modules/photos/selections/maskRefinement'
 import {
   combineMaskValue,
   emptySelection,
@@ -87,6 +94,14 @@ function placeIn(seen: SeenPixels, { x, y, width, height }: Box, at: Point): Poi
     x: within(((at.x - x) / width) * seen.width, seen.width),
     y: within(((at.y - y) / height) * seen.height, seen.height),
   }
+}
+
+/** Leaves the subject without what lies scattered around it. Its own edge stays as soft as it is. */
+function dropIslands(mask: Uint8Array, { width, height }: { width: number; height: number }): void {
+  const large = mask.slice()
+  keepLargeMaskIslands(large, width, height)
+  const near = dilateMask(large, width, height, 6)
+  for (let at = 0; at < mask.length; at++) if ((near[at] ?? 0) < selected) mask[at] = 0
 }
 
 function cutPart({ data, width }: PixelBuffer, part: Box): PixelBuffer {
@@ -270,6 +285,7 @@ export class Selections {
     if (order.by === 'subject' && order.cutOut) {
       const { data, ...size } = pixelsOf(order.cutOut)
       const mask = new Uint8Array(size.width * size.height).map((_, at) => data[at * 4 + 3] ?? 0)
+      dropIslands(mask, size)
       return this.joined(stretchMask(mask, size, now), order.mode)
     }
     if (!seen) return now
@@ -278,6 +294,8 @@ export class Selections {
       const least = Math.round((seen.width * seen.height) / 2000)
       removeMaskSpecks(mask, seen.width, seen.height, least)
       fillMaskHoles(mask, seen.width, seen.height, least)
+      dropIslands(mask, seen)
+      smoothMaskBoundaries(mask, seen.width, seen.height, 1)
       return this.joined(stretchMask(mask, seen, now), order.mode)
     }
     const { at } = order

@@ -33,6 +33,9 @@ function markedPart({ canvas, mask }: SelectedPart): HTMLCanvasElement {
   return marked
 }
 
+/** As it never fits to the pixel, its edge is so soft. */
+const soft = 4
+
 /** Fills what is selected with what the words say, on a layer of its own. */
 export async function inpaintSelected(editor: PhotoEditor, prompt: string): Promise<void> {
   const { t } = translations
@@ -59,21 +62,22 @@ export async function inpaintSelected(editor: PhotoEditor, prompt: string): Prom
         signal,
         note,
       )
-      const patch = canvasOf(canvas.width, canvas.height)
+      const { part, scale } = selected
+      const at = {
+        x: Math.max(0, Math.floor((mark.bounds.x - part.x) * scale) - soft),
+        y: Math.max(0, Math.floor((mark.bounds.y - part.y) * scale) - soft),
+        width: Math.ceil(mark.bounds.width * scale) + 2 * soft,
+        height: Math.ceil(mark.bounds.height * scale) + 2 * soft,
+      }
+      const patch = canvasOf(at.width, at.height)
       const context = patch.getContext('2d')
-      context?.drawImage(image, 0, 0, patch.width, patch.height)
+      context?.drawImage(image, -at.x, -at.y, canvas.width, canvas.height)
       if (context) {
         context.globalCompositeOperation = 'destination-in'
-        // A soft edge, as it never fits to the pixel.
-        context.filter = 'blur(2px)'
-        context.drawImage(mask, 0, 0)
+        context.filter = `blur(${soft / 2}px)`
+        context.drawImage(mask, -at.x, -at.y)
       }
-      return keepPatch(editor, selected, await packPixels(patch), {
-        x: 0,
-        y: 0,
-        width: patch.width,
-        height: patch.height,
-      })
+      return keepPatch(editor, selected, await packPixels(patch), at)
     },
   })
 }
