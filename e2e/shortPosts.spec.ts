@@ -38,3 +38,17 @@ test('the first visit leads to ideas, and an idea of one’s own to its day', as
   await page.goBack()
   await expect(page.getByRole('tab', { name: 'Calendar', selected: true })).toBeVisible()
 })
+
+test('a day without more ideas says so, and is not asked for them again and again', async ({ page }) => {
+  let asked = 0
+  await page.route('**/glinto-generate-background-content', (route) => {
+    asked += 1
+    return route.fulfill({ json: { is_fresh: true } })
+  })
+  await signIn(page, 'oskar', '/create/glinto')
+  await page.getByRole('button', { name: 'Skip the questions' }).click()
+  await expect(page.getByText('No ideas left for today')).toBeVisible()
+  await page.getByRole('button', { name: 'Fresh ideas' }).click()
+  await expect(page.getByText('Those were all for today. New ideas come tomorrow.')).toBeVisible()
+  expect(asked).toBeLessThanOrEqual(3)
+})

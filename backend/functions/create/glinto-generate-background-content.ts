@@ -45,7 +45,7 @@ export default edgeFunction(async (call) => {
     : plainIdeas(day, creator, holidaysAhead(creator.country, day, 21, creator.speech), 12)
   await call.asCaller(async (sql) => {
     const isPlain = !hasAI(creator)
-    const rows = ideas.map((idea) => ({ ...idea, effort_level: 'easy', is_plain: isPlain }))
+    const rows = ideas.map((idea, place) => ({ ...idea, place, effort_level: 'easy', is_plain: isPlain }))
     await sql.query(
       `delete from glinto_content_suggestions where user_id = auth.uid() and is_proposal and scheduled_date < $1
          and status in ('pending', 'viewed')`,

@@ -68,7 +68,8 @@ begin
   select 4 - count(*) into missing from glinto_content_suggestions
   where user_id = auth.uid() and proposed_on = p_day and scheduled_date = p_day and status in ('pending', 'viewed');
   for spare in select * from glinto_content_pregenerated
-    where user_id = auth.uid() and prepared_for = p_day and used_at is null order by created_at, id limit greatest(missing, 0)
+    where user_id = auth.uid() and prepared_for = p_day and used_at is null
+    order by created_at, (idea ->> 'place')::int, id limit greatest(missing, 0)
   loop
     update glinto_content_pregenerated set used_at = now() where id = spare.id;
     insert into glinto_content_suggestions (workspace_id, headline, content_type, why_it_matters, script_content, suggested_formats,

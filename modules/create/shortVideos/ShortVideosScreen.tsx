@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,7 +12,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
-import { draftKeys } from './drafts'
+import { answersKey, draftKeys } from './drafts'
 import { calendarQuery } from './calendar/calendarData'
 import { creatorQuery, todaysPostsQuery } from './postsData'
 import { progressQuery } from './progress/useGamification'
@@ -54,6 +54,10 @@ export function ShortVideosScreen() {
   const tab = params.has('page') ? 'me' : asked === 'calendar' || asked === 'me' ? asked : 'today'
   const close = () => setOpened(undefined)
   const isKnown = Boolean(creator.data?.onboarded_at)
+  useEffect(() => {
+    // The profile has them now, and the next person at this browser gives their own.
+    if (isKnown) localText.remove(answersKey)
+  }, [isKnown])
   return (
     <Page
       title={t('nav:shortVideos', 'Short videos')}

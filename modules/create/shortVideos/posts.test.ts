@@ -4,7 +4,7 @@ import { entriesOfPosts } from './calendar/entries'
 import { findCountry, haveWishesChanged, noWishes } from './creator'
 import { buildGrowthPlan } from './me/growthPlan'
 import { ideaText, scriptParts } from './posts'
-import { streakToday } from './progress/progress'
+import { getNextStreakBadge, streakToday } from './progress/progress'
 
 it.each([
   ['[Smile] Hello [pause', ['*[Smile]', ' Hello [pause']],
@@ -77,4 +77,9 @@ it('ends a row of days after one without anything', () => {
     streakToday(streak, '2026-12-03'),
     streakToday(null, '2026-12-03'),
   ]).toEqual([6, 0, 0])
+})
+
+it('names no badge as the next that somebody has', () => {
+  expect(getNextStreakBadge(6, ['streak_3'])?.id).toBe('streak_7')
+  expect(getNextStreakBadge(6, ['streak_3', 'streak_7'])?.id).toBe('streak_30')
 })

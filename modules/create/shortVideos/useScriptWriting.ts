@@ -85,7 +85,13 @@ export function useScriptWriting() {
       finishGamifiedToast({ xp: xp_earned, action })
       if (isWaiting && postId !== suggestion.id) open(suggestion.id)
     },
-    onError: () => failGamifiedToast('script-gen', t('script.failed', 'Failed to generate script. Try again!')),
+    onError: (_, { post }) =>
+      failGamifiedToast(
+        'script-gen',
+        post
+          ? t('script.failed', 'Failed to generate script. Try again!')
+          : t('script.notWritten', 'Failed to generate script'),
+      ),
   })
   return writing
 }

@@ -8,6 +8,7 @@ const personalKeys = [
   'ws_ever_loaded',
   'zorvex:recent-pages',
   'nuvett-recent-actions',
+  'nuvett_detected_location',
   'cached_current_workspace',
   'hub_workspace_id',
   'omnar_context_cache',

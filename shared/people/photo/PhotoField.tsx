@@ -25,14 +25,21 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
       await update.mutateAsync({ avatar_url: photo && (await uploadAvatar(user_id, photo.file, photo.crop)) })
       await removePhoto(user_id, former)
     },
-    meta: { failureTitle: t('profile.photoFailed', 'The photo could not be changed') },
-    onSuccess: () => setChosen(undefined),
+    meta: {
+      failureTitle: chosen
+        ? t('profile.uploadFailed', 'Failed to upload picture')
+        : t('profile.photoFailed', 'The photo could not be changed'),
+    },
+    onSuccess: (_, photo) => {
+      setChosen(undefined)
+      if (photo) showToast({ title: t('profile.photoUpdated', 'Profile picture updated!') })
+    },
   })
   const choose = (photo: File) => {
     const refused = !photo.type.startsWith('image/')
-      ? t('profile.chooseImageFile', 'Choose a picture')
+      ? t('profile.chooseImageFile', 'Please select an image file')
       : photo.size > mostPhotoBytes
-        ? t('profile.largePhoto', 'Choose a picture of at most 10 MB')
+        ? t('profile.largePhoto', 'Image must be less than 10MB')
         : undefined
     if (refused) showToast({ kind: 'error', title: refused })
     else setChosen(photo)

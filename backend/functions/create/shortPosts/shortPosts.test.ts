@@ -77,10 +77,12 @@ it('has four ideas a day, brings another for a skipped one, and renews only what
   const { people } = await newTeam('owner')
   const { owner } = people
   const ask = () => callFunction(owner.client, 'glinto-generate-background-content', { day: dayIn(0) })
+  await owner.client.from('glinto_creator_profiles').insert({ city: 'Oslo' }).throwOnError()
   // Two tabs at once.
   await Promise.all([ask(), ask()])
   const ideas = await ideasOf(owner)
   expect(ideas).toHaveLength(4)
+  expect(ideas.map(({ headline }) => headline)).toContain('A place in Oslo that we like')
   expect(await ask()).toEqual({ is_fresh: true })
 
   const [first, second] = ideas

@@ -15,10 +15,15 @@ import { haveWishesChanged, industries } from '~/modules/create/shortVideos/crea
 import { keepCreator, renewProposals, type CreatorProfile } from '~/modules/create/shortVideos/postsData'
 import { Choices } from '~/modules/create/shortVideos/start/Questions'
 
-type Props = { creator: CreatorProfile; profile: Profile }
+type Props = {
+  creator: CreatorProfile
+  profile: Profile
+  /** The field that somebody came to fill in. */
+  asked: string | null
+}
 
 /** Who makes the posts. Name and website are those of the whole product. */
-export function BusinessProfile({ creator, profile }: Props) {
+export function BusinessProfile({ creator, profile, asked }: Props) {
   const { t, i18n } = useTranslation('glinto')
   const queryClient = useQueryClient()
   const update = useOmnarProfileUpdate()
@@ -39,11 +44,18 @@ export function BusinessProfile({ creator, profile }: Props) {
       const name = display_name || profile.display_name
       if (name !== profile.display_name || website_url !== profile.website_url)
         await update.mutateAsync({ display_name: name, website_url })
-      if (haveWishesChanged(creator, { ...creator, industry: own.industry })) await renewProposals()
+      const hasChanged = haveWishesChanged(creator, { ...creator, industry: own.industry })
+      if (hasChanged) await renewProposals()
+      return hasChanged
     },
     meta: { failureTitle: t('saveFailed', 'Failed to save profile') },
-    onSuccess: () => {
-      showToast({ title: t('saved', 'Profile saved!') })
+    onSuccess: (hasChanged) => {
+      showToast({
+        title: t('saved', 'Profile saved!'),
+        text: hasChanged
+          ? t('refreshingContentForYourNewPreferences', 'Refreshing content for your new preferences...')
+          : undefined,
+      })
       for (const list of ['glinto-creator', 'glinto-posts', 'profile'])
         void queryClient.invalidateQueries({ queryKey: [list] })
     },
@@ -71,6 +83,7 @@ export function BusinessProfile({ creator, profile }: Props) {
         />
         <TextField
           {...field('business_name')}
+          autoFocus={asked === 'business_name'}
           label={t('brandName', 'Brand Name')}
           help={t('brandNameDesc', 'Business, personal brand, or creator name')}
           placeholder={t('brandNamePlaceholder', 'Your business or brand name')}
@@ -91,25 +104,28 @@ export function BusinessProfile({ creator, profile }: Props) {
       >
         <TextField
           {...field('job_title')}
+          autoFocus={asked === 'job_title'}
           label={t('jobTitle', 'Job title')}
           placeholder={t('jobTitlePlaceholder', 'Your job title (e.g., Real Estate Agent, Coach)')}
           maxLength={200}
         />
         <TextField
           {...field('role_description')}
+          autoFocus={asked === 'role_description'}
           label={t('role', 'What you do')}
           placeholder={t('rolePlaceholder', 'What you do (e.g., help first-time buyers)')}
           maxLength={500}
         />
         <Textarea
           {...field('bio')}
+          autoFocus={asked === 'bio'}
           label={t('bio', 'Bio')}
           placeholder={t('bioPlaceholder', 'A short bio about you and your expertise...')}
           maxLength={2000}
         />
       </FormSection>
       <FormSection columns={1} title={t('industries', 'Industries')} text={t('selectUpTo2', 'Select up to 2')}>
-        <Choices options={industries} chosen={values.industry} onToggle={toggle} />
+        <Choices options={industries} chosen={values.industry} onToggle={toggle} autoFocus={asked === 'industry'} />
       </FormSection>
       <Button type="submit" variant="primary" loading={save.isPending}>
         {t('saveChanges', 'Save changes')}

@@ -56,6 +56,7 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
   const [params, setParams] = useSearchParams()
   const page = tabs.find(({ value }) => value === params.get('page'))?.value ?? 'growth'
   const go = (value: string) => setParams({ tab: 'me', page: value })
+  const missing = missingFields(creator)
   return (
     <div className="mx-auto max-w-form py-4">
       <Tabs
@@ -68,11 +69,15 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
       <div className="grid gap-6 pt-6">
         {page === 'growth' && (
           <>
-            <ProfileCompletionBanner missingFields={missingFields(creator)} onComplete={() => go('business')} />
+            <ProfileCompletionBanner
+              missingFields={missing}
+              onComplete={() => setParams({ tab: 'me', page: 'business', field: missing[0] ?? '' })}
+            />
             <GrowthPlan profile={creator} />
           </>
         )}
-        {page === 'business' && (profile ? <BusinessProfile {...{ creator, profile }} /> : <Skeleton />)}
+        {page === 'business' &&
+          (profile ? <BusinessProfile {...{ creator, profile }} asked={params.get('field')} /> : <Skeleton />)}
         {page === 'content' && <ContentPreferences profile={creator} />}
         {settings[page]?.map(({ href, label, words }) => (
           <Link

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { CalendarRange, CircleCheck, Trash2, Users } from 'lucide-react'
+import { CalendarRange, CircleCheck, CircleDashed, Trash2, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -69,11 +69,12 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
   const distribute = useDistributeToTeam()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
   const share = useMutation({
-    mutationFn: () => invokeGlintoFunction('update-suggestion-status', { suggestionId: post.id, status: 'shared' }),
+    mutationFn: (status: 'shared' | 'viewed') =>
+      invokeGlintoFunction('update-suggestion-status', { suggestionId: post.id, status }),
     meta: { failureTitle: t('post.notSaved', 'The post could not be saved') },
-    onSuccess: async () => {
+    onSuccess: async (_, status) => {
       await refresh()
-      await trackActivity('post_shared', post.id)
+      if (status === 'shared') await trackActivity('post_shared', post.id)
     },
   })
   const remove = useMutation({
@@ -105,11 +106,17 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
     <MoreMenu
       loading={publish.isPending || distribute.isPending || share.isPending || remove.isPending}
       entries={[
-        post.status !== 'shared' && {
-          label: t('post.markShared', 'I have shared it'),
-          icon: CircleCheck,
-          onSelect: () => share.mutate(),
-        },
+        post.status === 'shared'
+          ? {
+              label: t('post.markNotShared', 'I have not shared it yet'),
+              icon: CircleDashed,
+              onSelect: () => share.mutate('viewed'),
+            }
+          : {
+              label: t('post.markShared', 'I have shared it'),
+              icon: CircleCheck,
+              onSelect: () => share.mutate('shared'),
+            },
         canAccess('marketing', 'contribute') && {
           label: t('publish.title', 'Put into planner'),
           icon: CalendarRange,

@@ -1,21 +1,30 @@
+import { useQuery } from '@tanstack/react-query'
 import { Award, Flame } from 'lucide-react'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { addDays } from '~/shared/ui/days'
 import { Moment } from '~/shared/ui/Moment'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
+import { goals, timeBudgets } from '~/modules/create/shortVideos/creator'
+import { creatorQuery } from '~/modules/create/shortVideos/postsData'
 import { activityNames, badges as allBadges, getNextStreakBadge, levelOf, levelXp, streakToday } from './progress'
+import { useBonus } from './useBonus'
 import { useGamification } from './useGamification'
 import { XpBar } from './XpBar'
 
 /** Level and days in a row, as the side of the page shows them. */
 export function ProgressSummary() {
   const { t } = useTranslation('glinto')
-  const { streak } = useGamification()
+  const { streak, badges } = useGamification()
   const days = streakToday(streak, addDays(useToday(), -1))
   const { level, xp } = levelOf(streak?.total_xp ?? 0)
-  const next = getNextStreakBadge(days)
+  const next = getNextStreakBadge(
+    days,
+    badges.map(({ badge_id }) => badge_id),
+  )
+  const bonus = useBonus(streak?.total_xp)
   return (
     <div className="grid gap-3">
       <p className="flex items-baseline justify-between gap-2">
@@ -29,7 +38,7 @@ export function ProgressSummary() {
           })}
         </span>
       </p>
-      <XpBar xp={xp} maxXp={levelXp} />
+      <XpBar xp={xp} maxXp={levelXp} showBonus={bonus} />
       {next?.days && (
         <p className="text-xs text-muted-foreground">
           {t('xp.nextBadge', {
@@ -48,11 +57,20 @@ export function ProgressSummary() {
 export function ProgressContent() {
   const { t } = useTranslation('glinto')
   const { badges, recentActivities, isLoading } = useGamification()
+  const { data: creator } = useQuery(creatorQuery(useUserId()))
   if (isLoading) return <Skeleton rows={8} size="panel" />
   const earned = new Set(badges.map(({ badge_id }) => badge_id))
   return (
     <div className="grid gap-6 px-4 py-5 sm:px-6">
       <ProgressSummary />
+      {creator && (
+        <p className="text-sm text-muted-foreground">
+          {[...goals, ...timeBudgets]
+            .filter(({ value }) => creator.goals.includes(value) || value === creator.available_time)
+            .map(({ label }) => t(label.key, label.english))
+            .join(' · ')}
+        </p>
+      )}
       <section aria-labelledby="glinto-badges">
         <h3 id="glinto-badges" className="mb-2 text-sm font-semibold">
           {t('badge.title', 'Badges')}

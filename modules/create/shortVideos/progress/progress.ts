@@ -16,8 +16,9 @@ export const badges: Badge[] = [
 ]
 
 export const getBadgeDefinition = (id: string) => badges.find((badge) => badge.id === id)
-/** The badge that the days in a row lead to next. */
-export const getNextStreakBadge = (days: number) => badges.find((badge) => (badge.days ?? 0) > days)
+/** The badge that the days in a row lead to next, of those that are still to be earned. */
+export const getNextStreakBadge = (days: number, earned: string[]) =>
+  badges.find((badge) => (badge.days ?? 0) > days && !earned.includes(badge.id))
 
 export const activityNames: Record<string, Text> = {
   script_created: text('glinto:did.script', 'Script written'),

@@ -113,19 +113,25 @@ export function Questions({ begun = noWishes, isBusy, onChange, onDone }: Props)
   )
 }
 
-type Choosing = { options: { value: string; label: Text }[]; chosen: string[]; onToggle: (value: string) => void }
+type Choosing = {
+  options: { value: string; label: Text }[]
+  chosen: string[]
+  onToggle: (value: string) => void
+  autoFocus?: boolean
+}
 
-export function Choices({ options, chosen, onToggle }: Choosing) {
+export function Choices({ options, chosen, onToggle, autoFocus }: Choosing) {
   const { t } = useTranslation('glinto')
   return (
     <div className="grid grid-cols-2 gap-2">
-      {options.map(({ value, label }) => {
+      {options.map(({ value, label }, place) => {
         const isChosen = chosen.includes(value)
         return (
           <button
             key={value}
             type="button"
             aria-pressed={isChosen}
+            autoFocus={autoFocus && place === 0}
             onClick={() => onToggle(value)}
             className={classes(
               'flex min-h-12 items-center gap-2 rounded-md border px-3 py-2 text-start text-base transition-colors duration-fast',

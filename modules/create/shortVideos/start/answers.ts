@@ -1,8 +1,8 @@
 import { localText, readJson } from '~/packages/db/textStore'
 import { noWishes, type Wishes } from '~/modules/create/shortVideos/creator'
+import { answersKey as key } from '~/modules/create/shortVideos/drafts'
 
 /** Answers wait here until there is an account that keeps them, also while its address is confirmed in another tab. */
-const key = 'zorvex:first-post-answers'
 type Kept = { wishes: Wishes; isFinished: boolean }
 
 const read = () => readJson<Kept>(localText.get(key))
@@ -16,4 +16,3 @@ export const finishedAnswers = (): Wishes | undefined => {
 }
 export const keepAnswers = (wishes: Wishes) => keep({ wishes, isFinished: false })
 export const finishAnswers = (wishes: Wishes) => keep({ wishes, isFinished: true })
-export const forgetAnswers = () => localText.remove(key)

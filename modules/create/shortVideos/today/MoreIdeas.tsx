@@ -11,6 +11,7 @@ import { contentTypes, sourceOf, type ContentType } from '~/modules/create/short
 import { fetchSuggestionsBySource, trendsQuery, type TrendItem } from '~/modules/create/shortVideos/postsData'
 import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
 import { useScriptWriting } from '~/modules/create/shortVideos/useScriptWriting'
+import { fallbackTrends } from './fallbackTrends'
 import { SuggestionCard } from './SuggestionCard'
 
 const eventTypes = { news: 'trending', trend: 'trending', holiday: 'holiday' } as const
@@ -75,11 +76,17 @@ function Trends({ badge, most }: { badge?: string; most?: number }) {
     trend: t('source.trending', 'Trending'),
     holiday: t('source.holiday', 'Holiday'),
   }
+  const lasting = fallbackTrends.map(({ title, description, contentAngle }): TrendItem => ({
+    type: 'trend',
+    title: t(title.key, title.english),
+    description: t(description.key, description.english),
+    contentAngle: t(contentAngle.key, contentAngle.english),
+  }))
   return (
     <QueryView
-      query={query}
+      // Without an answer there are subjects that fit at any time.
+      query={query.isError && !query.data ? { ...query, data: lasting } : query}
       size="panel"
-      errorTitle={t('trend.notLoaded', 'The trends could not be loaded')}
       empty={<EmptyState size="panel" title={t('trend.none', 'Nothing new right now')} />}
     >
       {(trends) => (

@@ -29,7 +29,7 @@ export function TodayView({ onProgress }: { onProgress: () => void }) {
   const { query, isWriting } = useTodaysIdeas(day)
   const { open } = usePostInView()
   const [more, setMore] = useState<'local' | 'trends'>()
-  const refresh = useRefreshedIdeas(day)
+  const refresh = useRefreshedIdeas(day, query.data?.length === 0)
   return (
     <div className="flex justify-center gap-10 py-5">
       <div className="w-full max-w-read min-w-0">
@@ -90,13 +90,14 @@ function useTodaysIdeas(day: string) {
   const writing = useQuery({
     queryKey: ['glinto-ideas-of-day', userId, day],
     queryFn: async () => {
-      await invokeGlintoFunction('generate-background-content', { day, workspace_id })
+      const { is_fresh } = await invokeGlintoFunction('generate-background-content', { day, workspace_id })
       await queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
-      return true
+      return { isAll: is_fresh }
     },
     enabled: isMissing && !query.isFetching,
     retry: false,
-    staleTime: 0,
+    // Once there are no more for the day, asking again brings none either.
+    staleTime: ({ state }) => (state.data?.isAll ? 60 * 60_000 : 0),
   })
   return { query, isWriting: isMissing && writing.isFetching }
 }
@@ -200,7 +201,7 @@ function IdeasSkeleton() {
 }
 
 /** Asks for ideas in place of those that were used or skipped. */
-function useRefreshedIdeas(day: string) {
+function useRefreshedIdeas(day: string, hasNone: boolean) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
@@ -214,7 +215,13 @@ function useRefreshedIdeas(day: string) {
     onSuccess: ({ is_fresh }) => {
       showToast(
         is_fresh
-          ? { id, kind: 'info', title: t('refresh.fresh', 'Content is already fresh!') }
+          ? {
+              id,
+              kind: 'info',
+              title: hasNone
+                ? t('refresh.none', 'Those were all for today. New ideas come tomorrow.')
+                : t('refresh.fresh', 'Content is already fresh!'),
+            }
           : { id, title: t('refresh.done', 'New content ideas are being generated!') },
       )
       return queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { PencilLine, Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
@@ -63,7 +64,9 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       if (error instanceof SessionMissing)
         return setProblem(t('createFromIdea.signInGenerate', 'Please sign in to generate content.'))
       const title =
-        error instanceof Error ? error.message : t('createFromIdea.generateFailed', 'Failed to generate content')
+        error instanceof Error
+          ? await translateRefusal(error.message)
+          : t('createFromIdea.generateFailed', 'Failed to generate content')
       setProblem(title)
       showToast({ kind: 'error', title })
     }

@@ -25,14 +25,15 @@ export function RefineField({ originalIdea, draft, contentType, writing, onChang
   const { isWriting } = writing
   const refine = async (userFeedback: string) => {
     try {
-      const refined = await writing.ask(() =>
+      const answer = await writing.ask(() =>
         refineContent({ originalIdea, currentContent: draft, userFeedback: userFeedback.trim(), contentType }),
       )
-      if (!refined) return
+      if (!answer) return
+      const { refined, summary } = answer
       await onChange({ ...refined, caption: refined.caption || draft.caption })
       setBefore([...before, draft])
       setFeedback('')
-      showToast({ title: t('refinement.contentRefined', 'Content refined!') })
+      showToast({ title: summary || t('refinement.contentRefined', 'Content refined!') })
     } catch (error) {
       void tellRefineFailure(error)
     }

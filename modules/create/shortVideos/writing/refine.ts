@@ -18,8 +18,8 @@ export async function tellWritingFailure(error: unknown, signIn: string, otherwi
 
 type Wish = { originalIdea: string; currentContent: Draft; userFeedback: string; contentType: ContentType }
 
-/** A draft as the person wishes it; undefined when nothing came of it, which is told. */
-export async function refineContent(wish: Wish): Promise<Draft | undefined> {
+/** A draft as the person wishes it, and what was changed; undefined when nothing came of it, which is told. */
+export async function refineContent(wish: Wish): Promise<{ refined: Draft; summary?: string } | undefined> {
   if (!wish.userFeedback.trim()) {
     showToast({ kind: 'error', title: t('glinto:i18n.pleaseEnterYourFeedback', 'Please enter your feedback') })
     return undefined
@@ -33,7 +33,7 @@ export async function refineContent(wish: Wish): Promise<Draft | undefined> {
     currentContent: { why_it_matters: '', ...wish.currentContent },
   })
   if (answer.error) throw new Error(answer.error)
-  return answer.refined
+  return answer.refined && { refined: answer.refined, summary: answer.refinement_summary }
 }
 
 export const tellRefineFailure = (error: unknown): Promise<void> =>
