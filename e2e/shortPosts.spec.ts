@@ -12,6 +12,7 @@ test('the first visit leads to ideas, and an idea of one’s own to its day', as
   // A script that comes from a trend can be taken back.
   await page.getByRole('button', { name: 'Trends' }).click()
   await page.getByRole('dialog').getByRole('button').filter({ hasText: 'Trending' }).first().click()
+  await expect(page.getByRole('button', { name: 'Back', exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Undo', exact: true }).click()
   await expect(page.getByRole('tab', { name: 'Today', selected: true })).toBeVisible()
 
