@@ -1,7 +1,16 @@
 import { ChevronRight } from 'lucide-react'
-import { useState, type KeyboardEvent, type ReactNode } from 'react'
+import { useState, type DragEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { classes } from './classes'
 import { idsAbove, treeRows, type TreeItem } from './treeRows'
+
+export type TreeSpot = 'before' | 'into'
+
+/** What can be pulled with the mouse, and where it may go. */
+export type TreeDragging = {
+  onStart?: (id: string, transfer: DataTransfer) => void
+  accepts: (id: string, spot: TreeSpot, transfer: DataTransfer) => boolean
+  onDrop: (id: string, spot: TreeSpot, transfer: DataTransfer) => void
+}
 
 type Props = {
   label: string
@@ -11,18 +20,53 @@ type Props = {
   onSelect: (id: string) => void
   /** Small buttons or a count at the end of a row. */
   rowEnd?: (id: string) => ReactNode
+  dragging?: TreeDragging
+  /** All of it can be seen at first, as in a short tree. */
+  startsOpen?: boolean
 }
 
-export function Tree({ label, items, selected, onSelect, rowEnd }: Props) {
-  const [openIds, setOpenIds] = useState<ReadonlySet<string>>(() => new Set(idsAbove(items, selected)))
+/** The place of a row over which something is held: its upper edge stands for the place before it. */
+function useDropSpot(dragging: TreeDragging | undefined) {
+  const [over, setOver] = useState<{ id: string; spot: TreeSpot }>()
+  const spotOf = (event: DragEvent, id: string) => {
+    const { top, height } = event.currentTarget.getBoundingClientRect()
+    const spots: TreeSpot[] = event.clientY - top < height / 3 ? ['before', 'into'] : ['into', 'before']
+    return spots.find((spot) => dragging?.accepts(id, spot, event.dataTransfer))
+  }
+  const partsOf = (id: string) =>
+    dragging && {
+      draggable: dragging.onStart !== undefined,
+      onDragStart: (event: DragEvent) => dragging.onStart?.(id, event.dataTransfer),
+      onDragOver: (event: DragEvent) => {
+        const spot = spotOf(event, id)
+        if (spot) event.preventDefault()
+        if (over?.id !== id || over.spot !== spot) setOver(spot && { id, spot })
+      },
+      onDragLeave: () => setOver(undefined),
+      onDrop: (event: DragEvent) => {
+        const spot = spotOf(event, id)
+        event.preventDefault()
+        setOver(undefined)
+        if (spot) dragging.onDrop(id, spot, event.dataTransfer)
+      },
+    }
+  return { partsOf, spotAt: (id: string) => (over?.id === id ? over.spot : undefined) }
+}
+
+export function Tree({ label, items, selected, onSelect, rowEnd, dragging, startsOpen = false }: Props) {
+  const [changedIds, setChangedIds] = useState<ReadonlySet<string>>(
+    () => new Set(startsOpen ? [] : idsAbove(items, selected)),
+  )
+  const openIds = new Set(items.map(({ id }) => id).filter((id) => changedIds.has(id) !== startsOpen))
+  const { partsOf, spotAt } = useDropSpot(dragging)
   const rows = treeRows(items, openIds)
   const focusable = rows.some(({ item }) => item.id === selected) ? selected : rows[0]?.item.id
 
   const setOpen = (id: string, isOpen: boolean) => {
-    const next = new Set(openIds)
-    if (isOpen) next.add(id)
+    const next = new Set(changedIds)
+    if (isOpen !== startsOpen) next.add(id)
     else next.delete(id)
-    setOpenIds(next)
+    setChangedIds(next)
   }
 
   const moveByKeys = (event: KeyboardEvent<HTMLElement>) => {
@@ -60,8 +104,10 @@ export function Tree({ label, items, selected, onSelect, rowEnd }: Props) {
           aria-selected={id === selected}
           tabIndex={id === focusable ? 0 : -1}
           onClick={() => onSelect(id)}
+          {...partsOf(id)}
+          data-drop={spotAt(id)}
           style={{ paddingInlineStart: 4 + depth * 16 }}
-          className="group/row ring-inset-focus flex h-8 items-center gap-1.5 rounded-md pe-2 text-sm hover:bg-hover aria-selected:bg-primary-soft aria-selected:font-medium aria-selected:text-primary-text pointer-coarse:h-11"
+          className="group/row ring-inset-focus flex h-8 items-center gap-1.5 rounded-md pe-2 text-sm hover:bg-hover aria-selected:bg-primary-soft aria-selected:font-medium aria-selected:text-primary-text data-[drop=before]:shadow-[0_-2px_0_hsl(var(--primary))] data-[drop=into]:bg-primary-soft pointer-coarse:h-11"
         >
           {/* The arrow keys do the same. */}
           {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions */}

@@ -9,6 +9,8 @@ import { lockTemplate, makeDesignOfTemplate } from './templates/makeDesignOfTemp
 const wish = v.union([
   /** Lets others have a template as it is now, or takes it back. */
   v.object({ id: projectId, publish: v.boolean() }),
+  /** The same for several. Those before one that is refused have changed. */
+  v.object({ ids: v.pipe(v.array(projectId), v.minLength(1), v.maxLength(100)), publish: v.boolean() }),
   /** `design_id` is the project that becomes a template, or another template. */
   v.object({ id: projectId, design_id: projectId, name: projectName, ...saidOfTemplate }),
   /** What is said of a template changes at once, whatever it holds by now. */
@@ -24,12 +26,17 @@ const withPages = new Set(['workspace_design_projects', 'video_projects', 'works
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const wanted = await readBody(call.request, wish)
-  const { id } = wanted
   if ('publish' in wanted) {
-    await lockTemplate(call, id)
-    await keepTemplate(call, id, wanted.publish ? 'published' : 'draft')
-    return { id }
+    const ids = 'ids' in wanted ? wanted.ids : [wanted.id]
+    for (const id of ids) {
+      // oxlint-disable-next-line no-await-in-loop -- each reads and writes all of its pages
+      await lockTemplate(call, id)
+      // oxlint-disable-next-line no-await-in-loop
+      await keepTemplate(call, id, wanted.publish ? 'published' : 'draft')
+    }
+    return { id: ids[0]! }
   }
+  const { id } = wanted
   if (!('design_id' in wanted)) {
     await lockTemplate(call, id)
     const { id: _id, ...said } = wanted

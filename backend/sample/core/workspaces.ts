@@ -184,7 +184,8 @@ export default sample({
       ...members('Halden Ceramics', -900, team, start).map((member, index) => {
         const name = team[index]?.[0] ?? ''
         const reports_to = name === 'Maya Okafor' ? null : sampleId(managerOf(name))
-        return { ...member, reports_to, is_manager: managers.includes(name) }
+        const module_permissions = name === 'Freya Holm' ? { template_manager: true } : member.module_permissions
+        return { ...member, reports_to, is_manager: managers.includes(name), module_permissions }
       }),
       ...members('Halden Shop', -300, [team[0]!, team[7]!], start),
       ...members('Brevik Shipping', -700, [['Erik Brevik', 'owner', [-1, '10:00']]], start),

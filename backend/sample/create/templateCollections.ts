@@ -1,11 +1,23 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+import { houseTemplates } from './designs/catalogue'
+import { houseTemplateId } from './designs/menuTemplate'
 
-/** Where the templates of the workspace stand together. */
+/** Where the templates of the workspace stand together, each below a category. */
 const collections = [
-  ['Spring fair', 'Posters, badges and signs for the booth'],
-  ['Wholesale', 'Price lists and cards for retailers'],
-  ['Web shop', 'Labels, inserts and posts'],
+  ['Labels', 'For boxes, bottles and gifts', 'Print', 'Etiketter'],
+  ['Cards', 'Business cards and thanks', 'Print', 'Kort'],
+  ['Menus', 'For the restaurants that we set the table for', 'Print', 'Menyer'],
+  ['Posts', 'For the feed and for stories', 'Social', 'Innlegg'],
+  ['Spring fair', 'Posters, badges and signs for the booth', 'Fair', 'Vårmesse'],
+  ['Wholesale', 'Price lists and cards for retailers', 'Fair', 'Engros'],
 ]
+
+/** By what people narrow the labels. */
+const facets = [
+  { name: 'Season', values: ['Spring', 'Summer', 'Autumn', 'Winter'] },
+  { name: 'Language', values: ['English', 'Norsk'] },
+]
+const idOfCollection = (name: string) => sampleId(`Templates ${name}`)
 
 /** The same for the catalogue, each below a category. Those without templates are not published yet. */
 const catalogue = sampleId('Zorvex Templates')
@@ -17,13 +29,22 @@ const shelves = [
 
 export default sample({
   rows: () => ({
-    workspace_template_categories: ['Businesses', 'Occasions'].map((name, sort_order) => ({
-      id: sampleId(`Catalogue ${name}`),
-      workspace_id: catalogue,
-      name,
-      project_type: 'design',
-      sort_order,
-    })),
+    workspace_template_categories: [
+      ...['Businesses', 'Occasions'].map((name, sort_order) => ({
+        id: sampleId(`Catalogue ${name}`),
+        workspace_id: catalogue,
+        name,
+        project_type: 'design',
+        sort_order,
+      })),
+      ...['Print', 'Social', 'Fair'].map((name, sort_order) => ({
+        id: sampleId(`Templates in ${name}`),
+        workspace_id: halden,
+        name,
+        project_type: 'design',
+        sort_order,
+      })),
+    ],
     workspace_template_collections: [
       ...shelves.map(([name = '', description, category], sort_order) => ({
         id: sampleId(`Catalogue ${name}`),
@@ -36,9 +57,10 @@ export default sample({
         sort_order,
         is_published: name === 'Shops and cafés',
       })),
-      ...collections.map(([name = '', description], sort_order) => ({
-        id: sampleId(`Templates ${name}`),
+      ...collections.map(([name = '', description, category], sort_order) => ({
+        id: idOfCollection(name),
         workspace_id: halden,
+        category_id: sampleId(`Templates in ${category}`),
         name,
         slug: name.toLowerCase().replaceAll(' ', '-'),
         description,
@@ -47,5 +69,37 @@ export default sample({
         is_published: true,
       })),
     ],
+    collection_translations: collections.map(([collection = '', , , name = '']) => ({
+      workspace_id: halden,
+      collection_id: idOfCollection(collection),
+      lang: 'no',
+      name,
+    })),
+    template_collection_visibility_groups: [
+      { workspace_id: halden, collection_id: idOfCollection('Wholesale'), group_id: sampleId('Group Sales') },
+    ],
+    studio_template_facets: facets.map(({ name }, sort_order) => ({
+      id: sampleId(`Filter ${name}`),
+      workspace_id: halden,
+      collection_id: idOfCollection('Labels'),
+      name,
+      sort_order,
+    })),
+    studio_template_facet_values: facets.flatMap(({ name, values }) =>
+      values.map((label, sort_order) => ({
+        id: sampleId(`Filter value ${label}`),
+        workspace_id: halden,
+        facet_id: sampleId(`Filter ${name}`),
+        label,
+        sort_order,
+      })),
+    ),
+    studio_template_facet_assignments: houseTemplates.flatMap(({ name, tags }) =>
+      tags.map((tag) => ({
+        workspace_id: halden,
+        template_id: houseTemplateId(name),
+        facet_value_id: sampleId(`Filter value ${tag}`),
+      })),
+    ),
   }),
 })

@@ -1,8 +1,9 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { cardTemplate } from './designs/businessCard'
-import { catalogue, drawTemplate } from './designs/catalogue'
+import { catalogue, drawTemplate, houseTemplates } from './designs/catalogue'
 import { storedPages } from './designs/drawing'
 import { fairBadge } from './designs/fairBadge'
+import { houseTemplateId, menuTemplate } from './designs/menuTemplate'
 import { drawingOf, pictureFileOf, pictureOf } from './designs/pictureOf'
 import { boxLabel, cobaltBottle } from './designs/smallDesigns'
 import { photoTemplateFiles, photoTemplates } from './projects/photoTemplates'
@@ -55,7 +56,7 @@ const inHouse = (start: SampleStart) =>
   [
     {
       name: 'Business card',
-      category: 'Wholesale',
+      category: 'Cards',
       use_count: 14,
       width: 89,
       height: 51,
@@ -73,7 +74,7 @@ const inHouse = (start: SampleStart) =>
     },
     {
       name: 'Box label, plain',
-      category: 'Web shop',
+      category: 'Labels',
       use_count: 31,
       width: 600,
       height: 360,
@@ -82,16 +83,32 @@ const inHouse = (start: SampleStart) =>
     },
     {
       name: 'Monthly glaze',
-      category: 'Web shop',
+      category: 'Posts',
       use_count: 9,
       width: 1080,
       height: 1080,
       unit: 'px',
       content: { pages: cobaltBottle, designMetadata: {} },
     },
+    {
+      id: houseTemplateId('Havn menu card'),
+      name: 'Havn menu card',
+      category: 'Menus',
+      use_count: 3,
+      width: 148,
+      height: 210,
+      unit: 'mm',
+      content: { pages: menuTemplate, designMetadata: { source_px_per_inch: 96, source_unit: 'mm' } },
+    },
+    ...houseTemplates.map(({ name, category, tags, ...drawn }, index) => {
+      const { pages, ...size } = drawTemplate({ name, ...drawn })
+      const scale = size.unit === 'px' ? {} : { source_px_per_inch: 96, source_unit: size.unit }
+      const content = { pages: storedPages(`house-${index + 1}`, pages), designMetadata: scale }
+      return { id: houseTemplateId(name), name, category, tags, use_count: 0, ...size, content }
+    }),
   ].map(({ content, name, ...size }, index) => ({
-    ...size,
     id: sampleId(name),
+    ...size,
     workspace_id: halden,
     scope: 'tenant',
     status: 'published',

@@ -1,3 +1,4 @@
+import { menuInNorwegian } from '~/backend/sample/create/designs/menuTemplate'
 import { strToU8 } from 'fflate'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { plates, portrait } from './assets/pictures'
@@ -91,6 +92,15 @@ const stored = [
     state: undefined,
     type: 'text/markdown',
     content: strToU8(facts),
+  },
+  {
+    name: 'Havn menu card.no.json',
+    folder: 'Press',
+    by: priya,
+    daysAgo: 2,
+    state: undefined,
+    type: 'application/json',
+    content: strToU8(JSON.stringify(menuInNorwegian, null, 2)),
   },
 ].map((file) => ({
   ...file,

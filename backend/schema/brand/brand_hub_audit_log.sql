@@ -17,8 +17,10 @@ language sql stable security definer set search_path = public rows 20 as $$
     select l.group_id from user_group_members l where l.user_id = auth.uid() and l.role = 'admin')
 $$;
 
--- Administrators see all, administrators of a group its people, and others themselves; nobody what is hidden from them.
+-- Administrators see all, administrators of a group its people, who keeps the templates in order what happened with these, and others
+-- themselves; nobody what is hidden from them.
 call set_rule('brand_hub_audit_log', 'select', rows_of('members', 'contribute') || $$
+  or entity_type = 'template' and workspace_id in (select my_template_workspaces())
   or workspace_id in (select my_workspaces())
     and (actor_id = (select auth.uid()) or (workspace_id, actor_id) in (select l.workspace_id, l.user_id from my_led_people() l))
     and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_brand_folders() id)

@@ -47,8 +47,65 @@ do $$ declare command text; begin
     call set_rule('design_templates', command, format('(%s) and (scope <> %L or (select is_operator()))', rule_of('design_templates', command), 'master'));
   end loop;
 end $$;
--- Until it is published, a template is there for those who may work on it.
-call allow_only('design_templates', $$status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute'))$$);
+-- Until it is published, a template is there for those who may work on it. One in a collection that is for others is there for them alone.
+call allow_only('design_templates', $$(status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute')))
+  and (workspace_id, coalesce(category, '')) not in (select h.workspace_id, h.name from my_hidden_template_collections() h)
+  and (workspace_id, coalesce(subcategory, '')) not in (select h.workspace_id, h.name from my_hidden_template_collections() h)$$);
+create index if not exists design_templates_category on design_templates (workspace_id, category);
+
+/* What comes from elsewhere may know a collection by its id. */
+create or replace function name_template_collection() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.category := coalesce((select name from workspace_template_collections c where c.workspace_id = new.workspace_id and c.id::text = new.category),
+    new.category);
+  return new;
+end $$;
+create or replace trigger name_template_collection before insert or update of category on design_templates for each row
+  when (new.category ~ '^[0-9a-f]{8}-[0-9a-f-]{27}$') execute function name_template_collection();
+
+/* Any colleague may work on the pages of a template. Whether others have it, and where it stands, its author says, and those who
+   keep the templates in order. */
+create or replace function guard_template() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if is_backend() or old.created_by = auth.uid() or old.workspace_id in (select my_template_workspaces()) or operator_may('templates.edit') then
+    return coalesce(new, old);
+  end if;
+  raise exception 'Only its author and those who manage the templates can do this' using errcode = '42501';
+end $$;
+create or replace trigger guard_template before update of status, category, subcategory on design_templates for each row
+  when (old.project_type = 'design' and old.scope = 'tenant'
+    and (old.status, old.category, old.subcategory) is distinct from (new.status, new.category, new.subcategory))
+  execute function guard_template();
+create or replace trigger guard_deletion before delete on design_templates for each row
+  when (old.project_type = 'design' and old.scope = 'tenant') execute function guard_template();
+
+/* Writes down who made, named, published, moved, tagged or deleted a template of a workspace, in the transaction of the change. */
+create or replace function write_template_history() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  template design_templates := coalesce(new, old);
+  changed text[];
+begin
+  if auth.uid() is null or loads_samples() or template.scope <> 'tenant'
+    -- An import says so itself.
+    or tg_op = 'INSERT' and template.project_data #>> '{pending_import,kind}' = 'idml'
+    or not exists (select from workspaces where id = template.workspace_id) then return null; end if;
+  if tg_op = 'UPDATE' then
+    changed := array_remove(array[case when old.name <> new.name then 'name' end, case when old.tags is distinct from new.tags then 'tags' end,
+      case when old.translations is distinct from new.translations then 'translations' end], null);
+  end if;
+  insert into brand_hub_audit_log (workspace_id, entity_type, entity_id, action, actor_id, details)
+  select template.workspace_id, 'template', template.id::text, act, auth.uid(), jsonb_strip_nulls(jsonb_build_object('name', template.name,
+    'collection', template.category, 'changed', case act when 'updated' then to_jsonb(changed) end))
+  from unnest(case tg_op when 'INSERT' then '{created}' when 'DELETE' then '{deleted}' else array[
+    case when old.status is distinct from new.status then case new.status when 'published' then 'published' when 'binned' then 'deleted' else 'withdrawn' end end,
+    case when old.category is distinct from new.category then 'moved' end, case when changed <> '{}' then 'updated' end] end) act
+  where act is not null;
+  return null;
+end $$;
+create or replace trigger write_template_history after insert or delete on design_templates for each row execute function write_template_history();
+create or replace trigger write_template_changes after update of name, status, category, tags, translations on design_templates for each row
+  when ((old.name, old.status, old.category, old.tags, old.translations) is distinct from (new.name, new.status, new.category, new.tags, new.translations))
+  execute function write_template_history();
 create index if not exists design_templates_catalogue on design_templates (sort_order, created_at desc, id)
   where scope = 'master' and status = 'published';
 create index if not exists design_templates_storage_key on design_templates (content_storage_key);
@@ -77,27 +134,38 @@ $$;
 
 /* Templates as people look through them, always in the same order: those of a workspace, then the catalogue, to which everything
    belongs that comes from elsewhere. `p_category` is a category of the catalogue or of the workspace, "own" for what that has made,
-   "mine" for what the person has, or "catalogue". With `p_by_use` those stand first that people add most. Drafts show to their
-   author alone. */
+   "mine" for what the person has, "unsorted" for what stands in none of its collections, or "catalogue". With `p_by_use` those stand
+   first that people add most. Of each filter of a collection a template has one of the chosen `p_values`. Drafts show to their
+   author alone, unless `p_drafts` asks for all. `p_groups` shows what members of these groups see. */
 drop function if exists browse_templates(uuid, text, text, text, int, int);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean);
+drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text);
 create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
   p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false,
-  p_kind text default 'design')
+  p_kind text default 'design', p_values uuid[] default null, p_drafts boolean default false, p_groups uuid[] default null)
 returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
   root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
-  updated_at timestamptz, description text, created_by uuid)
+  updated_at timestamptz, description text, created_by uuid, tags text[], languages text[])
 language sql stable as $$
   select t.id, t.title_en, t.name, t.width, t.height, t.unit, t.page_count, coalesce(t.subcategory, t.category), t.category,
     t.primary_thumbnail_ref, t.thumbnail_url, t.facets, case when t.workspace_id = p_workspace_id then t.scope else 'master' end,
-    t.status, t.created_at, t.updated_at, t.description, t.created_by
+    t.status, t.created_at, t.updated_at, t.description, t.created_by, t.tags,
+    array(select jsonb_object_keys(case jsonb_typeof(t.translations) when 'object' then t.translations else '{}' end))
   from templates_in_sight(p_kind, p_workspace_id) t
   where (p_category is null or case p_category when 'own' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
       when 'mine' then t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.created_by = auth.uid()
+      when 'unsorted' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
+        and coalesce(t.category, '') not in (select c.name from workspace_template_collections c where c.workspace_id = p_workspace_id)
       when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id
       else array[t.category, t.subcategory] && (select names_in_category(p_category, p_workspace_id)) end)
-    and (t.status is distinct from 'draft' or t.scope = 'tenant' and t.created_by = auth.uid())
-    and (p_subcategory is null or p_subcategory in (t.category, t.subcategory))
+    and (t.status is distinct from 'draft' or t.scope = 'tenant' and (t.created_by = auth.uid() or p_drafts))
+    and (p_subcategory is null or array[t.category, t.subcategory] && (select names_in_category(p_subcategory, p_workspace_id)))
+    and (coalesce(p_values, '{}') = '{}' or not exists (
+      select from studio_template_facet_values v where v.id = any (p_values) and not exists (
+        select from studio_template_facet_values o join studio_template_facet_assignments a on a.facet_value_id = o.id
+        where o.facet_id = v.facet_id and o.id = any (p_values) and a.template_id = t.id)))
+    and (p_drafts or (t.workspace_id, coalesce(t.category, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h)
+      and (t.workspace_id, coalesce(t.subcategory, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h))
     and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
   order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset

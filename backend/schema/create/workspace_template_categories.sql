@@ -5,10 +5,15 @@ create table if not exists workspace_template_categories (
   parent_id uuid,
   sort_order int
 );
+alter table workspace_template_categories add column if not exists slug text, add column if not exists description text,
+  add column if not exists icon text;
 call workspace_table('workspace_template_categories', 'create');
 call reference('workspace_template_categories', 'parent_id', 'workspace_template_categories', 'cascade');
--- Those of the catalogue are kept in order by the people who run the platform.
+-- Those of the catalogue are kept in order by the people who run the platform, others by the template managers of their workspace.
 do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('workspace_template_categories', command, 'workspace_id in (select my_template_workspaces())');
+  end loop;
   foreach command in array array['select', 'insert', 'update', 'delete'] loop
     call allow_also('workspace_template_categories', command,
       '(select operator_may(''templates.edit'')) and workspace_id = (select internal.catalogue_owner())');
@@ -16,3 +21,23 @@ do $$ declare command text; begin
 end $$;
 create or replace trigger rename_in_templates after update of name on workspace_template_categories for each row
   when (old.name is distinct from new.name) execute function rename_in_templates();
+create or replace trigger name_template_place before insert or update of name, slug, parent_id on workspace_template_categories
+  for each row execute function name_template_place('parent_id');
+update workspace_template_categories set slug = name where slug is null;
+
+/* Two people may put two categories into each other at the same moment: the second one waits, and is refused. */
+create or replace function keep_template_category_out_of_itself() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtext('template places'), hashtext(new.workspace_id::text));
+  if new.parent_id = new.id or exists (
+    with recursive above as (
+      select id, parent_id from workspace_template_categories where id = new.parent_id
+      union select c.id, c.parent_id from workspace_template_categories c join above a on c.id = a.parent_id
+    )
+    select from above where id = new.id) then
+    raise exception 'A category cannot lie in itself' using errcode = '23514';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_out_of_itself before insert or update of parent_id on workspace_template_categories
+  for each row when (new.parent_id is not null) execute function keep_template_category_out_of_itself();

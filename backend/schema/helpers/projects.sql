@@ -33,7 +33,8 @@ begin
     and workspace_id in (select my_workspaces())
     and id not in (select my_shared_projects())
   union all select id from studio_projects
-  where folder_id in (select my_hidden_folders()) and id not in (select my_shared_projects());
+  where folder_id in (select my_hidden_folders()) and id not in (select my_shared_projects())
+  union all select my_hidden_templates();
 end $$;
 
 /* Those of them that are closed to the person otherwise. They are read, or their pages changed, as their role says; whoever they

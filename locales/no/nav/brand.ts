@@ -4,6 +4,7 @@ export default {
   portals: 'Portaler',
   share: 'Dele',
   memberPreview: {
+    ofGroup: 'Du ser dette arbeidsområdet som medlem av {{group}}',
     banner: 'Du ser dette arbeidsområdet som et vanlig medlem',
     exit: 'Avslutt forhåndsvisningen',
   },

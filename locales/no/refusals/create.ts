@@ -1,4 +1,17 @@
 export default {
+  'A category cannot lie in itself': 'En kategori kan ikke ligge i seg selv',
+  'There is a collection of this name already': 'Det finnes allerede en samling med dette navnet',
+  'Move its templates first: they are only for some groups': 'Flytt malene først: de er bare for noen grupper',
+  'Only its author and those who manage the templates can do this':
+    'Bare den som laget den, og de som administrerer malene, kan gjøre dette',
+  'You may not change this collection': 'Du kan ikke endre denne samlingen',
+  'You may not change this template': 'Du kan ikke endre denne malen',
+  'Some of these templates are no longer there, or you may not change them':
+    'Noen av disse malene finnes ikke lenger, eller du kan ikke endre dem',
+  'You may not add templates to this collection': 'Du kan ikke legge maler i denne samlingen',
+  'These copies belong to another workspace': 'Disse kopiene hører til et annet arbeidsområde',
+  'Only those who manage the templates can do this': 'Bare de som administrerer malene, kan gjøre dette',
+  'This is switched off for your workspace': 'Dette er slått av for arbeidsområdet ditt',
   'This is no PDF': 'Dette er ingen PDF',
   'This is no layout (.idml)': 'Dette er ingen layout (.idml)',
   'This is no presentation (.pptx)': 'Dette er ingen presentasjon (.pptx)',

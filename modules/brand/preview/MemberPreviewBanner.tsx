@@ -13,7 +13,11 @@ export function MemberPreviewBanner() {
     <output className="flex min-h-10 shrink-0 items-center gap-2.5 bg-amber-soft px-4 py-1 text-sm text-amber-text md:px-6">
       <Eye size={16} className="shrink-0" aria-hidden />
       <span className="min-w-0 flex-1">
-        {t('memberPreview.banner', 'You are looking at this workspace as an ordinary member')}
+        {view.groupName
+          ? t('memberPreview.ofGroup', 'You are looking at this workspace as a member of {{group}}', {
+              group: view.groupName,
+            })
+          : t('memberPreview.banner', 'You are looking at this workspace as an ordinary member')}
       </span>
       <Button size="sm" onClick={endMemberPreview}>
         {t('memberPreview.exit', 'End preview')}

@@ -4,6 +4,7 @@ import type { NewDesign } from '~/modules/create/services/createDesignProject'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import { backendClient } from '~/packages/db/backendClient'
+import { translations } from '~/packages/core/translations'
 import { readJson, tabText } from '~/packages/db/textStore'
 
 type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_template_id'> & {
@@ -28,8 +29,8 @@ function takeLaidPages(): DesignPage[] {
 }
 
 /** The rules of a template go with its pages, and so does all else that belongs to them. */
-async function readTemplate(id: string): Promise<Beginning | undefined> {
-  const template = await fetchTemplateContent(id)
+async function readTemplate(id: string, language: string): Promise<Beginning | undefined> {
+  const template = await fetchTemplateContent(id, { language })
   if (!template) return undefined
   const { name, pages, workspaceId, designMetadata } = template
   const { data: catalogue } = workspaceId
@@ -51,6 +52,6 @@ async function readTemplate(id: string): Promise<Beginning | undefined> {
  */
 export async function firstPagesFor(search: URLSearchParams): Promise<Beginning | undefined> {
   const templateId = search.get('from') ?? search.get('from_template')
-  if (templateId) return readTemplate(templateId)
+  if (templateId) return readTemplate(templateId, search.get('lang') ?? translations.language)
   return { pages: search.get('mode') === 'template' ? takeLaidPages() : [] }
 }

@@ -4,7 +4,11 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [
-    { path: '/create/templates', screen: () => import('./TemplatesScreen').then((file) => file.TemplatesScreen) },
+    { path: '/create/templates/*', screen: () => import('./TemplatesScreen').then((file) => file.TemplatesScreen) },
+    {
+      path: '/create/templates/manage/*',
+      screen: () => import('./manage/ManageTemplatesScreen').then((file) => file.ManageTemplatesScreen),
+    },
   ],
   navigation: [
     {
@@ -17,5 +21,13 @@ export default feature({
       keywords: text('nav:templatesWords', 'Poster, card, menu, label'),
     },
   ],
-  live: [{ table: 'design_templates', lists: ['templates'] }],
+  live: [
+    { table: 'design_templates', lists: ['templates', 'template-counts'] },
+    {
+      table: 'workspace_template_categories',
+      lists: ['workspace-template-categories', 'workspace-template-taxonomy', 'template-categories'],
+    },
+    { table: 'template_collection_visibility_groups', lists: ['workspace-template-collections', 'templates'] },
+    { table: 'studio_template_facet_values', lists: ['template-facets'] },
+  ],
 })

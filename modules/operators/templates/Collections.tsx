@@ -167,6 +167,7 @@ type DialogProps = { owner: Catalogue; collection?: TemplateCollection; onSaved:
 
 function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) {
   const { t } = useTranslation('papers')
+  const [id] = useState(() => collection?.id ?? crypto.randomUUID())
   const { values, field, check } = useForm(
     {
       name: collection?.name ?? '',
@@ -176,7 +177,7 @@ function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) 
     ({ name }) => ({ name: !name.trim() && t('nameless', 'Give it a name') }),
   )
   const save = useMutation({
-    mutationFn: () => saveTemplateCollection(owner.id, { ...values, id: collection?.id }),
+    mutationFn: () => saveTemplateCollection(owner.id, { ...values, id }),
     onSuccess: () => {
       onSaved()
       onClose()

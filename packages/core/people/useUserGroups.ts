@@ -11,6 +11,15 @@ export function useUserGroupsForUser(userId: string | undefined) {
   return useQuery({ ...userGroupsQuery(userId ?? '', workspaceId), enabled: isKnown })
 }
 
+/** The groups as whose member an administrator looks at the workspace; undefined for everybody else, for whom the database decides. */
+export function usePreviewGroupIds(): string[] | undefined {
+  const view = readSupportViewSession()
+  const preview = view?.initiatorType === 'workspace_admin' ? view : null
+  const userId = useUserId()
+  const { data: memberships = [] } = useUserGroupsForUser(preview ? (preview.userId ?? userId) : undefined)
+  return preview ? (preview.groupId ? [preview.groupId] : memberships.map((group) => group.id)) : undefined
+}
+
 /** Whose groups decide what a list shows: one's own, or those of the member or group that an administrator previews. */
 export function useGroupFilter() {
   const view = readSupportViewSession()

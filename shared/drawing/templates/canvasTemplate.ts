@@ -22,6 +22,8 @@ export type CanvasTemplate = {
   isDraft: boolean
   description?: string | null
   created_by?: string | null
+  /** In which its texts are there besides its own. */
+  languages?: string[]
 }
 
 type Found = Database['public']['Functions']['browse_templates']['Returns'][number]
@@ -45,7 +47,7 @@ export function toCanvasTemplate(row: Row, untitled: string): CanvasTemplate {
     name: row.title_en || row.name || untitled,
     category: row.category_slug ?? '',
     rootCategory: row.root_category_slug ?? '',
-    tags: tagsOf(row.facets),
+    tags: row.tags?.length ? row.tags : tagsOf(row.facets),
     width: convertTemplateUnit(original.width, original.unit),
     height: convertTemplateUnit(original.height, original.unit),
     original,
@@ -55,6 +57,7 @@ export function toCanvasTemplate(row: Row, untitled: string): CanvasTemplate {
     isDraft: row.status === 'draft',
     description: row.description,
     created_by: row.created_by,
+    languages: row.languages ?? [],
   }
 }
 

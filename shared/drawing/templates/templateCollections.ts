@@ -2,7 +2,6 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
-import { requireChanged } from '~/shared/records/requireChanged'
 
 const table = 'workspace_template_collections'
 
@@ -13,8 +12,10 @@ const templateCollectionsQuery = (workspaceId: string) =>
       const found = backendClient
         .from(table)
         .select(
-          `id, workspace_id, name, slug, description, category_id, is_published, sort_order, updated_at,
-           category:workspace_template_categories(id, name, project_type)`,
+          `id, workspace_id, name, slug, description, category_id, is_published, sort_order, updated_at, visible_from, visible_until,
+           category:workspace_template_categories(id, name, project_type),
+           audience:template_collection_visibility_groups(group_id),
+           names:collection_translations(lang, name)`,
         )
         .eq('workspace_id', workspaceId)
         .order('sort_order')
@@ -33,35 +34,35 @@ export const useWorkspaceTemplateCollections = (workspaceId: string) => useQuery
 export const noCategory = 'none'
 
 export type CollectionForm = {
-  /** Absent for a new collection. */
-  id?: string
+  /** That of a new one, too: sent again, it is still the same. */
+  id: string
   name: string
-  slug?: string
   description?: string
   category_id: string
+  /** From and until when people find it, if not always. */
+  visible_from?: string | null
+  visible_until?: string | null
 }
 
-const slugOf = (name: string) =>
-  name
-    .normalize('NFKD')
-    .toLowerCase()
-    .replaceAll('ø', 'o')
-    .replaceAll('æ', 'ae')
-    .replace(/[̀-ͯ]/g, '')
-    .replace(/[^\p{L}\p{N}]+/gu, '-')
-    .replace(/^-|-$/g, '')
-
-/** Makes a collection or changes one, in any workspace whose rows the person may change. Whether it is published stays as it is. */
-export async function saveTemplateCollection(workspaceId: string, form: CollectionForm): Promise<void> {
-  const values = {
-    name: form.name.trim(),
-    slug: form.slug?.trim() || slugOf(form.name),
-    description: form.description?.trim() || null,
-    category_id: form.category_id === noCategory ? null : form.category_id,
+/**
+ * Makes a collection or changes one, in any workspace whose rows the person may change. Who sees it stays as it is unless groups are
+ * named; with an empty list everybody does.
+ */
+export async function saveTemplateCollection(
+  workspaceId: string,
+  { id, name, description, category_id, ...dates }: CollectionForm,
+  groupIds?: string[],
+  /** In other languages, by their codes. */
+  names?: Record<string, string>,
+): Promise<void> {
+  const p_changes = {
+    ...dates,
+    name: name.trim(),
+    description: description?.trim() || null,
+    category_id: category_id === noCategory ? null : category_id,
   }
-  if (form.id) return changeRow(table, form.id, values)
-  const made = backendClient.from(table).insert({ ...values, workspace_id: workspaceId })
-  requireChanged((await made.select('id').throwOnError()).data)
+  const wish = { p_id: id, p_workspace_id: workspaceId, p_changes, p_group_ids: groupIds, p_names: names }
+  await backendClient.rpc('save_template_collection', wish).throwOnError()
 }
 
 /** Whether others than the workspace find it, where that keeps the catalogue. */

@@ -12,7 +12,9 @@ import { type DesignContent, type DesignMetadata, metadataOf, type StoredPage } 
 import { pagesOfReferences } from '~/shared/drawing/stored/legacySvgPages'
 import { openDrawings } from '~/shared/drawing/stored/openDrawings'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
+import { matchLanguage } from '~/packages/core/languages/followLanguage'
 import { convertTemplateUnit } from './canvasTemplate'
+import { type TemplateTranslation, translatePages } from './templateTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -38,11 +40,15 @@ type Row = { width?: number | null; height?: number | null; unit?: string | null
   title_en: string | null
   scope: string
   workspace_id: string
-} & Partial<Record<'permissions' | 'project_data' | 'pages' | 'content_storage_key' | 'parsed_data', Json>>
+} & Partial<
+    Record<'permissions' | 'project_data' | 'pages' | 'content_storage_key' | 'parsed_data' | 'translations', Json>
+  >
 
 type Reading = {
   /** The rules alone, without the pages. */
   metadataOnly?: boolean
+  /** Its texts in this language, if they are there; else as they were written. */
+  language?: string
   signal?: AbortSignal
 }
 
@@ -101,14 +107,18 @@ const emptyPages = (stored: StoredPage[]): DesignPage[] =>
 /** A template with its rules; undefined where there is none that this person may open. */
 export async function fetchTemplateContent(
   id: string,
-  { metadataOnly = false, signal }: Reading = {},
+  { metadataOnly = false, language, signal }: Reading = {},
 ): Promise<TemplateContent | undefined> {
   const row = await retryWithBackoff(
     async () => {
       const columns = 'id, name, title_en, scope, workspace_id, permissions, project_data'
       const { data, error } = await backendClient
         .from('design_templates')
-        .select(metadataOnly ? columns : `${columns}, pages, content_storage_key, parsed_data, width, height, unit`)
+        .select(
+          metadataOnly
+            ? columns
+            : `${columns}, pages, content_storage_key, parsed_data, width, height, unit, translations`,
+        )
         .eq('id', id)
         .maybeSingle<Row>()
       // A broken link may hold what is no id at all.
@@ -146,11 +156,14 @@ export async function fetchTemplateContent(
       element_permissions,
     )
   }
+  const translations = jsonObject(row.translations)
+  const chosen = language && matchLanguage([language], Object.keys(translations))
+  const words = (chosen && jsonObject(translations[chosen])) as TemplateTranslation | undefined
   return {
     id,
     name: row.title_en ?? row.name,
     workspaceId: row.scope === 'master' ? undefined : row.workspace_id,
-    pages: await withFreshMedia(read, id),
+    pages: await withFreshMedia(words ? translatePages(read, words) : read, id),
     designMetadata,
     templatePermission: designMetadata.template_permission,
     templateDefaultElementPermissions: designMetadata.defaultElementPermissions,
@@ -161,10 +174,10 @@ export async function fetchTemplateContent(
 /** The same under the name by which it is asked for where only the rules matter. */
 export const fetchTemplatePermissions = fetchTemplateContent
 
-export const templateContentQuery = (id: string) =>
+export const templateContentQuery = (id: string, language?: string) =>
   queryOptions({
-    queryKey: ['template-content', id],
-    queryFn: async ({ signal }) => (await fetchTemplateContent(id, { signal })) ?? null,
+    queryKey: ['template-content', id, language],
+    queryFn: async ({ signal }) => (await fetchTemplateContent(id, { language, signal })) ?? null,
     staleTime: 60_000,
     enabled: id !== '',
   })

@@ -3,51 +3,109 @@ import { overlayCollectionNames } from '~/packages/core/templates/translatedName
 import { backendClient } from '~/packages/db/backendClient'
 import type { TemplateCategory } from './templatesData'
 
-type Category = { id: string; name: string; parent_id: string | null }
-type Collection = { id: string; name: string; name_en?: string; category_id: string | null }
+type Category = { id: string; name: string; slug: string | null; parent_id: string | null }
+type Collection = { id: string; name: string; slug: string | null; name_en?: string; category_id: string | null }
 
 /** Categories with what stands below them, then the collections that stand in none. Templates name them by their first name. */
-function treeOf(categories: Category[], collections: Collection[], parentId: string | null = null): TemplateCategory[] {
+export function templateTree(
+  categories: Category[],
+  collections: Collection[],
+  parentId: string | null = null,
+): TemplateCategory[] {
   const known = new Set(categories.map(({ id }) => id))
   const isHere = (id: string | null) => (id !== null && known.has(id) ? id : null) === parentId
   return [
     ...categories
       .filter(({ parent_id }) => isHere(parent_id))
-      .map(({ id, name }) => ({ id, slug: name, name, below: treeOf(categories, collections, id) })),
+      .map(({ id, name, slug }) => {
+        return { id, slug: name, name, address: slug ?? id, below: templateTree(categories, collections, id) }
+      }),
     ...collections
       .filter(({ category_id }) => isHere(category_id))
-      .map(({ id, name, name_en = name }) => ({ id, slug: name_en, name, below: [] })),
+      .map(({ id, name, slug, name_en = name }) => {
+        return { id, slug: name_en, name, address: slug ?? id, isCollection: true, below: [] }
+      }),
   ]
 }
 
-/** Where a workspace keeps its own templates. What cannot be read is left out. */
-export const templateTaxonomyQuery = (workspaceId: string, language: string) =>
+/**
+ * Where a workspace keeps its own templates, without what is out of season or, in a preview, for other groups. What cannot be
+ * read is left out.
+ */
+export const templateTaxonomyQuery = (workspaceId: string, language: string, groups?: string[]) =>
   queryOptions({
-    queryKey: ['workspace-template-taxonomy', workspaceId, language],
+    queryKey: ['workspace-template-taxonomy', workspaceId, language, groups],
     enabled: workspaceId !== '',
     staleTime: 60_000,
     queryFn: async ({ signal }) => {
       const inOrder = { ascending: true }
-      const [categories, collections] = await Promise.all([
+      const [categories, collections, away] = await Promise.all([
         backendClient
           .from('workspace_template_categories')
-          .select('id, name, parent_id, project_type, sort_order')
+          .select('id, name, slug, parent_id, project_type, sort_order')
           .eq('workspace_id', workspaceId)
-          .in('project_type', ['design', 'all'])
+          .or('project_type.is.null,project_type.in.(design,all)')
           .order('sort_order', inOrder)
           .order('name', inOrder)
           .abortSignal(signal),
         backendClient
           .from('workspace_template_collections')
-          .select('id, name, category_id, sort_order')
+          .select('id, name, slug, category_id, sort_order')
           .eq('workspace_id', workspaceId)
           .order('sort_order', inOrder)
           .order('name', inOrder)
           .abortSignal(signal),
+        backendClient.rpc('template_collections_away', { p_groups: groups }).abortSignal(signal),
       ])
-      return treeOf(
-        categories.data ?? [],
-        await overlayCollectionNames(backendClient, collections.data ?? [], language),
-      )
+      const hidden = new Set(away.data?.map(({ id }) => id))
+      const shown = (collections.data ?? []).filter(({ id }) => !hidden.has(id))
+      return templateTree(categories.data ?? [], await overlayCollectionNames(backendClient, shown, language))
     },
   })
+
+/** The way from the top to a category or a collection by its words in an address; undefined where there is none. */
+export function placesAt(tree: TemplateCategory[], path: string): TemplateCategory[] | undefined {
+  const places: TemplateCategory[] = []
+  let here = tree
+  for (const word of path.split('/').filter(Boolean)) {
+    const next = here.find(({ address }) => address === word)
+    if (!next) return undefined
+    places.push(next)
+    here = next.below
+  }
+  return places
+}
+
+/** The way from the top to what templates know by a name, or to the one that fits in another way. */
+export function placesTo(
+  tree: TemplateCategory[],
+  fits: string | ((place: TemplateCategory, above?: TemplateCategory) => boolean),
+  above?: TemplateCategory,
+): TemplateCategory[] {
+  for (const place of tree) {
+    if (typeof fits === 'string' ? place.slug === fits : fits(place, above)) return [place]
+    const below = placesTo(place.below, fits, place)
+    if (below.length > 0) return [place, ...below]
+  }
+  return []
+}
+
+export const templateAddress = (places: TemplateCategory[]): string =>
+  ['/create/templates', ...places.map(({ address }) => encodeURIComponent(address ?? ''))].join('/')
+
+/** The category for a trade, such as "restaurants", which links from outside name: the one called so, or nearly so. */
+export function placesForIndustry(tree: TemplateCategory[], industry: string): TemplateCategory[] {
+  const label = industry.replaceAll('-', ' ').toLowerCase()
+  const wordOf = ({ address, slug }: TemplateCategory) => address ?? slug
+  const rules: ((place: TemplateCategory) => boolean)[] = [
+    (place) => wordOf(place) === industry,
+    (place) => wordOf(place).startsWith(`${industry}-`),
+    ({ name }) => name.toLowerCase() === label,
+    ({ name }) => name.toLowerCase().includes(label) || label.includes(name.toLowerCase()),
+  ]
+  for (const fits of rules) {
+    const found = placesTo(tree, (place, above) => above !== undefined && fits(place))
+    if (found.length > 0) return found
+  }
+  return []
+}

@@ -5,6 +5,8 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { toCanvasTemplate } from './canvasTemplate'
 
 export const templatePageSize = 60
+/** Who keeps them in order chooses hundreds at once. */
+const managedPageSize = 200
 
 export type TemplateFilter = {
   /** A category of the catalogue; "own" for what the workspace has made, "mine" and "catalogue"; nothing for all. */
@@ -16,34 +18,58 @@ export type TemplateFilter = {
   byUse?: boolean
   /** What begins from them, if no designs. */
   kind?: 'document'
+  /** Chosen values of the filters of a collection, by their ids with commas between them. */
+  values?: string
+  /** Also what others have not published yet. */
+  drafts?: boolean
+  /** As members of these groups see them. */
+  groups?: string[]
 }
 
 /** Templates page by page: those of the workspace, then the catalogue. */
-export const templatesQuery = (workspaceId: string, { category, below, search, byUse = false, kind }: TemplateFilter) =>
+export const templatesQuery = (
+  workspaceId: string,
+  { category, below, search, byUse = false, kind, values, drafts, groups }: TemplateFilter,
+) =>
   infiniteQueryOptions({
-    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind }],
+    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind, values, drafts, groups }],
     queryFn: async ({ pageParam, signal }) => {
       const wanted = {
         p_workspace_id: workspaceId,
         p_category: category || undefined,
         p_subcategory: below || undefined,
         p_search: search,
-        p_limit: templatePageSize,
+        p_limit: drafts ? managedPageSize : templatePageSize,
         p_offset: pageParam,
         p_by_use: byUse,
         p_kind: kind,
+        ...(values && { p_values: values.split(',') }),
+        ...(drafts && { p_drafts: true }),
+        ...(groups && { p_groups: groups }),
       }
       const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
       const untitled = translations.t('templates:untitled', 'Untitled')
       return data.map((row) => toCanvasTemplate(row, untitled))
     },
     initialPageParam: 0,
-    getNextPageParam: (last, _pages, offset) =>
-      last.length === templatePageSize ? offset + templatePageSize : undefined,
+    getNextPageParam: (last, _pages, offset) => {
+      const size = drafts ? managedPageSize : templatePageSize
+      return last.length === size ? offset + size : undefined
+    },
     staleTime: 300_000,
   })
 
-export type TemplateCategory = { id: string; slug: string; name: string; below: TemplateCategory[] }
+export type TemplateCategory = {
+  id: string
+  /** By which templates say that they stand there. */
+  slug: string
+  name: string
+  below: TemplateCategory[]
+  /** By which addresses know it, where it is one of the workspace. */
+  address?: string
+  /** It holds templates, and may have filters of its own. */
+  isCollection?: boolean
+}
 
 type Row = {
   id: string

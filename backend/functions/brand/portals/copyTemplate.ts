@@ -7,7 +7,7 @@ import { copyFiles } from '~/backend/server/storage/copyFiles'
 
 /** What the copy has of the first: its pages with all rules for them, and what is said of it. */
 const columns = `t.name, t.title_en, t.description, t.project_type, t.unit, t.width, t.height, t.page_count, t.tags, t.fonts_used,
-  t.colors_used, t.permissions, t.pages, t.project_data`
+  t.colors_used, t.permissions, t.pages, t.project_data, t.translations`
 
 type Source = {
   workspace_id: string
@@ -30,6 +30,8 @@ export async function copyTemplate(
   call: FunctionCall,
   from: string,
   to: { id: string; workspace_id: string },
+  /** What is said of the copy alone. */
+  said: { category?: string } = {},
 ): Promise<void> {
   const [source] = await call.asService((sql) => sql.query<Source>(find, [from, to.id]))
   if (!source) throw new FunctionProblem(404, 'This template cannot be used elsewhere')
@@ -50,6 +52,7 @@ export async function copyTemplate(
   const row = {
     ...JSON.parse(written),
     ...to,
+    ...said,
     scope: 'tenant',
     status: 'published',
     thumbnail_url: picture ? thumbnailAddress(thumbnail) : source.thumbnail_url,

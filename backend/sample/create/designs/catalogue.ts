@@ -319,10 +319,42 @@ export const catalogue: CatalogueTemplate[] = [
   }),
 ]
 
+/** What a workspace has drawn for itself: the name, the collection, the paper, what it says, and its tags. */
+const drawnInHouse = [
+  ['Bottle label, blue', 'Labels', 'label', 'Cobalt', 'Bottle, 0.7 l', looks.sea, ['English']],
+  ['Bottle label, green', 'Labels', 'label', 'Celadon', 'Bottle, 0.7 l', looks.lagoon, ['English']],
+  ['Mug label', 'Labels', 'label', 'Ember', 'Mug, 0.3 l', looks.autumn, []],
+  ['Plate label', 'Labels', 'label', 'Pine', 'Plate, 27 cm', looks.moss, []],
+  ['Bowl label', 'Labels', 'label', 'Ochre', 'Bowl, 16 cm', looks.clay, []],
+  ['Vase label', 'Labels', 'label', 'Sand', 'Vase, 24 cm', looks.rose, []],
+  ['Fjord seconds', 'Labels', 'label', 'Seconds', 'With small marks', looks.forest, []],
+  ['Christmas tag', 'Labels', 'tag', 'God jul', 'Fra oss i Oslo', looks.forest, ['Winter', 'Norsk']],
+  ['Gift tag', 'Labels', 'tag', 'For you', 'From Halden', looks.rose, ['English']],
+  ['Vaskelapp', 'Labels', 'tag', 'Takk', 'Tåler oppvaskmaskin', looks.paper, ['Norsk']],
+  ['Care label', 'Labels', 'tag', 'Thanks', 'Safe in dishwashers', looks.paper, ['English']],
+  ['Fair poster', 'Spring fair', 'a3', 'Spring\nfair', 'Booth B12', arch, looks.sea, []],
+  ['Fair opening hours', 'Spring fair', 'a4', 'Open\n10 to 18', 'Booth B12', morning, looks.paper, []],
+  ['Fair offer', 'Spring fair', 'a4', '15', 'per cent at the fair', sale, looks.clay, []],
+  ['Fair story', 'Spring fair', 'story', 'See you\nat B12', 'Until Sunday', row, looks.sea, []],
+  ['Fair programme', 'Spring fair', 'a4', 'At our\nbooth', '', programme, looks.moss, []],
+  ['Retailer price list', 'Wholesale', 'a4', 'Prices\nfor shops', 'Without tax', chart, looks.paper, []],
+  ['Retailer shelf card', 'Wholesale', 'slim', 'Halden', 'Made by hand in Oslo', plates, looks.moss, []],
+  ['Lunch menu', 'Menus', 'slim', 'Lunch', 'Monday to Friday', menu, looks.moss, []],
+  ['Sunday post', 'Posts', 'square', 'Slow\nSunday', 'The shop opens at noon', sun, looks.rose, []],
+  ['Fair thank-you card', 'Labels', 'slim', 'Thank\nyou', 'It was a good spring fair', plates, looks.rose, []],
+  ['Kiln notice', null, 'a4', 'The kiln\nis hot', 'Until Thursday', morning, looks.clay, []],
+] as const
+
+export const houseTemplates = drawnInHouse.map((drawn) => {
+  const [name, collection, paper, title, words, ...others] = drawn
+  const [layout, look, tags] = others.length === 3 ? others : ([label, ...others] as const)
+  return { name, category: collection, paper, title, line: words, layout, looks: look, tags: [...tags] }
+})
+
 const pixels = { px: 1, mm: 96 / 25.4, in: 96 }
 
 /** The pages of a template, and the size of the first one as its maker chose it. */
-export function drawTemplate({ paper, more = [], ...first }: CatalogueTemplate) {
+export function drawTemplate({ paper, more = [], ...first }: Omit<CatalogueTemplate, 'category'>) {
   const { size, unit } = papers[paper]
   const [width, height] = [Math.round(size[0] * pixels[unit]), Math.round(size[1] * pixels[unit])]
   const pages = [first, ...more].map(({ title, line: small, layout, looks: look }, index): DrawnPage => {

@@ -4,6 +4,7 @@ import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useMemo,
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
 import { type TemplateFilter, templatesQuery } from '~/shared/drawing/templates/templatesData'
+import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -17,8 +18,9 @@ import { TemplateCard, TemplateCardSkeleton } from './TemplateCard'
 export const galleryGrid = 'grid content-start gap-x-4 grid-cols-[repeat(auto-fill,minmax(200px,1fr))]'
 
 /** All templates that fit, as far as they have been asked for. */
-export function useTemplates(place: TemplateFilter) {
-  const query = useInfiniteQuery(templatesQuery(useWorkspaceId(), place))
+export function useTemplates(place: TemplateFilter, isKnown = true) {
+  const groups = usePreviewGroupIds()
+  const query = useInfiniteQuery({ ...templatesQuery(useWorkspaceId(), { groups, ...place }), enabled: isKnown })
   const templates = useMemo(() => distinctTemplates(query.data?.pages.flat() ?? []), [query.data])
   return { query, templates }
 }
@@ -32,13 +34,18 @@ type Props = {
   none?: ReactNode
   /** How cards of another kind differ. */
   drawCard?: (template: CanvasTemplate) => { facts?: string; picture?: ReactNode }
+  /** Where several can be chosen: what lies around a card. */
+  frameCard?: (template: CanvasTemplate, card: ReactNode) => ReactNode
 }
 
-export function TemplateList({ found, place, onChange, onUse, none, drawCard }: Props) {
+export function TemplateList({ found, place, onChange, onUse, none, drawCard, frameCard }: Props) {
   const { t } = useTranslation('templates')
   const { query, templates } = found
   const isNarrowed =
-    place.search !== '' || place.below !== '' || !['', 'own', 'mine', 'catalogue'].includes(place.category)
+    place.search !== '' ||
+    place.below !== '' ||
+    !!place.values ||
+    !['', 'own', 'mine', 'catalogue'].includes(place.category)
   const empty = isNarrowed ? (
     <EmptyState
       icon={SearchX}
@@ -66,13 +73,13 @@ export function TemplateList({ found, place, onChange, onUse, none, drawCard }: 
         </div>
       }
     >
-      {() => (templates.length > 0 ? <Cards {...{ found, place, onChange, onUse, drawCard }} /> : empty)}
+      {() => (templates.length > 0 ? <Cards {...{ found, place, onChange, onUse, drawCard, frameCard }} /> : empty)}
     </QueryView>
   )
 }
 
 /** Only those in view are drawn, and more are asked for before the last one is. */
-function Cards({ found: { query, templates }, place, onChange, onUse, drawCard }: Props) {
+function Cards({ found: { query, templates }, place, onChange, onUse, drawCard, frameCard }: Props) {
   const { t } = useTranslation('templates')
   const scroller = useRef<HTMLDivElement>(null)
   const { width, isMeasured } = useInnerWidth(scroller)
@@ -114,16 +121,17 @@ function Cards({ found: { query, templates }, place, onChange, onUse, drawCard }
         style={{ ...rows.style, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gridAutoRows: cardHeight }}
         className="grid content-start gap-x-4"
       >
-        {shown.map((template) => (
-          <li key={template.id}>
+        {shown.map((template) => {
+          const card = (
             <TemplateCard
               template={template}
               isOpen={template.id === place.opened}
               onOpen={() => onChange({ opened: template.id })}
               {...drawCard?.(template)}
             />
-          </li>
-        ))}
+          )
+          return <li key={template.id}>{frameCard ? frameCard(template, card) : card}</li>
+        })}
       </ul>
       {hasFailed && (
         <div className="flex justify-center pb-6">

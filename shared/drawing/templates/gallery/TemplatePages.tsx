@@ -28,9 +28,9 @@ export function PagesBelowEachOther({ pages }: { pages: DesignPage[] }) {
 }
 
 /** All pages of a template as they are now. */
-export function TemplatePages({ id }: { id: string }) {
+export function TemplatePages({ id, language }: { id: string; language?: string }) {
   const { t } = useTranslation('templates')
-  const content = useQuery(templateContentQuery(id))
+  const content = useQuery(templateContentQuery(id, language))
   return (
     <QueryView
       query={content}

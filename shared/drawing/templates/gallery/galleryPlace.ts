@@ -1,12 +1,12 @@
 import type { TemplateFilter } from '~/shared/drawing/templates/templatesData'
 
 /** What of the gallery is open: in the address of its page, and for as long as it is open in a dialog. */
-export type GalleryPlace = Omit<TemplateFilter, 'byUse'> & {
+export type GalleryPlace = Omit<TemplateFilter, 'byUse' | 'drafts' | 'groups'> & {
   /** The template that is looked at. */
   opened: string
 }
 
-export const galleryStart: GalleryPlace = { category: '', below: '', search: '', opened: '' }
+export const galleryStart: GalleryPlace = { category: '', below: '', search: '', values: '', opened: '' }
 
 const [narrowest, gap] = [200, 16]
 

@@ -1,6 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Member } from '~/packages/core/people/membersData'
 import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
+import { isRoleAtLeast } from '~/packages/core/rights/roles'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { GroupNames } from '~/app/src/settings/team/groups/GroupNames'
 import { useGroupChanges } from '~/app/src/settings/team/groups/useGroupChanges'
 import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
@@ -41,6 +43,12 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
     isProtected ? undefined : (value: Value) => update.mutateAsync({ member, changes: { [column]: value } })
   const profileField = (column: keyof ProfileChanges) =>
     isProtected ? undefined : (value: string | null) => actions.changeProfile({ [column]: value })
+
+  const isAdmin = isRoleAtLeast(member.role, 'admin')
+  const { manageTemplates } = actions
+  const managesTemplates = manageTemplates.isPending
+    ? manageTemplates.variables
+    : jsonObject(member.module_permissions ?? undefined).template_manager === true
 
   const held = groupsOf(groups, member.user_id).map(({ id }) => id)
   const saveGroups = async (ids: string[]) => {
@@ -142,7 +150,18 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
           }
         />
       </PropertyList>
-      <div className="mt-2">
+      <div className="mt-2 grid gap-3">
+        <Switch
+          label={t('team.templateManager', 'Manages the templates')}
+          help={
+            isAdmin
+              ? t('team.templateManagerAlways', 'Administrators always can')
+              : t('team.templateManagerText', 'For people who can contribute in Create')
+          }
+          disabled={!mayRule || isAdmin || manageTemplates.isPending}
+          value={isAdmin || managesTemplates}
+          onChange={(isOn) => manageTemplates.mutate(isOn)}
+        />
         <Switch
           label={t('team.escalation', 'Tell their manager about overdue work')}
           help={member.reports_to ? undefined : t('team.escalationNeeds', 'First choose who they report to')}

@@ -16,6 +16,12 @@ export async function setMemberLevel(membershipId: string, module: ModuleKey, le
   await backendClient.rpc('set_member_level', change).throwOnError()
 }
 
+/** Gives a member the task of keeping the templates in order, or takes it back. */
+export async function setTemplateManager(membershipId: string, isGiven: boolean): Promise<void> {
+  const change = { p_membership_id: membershipId, p_given: isGiven }
+  await backendClient.rpc('set_template_manager', change).throwOnError()
+}
+
 const raised = (message: string) => Object.assign(new Error(message), { code: 'P0001' })
 
 /** Gives a member another address to sign in with, which counts once they have confirmed it. */

@@ -14,6 +14,7 @@ import {
   sendPasswordReset,
   sendWelcomeMail,
   setMemberLevel,
+  setTemplateManager,
   type ProfileChanges,
 } from './memberChanges'
 
@@ -83,6 +84,11 @@ export function useMemberActions(member: Member) {
             return { ...one, module_permissions: level ? { ...others, [module]: level } : others }
           }),
         ),
+      meta: { failureTitle: t('team.access.notSaved', 'The access could not be changed') },
+      onSettled: refresh,
+    }),
+    manageTemplates: useMutation({
+      mutationFn: (isGiven: boolean) => setTemplateManager(member.id, isGiven),
       meta: { failureTitle: t('team.access.notSaved', 'The access could not be changed') },
       onSettled: refresh,
     }),

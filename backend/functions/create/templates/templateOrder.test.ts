@@ -1,0 +1,148 @@
+import { beforeEach, expect, it } from 'vitest'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+let labels: string
+
+const day = 24 * 3600_000
+const add = async (rows: object[]) => {
+  const common = { workspace_id: team.workspaceId, scope: 'tenant', project_type: 'design', status: 'published' }
+  const ids = rows.map(() => crypto.randomUUID())
+  const all = rows.map((row, at) => ({ ...common, id: ids[at], name: `Template ${at}`, category: 'Labels', ...row }))
+  await team.people.owner.client.from('design_templates').insert(all).throwOnError()
+  return ids
+}
+
+beforeEach(async () => {
+  team = await newTeam('owner', 'editor', 'viewer')
+  labels = crypto.randomUUID()
+  await team.people.owner.client
+    .from('workspace_template_collections')
+    .insert({ id: labels, workspace_id: team.workspaceId, name: 'Labels' })
+    .throwOnError()
+})
+
+it('lets those keep the templates in order who were given that task, and nobody else', async () => {
+  const { owner, editor } = team.people
+  const addCategory = (name: string) =>
+    editor.client.from('workspace_template_categories').insert({ workspace_id: team.workspaceId, name })
+  expect((await addCategory('Print')).error?.code).toBe('42501')
+  const [id] = await add([{}])
+  const move = () => editor.client.rpc('arrange_templates', { p_changes: [{ id, category: null }] })
+  expect((await move()).error?.code).toBe('42501')
+  expect((await editor.client.from('design_templates').update({ status: 'draft' }).eq('id', id!)).error?.code).toBe(
+    '42501',
+  )
+  const { data } = await owner.client
+    .from('memberships')
+    .select('id')
+    .eq('workspace_id', team.workspaceId)
+    .eq('user_id', editor.userId)
+    .single()
+    .throwOnError()
+  const give = { p_membership_id: data.id, p_given: true }
+  expect((await editor.client.rpc('set_template_manager', give)).error).not.toBeNull()
+  await owner.client.rpc('set_template_manager', give).throwOnError()
+  expect((await addCategory('Print')).error).toBeNull()
+  expect((await move()).data).toEqual([{ id, category: 'Labels' }])
+})
+it('shows a collection to its groups alone, and only in its season, on every way to its templates', async () => {
+  const { owner, editor } = team.people
+  const [id = ''] = await add([{ name: 'Price list' }])
+  const group = crypto.randomUUID()
+  await owner.client
+    .from('user_groups')
+    .insert({ id: group, workspace_id: team.workspaceId, name: 'Sales' })
+    .throwOnError()
+  const save = (changes: object, groups?: string[]) =>
+    owner.client
+      .rpc('save_template_collection', {
+        p_id: labels,
+        p_workspace_id: team.workspaceId,
+        p_changes: { ...changes },
+        p_group_ids: groups,
+      })
+      .throwOnError()
+  // It was opened in the editor once, so there is a design of this id as well.
+  await backendItself()
+    .from('workspace_design_projects')
+    .insert({ id, workspace_id: team.workspaceId, name: 'Price list', book_type: 'template' })
+    .throwOnError()
+  const seenBy = async ({ client }: typeof owner, more = {}) => {
+    const found = await Promise.all([
+      client.rpc('browse_templates', { p_workspace_id: team.workspaceId, p_category: 'own', ...more }).throwOnError(),
+      client.from('design_templates').select('id').eq('id', id).throwOnError(),
+      client.from('workspace_design_projects').select('id').eq('id', id).throwOnError(),
+      client.from('workspace_template_collections').select('id').eq('id', labels).throwOnError(),
+    ])
+    return found.map(({ data }) => data.length)
+  }
+  expect(await seenBy(editor)).toEqual([1, 1, 1, 1])
+  await save({}, [group])
+  expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
+  expect(await seenBy(owner)).toEqual([1, 1, 1, 1])
+  expect((await seenBy(owner, { p_groups: [] }))[0]).toBe(0)
+  expect((await seenBy(owner, { p_groups: [group] }))[0]).toBe(1)
+  await owner.client
+    .from('user_group_members')
+    .insert({ workspace_id: team.workspaceId, group_id: group, user_id: editor.userId })
+    .throwOnError()
+  expect(await seenBy(editor)).toEqual([1, 1, 1, 1])
+  // Closed it stays, also after the group is gone, and nothing comes free with the collection.
+  await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
+  expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
+  expect((await owner.client.from('workspace_template_collections').delete().eq('id', labels)).error?.code).toBe(
+    '23503',
+  )
+  await save({ visible_from: new Date(Date.now() + day).toISOString() }, [])
+  expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
+  // Who keeps it in order works on it before, but sees in the gallery what all see.
+  expect(await seenBy(owner)).toEqual([0, 1, 1, 1])
+  expect((await seenBy(owner, { p_drafts: true }))[0]).toBe(1)
+  await save({ visible_from: new Date(Date.now() - day).toISOString() })
+  expect(await seenBy(editor)).toEqual([1, 1, 1, 1])
+})
+
+it('tags many templates at once, by which visitors narrow the collection', async () => {
+  const { client } = team.people.owner
+  const [first = '', second = '', third = ''] = await add([{ tags: ['autumn'] }, { tags: ['Old'] }, {}])
+  const [season, language, autumn, winter, norsk] = Array.from({ length: 5 }, () => crypto.randomUUID())
+  const p_facets = [
+    { id: season, name: 'Season', values: [autumn, winter].map((id, at) => ({ id, label: ['Autumn', 'Winter'][at] })) },
+    { id: language, name: 'Language', values: [{ id: norsk, label: 'Norsk' }] },
+  ]
+  await client.rpc('save_template_facets', { p_collection_id: labels, p_facets }).throwOnError()
+  const found = async (...p_values: (string | undefined)[]) => {
+    const wish = { p_workspace_id: team.workspaceId, p_category: 'Labels', p_values: p_values.map(String) }
+    return (await client.rpc('browse_templates', wish).throwOnError()).data.map(({ id }) => id).toSorted()
+  }
+  const all = (...ids: string[]) => ids.toSorted()
+  expect(await found(autumn)).toEqual([first])
+  const tag = (p_ids: string[], p_tags: string[], p_mode?: string) =>
+    client.rpc('set_template_facets', { p_ids, p_tags, p_mode, p_collection_id: labels })
+  expect((await tag([first, second], ['Autumn', 'norsk'])).data).toBe(2)
+  expect(await found(autumn, norsk)).toEqual(all(first, second))
+  await tag([second, third], ['Winter'], 'replace')
+  expect(await found(norsk)).toEqual([first])
+  expect(await found(autumn, winter)).toEqual(all(first, second, third))
+  // A tag that is no value leaves the values as they are, and one template that is missing leaves everything.
+  await tag([third], ['Plain'], 'replace')
+  expect(await found(winter)).toEqual(all(second, third))
+  expect((await tag([first, crypto.randomUUID()], ['Winter'])).error?.code).toBe('42501')
+  expect(await found(winter)).toEqual(all(second, third))
+})
+
+it('refuses categories within each other and second names, and keeps the address of a page free', async () => {
+  const { client } = team.people.owner
+  const workspace_id = team.workspaceId
+  const categories = client.from('workspace_template_categories')
+  const make = async (name: string, parent_id?: string) =>
+    (await categories.insert({ workspace_id, name, parent_id }).select('id, slug').single().throwOnError()).data
+  const print = await make('Manage')
+  expect(print.slug).toBe('manage-2')
+  const below = await make('Små kort & mer', print.id)
+  expect(below.slug).toBe('sma-kort-mer')
+  expect((await categories.update({ parent_id: below.id }).eq('id', print.id)).error?.code).toBe('23514')
+  const second = client.from('workspace_template_collections').insert({ workspace_id, name: 'labels ' })
+  expect((await second).error?.code).toBe('23505')
+})

@@ -1,0 +1,160 @@
+import { FolderPlus, FolderTree, Plus, SlidersHorizontal } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { FacetChips } from '~/shared/drawing/templates/gallery/FacetChips'
+import { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
+import { templateAddress } from '~/shared/drawing/templates/templateTaxonomy'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useMultiSelection } from '~/shared/ui/useMultiSelection'
+import { ChosenTemplates } from './ChosenTemplates'
+import { CollectionMarks } from './CollectionMarks'
+import { ManagedPreview } from './ManagedPreview'
+import { ManagedTemplates } from './ManagedTemplates'
+import { ManagerMenu } from './ManagerMenu'
+import { type PlaceQuestion, PlaceQuestions } from './PlaceQuestions'
+import { PlacesTree } from './PlacesTree'
+import { managedAddress, useManagedPlaces } from './useManagedPlaces'
+import { useTemplateMoves } from './useTemplateMoves'
+
+/** Categories and collections as a tree, and beside it the templates of the chosen one. On a phone one after the other. */
+export function TemplateManager() {
+  const { t } = useTranslation('templates')
+  const navigate = useNavigate()
+  const places = useManagedPlaces()
+  const { place, collection, shown, isAtTop, isReading, isUnsorted, change } = places
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const [question, setQuestion] = useState<PlaceQuestion>()
+  const selection = useMultiSelection(JSON.stringify([place?.id, isUnsorted, shown.search, shown.values]))
+  const moves = useTemplateMoves(places, selection.deselectAll)
+  const found = useTemplates({ ...shown, drafts: true }, !isAtTop && !isReading)
+
+  // Whoever comes without a place begins in the first one. A phone shows the tree first.
+  const start = useEffectEvent(() => {
+    const first = places.start()
+    if (first) void navigate(first, { replace: true })
+  })
+  const isLost = isWide && isAtTop && !isReading
+  useEffect(() => {
+    if (isLost) start()
+  }, [isLost])
+
+  const chooseAll = async () => {
+    let { data, hasNextPage } = found.query
+    // oxlint-disable-next-line no-await-in-loop -- each page is known by the one before it
+    while (hasNextPage) ({ data, hasNextPage } = await found.query.fetchNextPage())
+    selection.selectAll(data?.pages.flat().map(({ id }) => id) ?? [])
+  }
+  const name = isUnsorted ? t('unsorted', 'In no collection') : (place?.name ?? t('manageTitle', 'Manage templates'))
+  const newCategory = () => setQuestion({ ask: 'category' })
+  const tree = (
+    <QueryView
+      query={places.collections}
+      size="panel"
+      errorTitle={t('noCollections', 'The collections could not be loaded')}
+    >
+      {() =>
+        places.tree.length > 0 ? (
+          <PlacesTree key={String(isReading)} places={places} moves={moves} onAsk={setQuestion} />
+        ) : (
+          <EmptyState
+            size="panel"
+            icon={FolderTree}
+            title={t('noPlaces', 'No collections yet')}
+            text={t('noPlacesText', 'Collections keep templates together that people use together.')}
+          />
+        )
+      }
+    </QueryView>
+  )
+  const backTo = isWide || isAtTop ? templateAddress(places.places) : managedAddress([])
+  return (
+    <Page
+      title={isWide ? t('manageTitle', 'Manage templates') : name}
+      path={<BackToList href={backTo} label={t('toTemplates', 'Go to the templates')} />}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          {!isAtTop && (
+            <div className="w-56 min-w-0 shrink">
+              <SearchField
+                label={t('search', 'Search templates')}
+                value={shown.search}
+                onChange={(search) => change({ search, opened: '' })}
+              />
+            </div>
+          )}
+          <IconButton icon={FolderPlus} label={t('newCategory', 'New category')} onClick={newCategory} />
+          <ManagerMenu places={places} found={found} />
+          <Button
+            icon={Plus}
+            variant="primary"
+            onClick={() =>
+              setQuestion({
+                ask: 'collection',
+                categoryId: collection ? (collection.category_id ?? undefined) : place?.id,
+              })
+            }
+          >
+            {t('newCollection', 'New collection')}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex min-h-0 flex-1 border-t">
+        {isWide && <aside className="w-64 shrink-0 overflow-y-auto border-e bg-background p-2">{tree}</aside>}
+        {!isWide && isAtTop ? (
+          <div className="min-w-0 flex-1 p-2">{tree}</div>
+        ) : (
+          <div className="relative flex min-w-0 flex-1 flex-col">
+            <div className="flex min-h-11 shrink-0 items-center gap-2 px-4 pt-1 md:px-6">
+              {isWide && <h2 className="heading min-w-0 truncate text-lg">{name}</h2>}
+              {collection && <CollectionMarks collection={collection} />}
+              <span className="flex-1" />
+              {collection && (
+                <Button
+                  size="sm"
+                  variant="ghost"
+                  icon={SlidersHorizontal}
+                  onClick={() => setQuestion({ ask: 'collection', id: collection.id })}
+                >
+                  {t('settings', 'Settings')}
+                </Button>
+              )}
+            </div>
+            {collection && (
+              <FacetChips
+                collectionId={collection.id}
+                values={shown.values ?? ''}
+                onChange={(values) => change({ values, opened: '' })}
+              >
+                <Button
+                  size="sm"
+                  variant="ghost"
+                  icon={Plus}
+                  onClick={() => setQuestion({ ask: 'collection', id: collection.id })}
+                >
+                  {t('editFilters', 'Edit filters')}
+                </Button>
+              </FacetChips>
+            )}
+            <ManagedTemplates found={found} places={places} selection={selection} />
+            {selection.count > 0 && (
+              <ChosenTemplates {...{ selection, places, moves }} templates={found.templates} onChooseAll={chooseAll} />
+            )}
+          </div>
+        )}
+        <ManagedPreview found={found} places={places} />
+      </div>
+      {question && <PlaceQuestions {...{ places, moves, question }} onClose={() => setQuestion(undefined)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,80 @@
+import { useQuery } from '@tanstack/react-query'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { useWorkspaceTemplateCollections } from '~/shared/drawing/templates/templateCollections'
+import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
+import { placesAt, placesForIndustry, placesTo, templateTree } from '~/shared/drawing/templates/templateTaxonomy'
+import { workspaceCategoriesQuery } from './manageData'
+
+/** In the place of an id: what stands in no collection. */
+export const unsorted = 'unsorted'
+const base = '/create/templates/manage'
+
+export const managedAddress = (places: TemplateCategory[]): string =>
+  [base, ...places.map(({ address = '' }) => encodeURIComponent(address))].join('/')
+
+/** The categories and collections of the workspace, and which of them the address opens. */
+export function useManagedPlaces() {
+  const workspaceId = useWorkspaceId()
+  const navigate = useNavigate()
+  const { '*': path = '' } = useParams()
+  const [search, setSearch] = useSearchParams()
+  const categories = useQuery(workspaceCategoriesQuery(workspaceId))
+  const collections = useWorkspaceTemplateCollections(workspaceId)
+  const tree = templateTree(categories.data ?? [], collections.data ?? [])
+  const isUnsorted = search.has(unsorted)
+  const places = isUnsorted ? [] : (placesAt(tree, path) ?? [])
+  const place = places.at(-1)
+  const asked = (name: 'search' | 'values' | 'opened') => search.get(name) ?? ''
+  const shown: GalleryPlace = {
+    ...galleryStart,
+    search: asked('search'),
+    values: asked('values'),
+    opened: asked('opened'),
+    category: isUnsorted ? unsorted : 'own',
+    below: place?.slug ?? '',
+  }
+  const addressOf = (id: string) =>
+    id === unsorted ? `${base}?${unsorted}` : managedAddress(placesTo(tree, (one) => one.id === id))
+
+  /** Where somebody begins who has not chosen yet: the category for the trade that a link names, or the first one. */
+  const industry = search.get('industry')
+  const start = () => {
+    const [first] = tree
+    const found = industry ? placesForIndustry(tree, industry) : []
+    return found.length > 0 || first ? managedAddress(found.length > 0 ? found : [first!]) : undefined
+  }
+
+  return {
+    workspaceId,
+    categories,
+    collections,
+    tree,
+    places,
+    place,
+    collection: collections.data?.find(({ id }) => id === place?.id),
+    isUnsorted,
+    /** Nothing is open: the address names no place, or one that is gone. */
+    isAtTop: !isUnsorted && !place,
+    isReading: categories.isPending || collections.isPending,
+    shown,
+    addressOf,
+    start,
+    open: (id: string) => void navigate(addressOf(id)),
+    change: (next: Partial<GalleryPlace>) =>
+      setSearch(
+        (before) => {
+          const after = new URLSearchParams(before)
+          for (const name of ['search', 'values', 'opened'] as const) {
+            if (next[name]) after.set(name, next[name])
+            else if (next[name] === '') after.delete(name)
+          }
+          return after
+        },
+        { replace: true },
+      ),
+  }
+}
+
+export type ManagedPlaces = ReturnType<typeof useManagedPlaces>

@@ -1,0 +1,74 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { templateCategoriesQuery } from '~/shared/drawing/templates/templatesData'
+import {
+  placesAt,
+  placesForIndustry,
+  placesTo,
+  templateAddress,
+  templateTaxonomyQuery,
+} from '~/shared/drawing/templates/templateTaxonomy'
+import { useMicroAppCategoryScope } from './useMicroAppCategoryScope'
+
+const inPath = ['category', 'below'] as const
+const names = Object.keys(galleryStart) as (keyof GalleryPlace)[]
+
+/**
+ * What the address opens, so that a link leads to the same templates. Categories and collections of the workspace stand in its
+ * path, by their own words; all else in its query.
+ */
+export function useGalleryAddress() {
+  const { i18n } = useTranslation('templates')
+  const navigate = useNavigate()
+  const { '*': path = '' } = useParams()
+  const [search] = useSearchParams()
+  const taxonomy = useQuery(templateTaxonomyQuery(useWorkspaceId(), i18n.language, usePreviewGroupIds()))
+  const catalogue = useQuery(templateCategoriesQuery(i18n.language))
+  const ofWorkspace = useMicroAppCategoryScope(taxonomy.data ?? [])
+  const places = placesAt(ofWorkspace, path)
+  const asked = Object.fromEntries(names.map((name) => [name, search.get(name) ?? ''])) as GalleryPlace
+  const place: GalleryPlace = places?.length
+    ? { ...asked, category: places[0]?.slug ?? '', below: places.length > 1 ? (places.at(-1)?.slug ?? '') : '' }
+    : asked
+
+  const change = (next: Partial<GalleryPlace>) => {
+    const after = { ...place, ...next }
+    const top = ofWorkspace.find(({ slug }) => slug === after.category)
+    const chain = top ? [top, ...(after.below ? placesTo(top.below, after.below) : [])] : []
+    const query = new URLSearchParams(search)
+    query.delete('industry')
+    for (const name of names) {
+      const value = chain.length > 0 && inPath.some((one) => one === name) ? '' : after[name]
+      if (value) query.set(name, value)
+      else query.delete(name)
+    }
+    void navigate({ pathname: templateAddress(chain), search: query.toString() }, { replace: true })
+  }
+
+  // Links from outside know a trade, not our categories.
+  const industry = search.get('industry')
+  const isKnown = !taxonomy.isPending && !catalogue.isPending
+  const openIndustry = useEffectEvent((wanted: string) => {
+    const [top, ...below] = placesForIndustry([...ofWorkspace, ...(catalogue.data ?? [])], wanted)
+    change(top ? { category: top.slug, below: below.at(-1)?.slug ?? '' } : {})
+  })
+  useEffect(() => {
+    if (industry !== null && isKnown) openIndustry(industry)
+  }, [industry, isKnown])
+
+  return {
+    place,
+    change,
+    ofWorkspace,
+    /** The path waits to be understood, or leads to what is not there for this person. */
+    isOpening: (path !== '' && taxonomy.isPending) || industry !== null,
+    isMissing: path !== '' && !taxonomy.isPending && places === undefined,
+    /** The same place where templates are kept in order. */
+    managed: `/create/templates/manage${path ? `/${path}` : ''}`,
+  }
+}
