@@ -103,7 +103,10 @@ export function Tree({ label, items, selected, onSelect, rowEnd, dragging, start
           aria-expanded={isOpen}
           aria-selected={id === selected}
           tabIndex={id === focusable ? 0 : -1}
-          onClick={() => onSelect(id)}
+          // What lies in a row, such as a menu, acts by itself.
+          onClick={({ target, currentTarget }) =>
+            target instanceof Element && target.closest('button, [role="treeitem"]') === currentTarget && onSelect(id)
+          }
           {...partsOf(id)}
           data-drop={spotAt(id)}
           style={{ paddingInlineStart: 4 + depth * 16 }}

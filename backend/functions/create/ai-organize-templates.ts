@@ -72,8 +72,8 @@ export default edgeFunction(async (call) => {
     return { suggestions, source: 'words' as const }
   }
   const facts = {
-    templates: templates.map(({ id: _, ...template }, number) => ({ number, ...template })),
-    collections: collections.map(({ id: _, ...collection }, number) => ({ number, ...collection })),
+    templates: templates.map((template, number) => ({ number, ...template, id: undefined })),
+    collections: collections.map((collection, number) => ({ number, ...collection, id: undefined })),
     knownTags: existingTags,
   }
   const answer = await askForJson(provider, { task: task(language), data: JSON.stringify(facts), most: 6000 }, answered)

@@ -5,7 +5,6 @@ export default {
   'Only its author and those who manage the templates can do this':
     'Bare den som laget den, og de som administrerer malene, kan gjøre dette',
   'You may not change this collection': 'Du kan ikke endre denne samlingen',
-  'You may not change this template': 'Du kan ikke endre denne malen',
   'Some of these templates are no longer there, or you may not change them':
     'Noen av disse malene finnes ikke lenger, eller du kan ikke endre dem',
   'You may not add templates to this collection': 'Du kan ikke legge maler i denne samlingen',

@@ -57,8 +57,9 @@ export const menuInNorwegian = {
   nodes: menuTemplate
     .flatMap(({ elements }) => elements)
     .filter(({ type }) => type === 'text')
-    .map(({ id, name, text: shown, richText }) => {
-      const runs = richText ? hours : ([[String(shown), words.get(String(shown)) ?? String(shown)]] as const)
+    .map(({ id, name, text: stored, richText }) => {
+      const shown = typeof stored === 'string' ? stored : ''
+      const runs = richText ? hours : ([[shown, words.get(shown) ?? shown]] as const)
       const segments = runs.map(([originalText, translation], index) => {
         return { segmentId: `${id}__seg_${index}`, index, originalText, translation }
       })

@@ -122,14 +122,8 @@ export function PlacesTree({ places, moves, onAsk }: Props) {
             )}
             <span className="tnum text-xs text-subtle-foreground">{count}</span>
             {!one && <span className="w-5.5 shrink-0" />}
-            {/* The row opens the place, its menu does not. */}
-            {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions */}
             {one && (
-              <span
-                onClick={(event) => event.stopPropagation()}
-                onKeyDown={(event) => event.stopPropagation()}
-                className="-me-1.5 opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100"
-              >
+              <span className="-me-1.5 opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
                 {menuOf(one)}
               </span>
             )}

@@ -16,7 +16,6 @@ import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
-import { toCompactSlug } from '~/shared/ui/toCompactSlug'
 import {
   translatedShare,
   translationFileOf,
@@ -104,7 +103,7 @@ export function TranslationSheet({ template, onClose }: { template: CanvasTempla
     const { pages, translations } = await queryClient.fetchQuery(textsQuery(id))
     const file = translationFileOf({ id, name, pages, known: translations[code] }, code)
     const blob = new Blob([JSON.stringify(file, null, 2)], { type: 'application/json' })
-    await saveBlobToDevice(blob, `${toCompactSlug(name)}.${code}.json`)
+    await saveBlobToDevice(blob, `${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, '-')}.${code}.json`)
   }
   return (
     <Sheet

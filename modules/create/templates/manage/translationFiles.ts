@@ -60,9 +60,11 @@ export const translationFileOf = (
   nodes: buildTranslationNodes(pages, known),
 })
 
-/** How much of it is there, from 0 to 1. */
+/** How much of it is there, from 0 to 1. A price says the same everywhere. */
 export function translatedShare(pages: DesignPage[], known: TemplateTranslation): number {
-  const segments = buildTranslationNodes(pages, known).flatMap((node) => node.segments)
+  const segments = buildTranslationNodes(pages, known)
+    .flatMap((node) => node.segments)
+    .filter(({ originalText }) => /\p{L}/u.test(originalText))
   return segments.length === 0 ? 1 : segments.filter(({ translation }) => translation.trim()).length / segments.length
 }
 

@@ -22,7 +22,7 @@ type Move = { ids: string[]; target: TemplateCategory }
 type Pages = InfiniteData<CanvasTemplate[]>
 
 /** Puts templates elsewhere, and collections and categories, too. */
-export function useTemplateMoves({ tree, place, addressOf }: ManagedPlaces, deselectAll: () => void) {
+export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAll: () => void) {
   const { t } = useTranslation('templates')
   const queryClient = useQueryClient()
   const navigate = useNavigate()

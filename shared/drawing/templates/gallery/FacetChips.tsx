@@ -25,10 +25,9 @@ export function FacetChips({ collectionId, values, onChange, children }: Props) 
   const toggle = (id: string) =>
     onChange((chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id]).join(','))
   return (
-    <div
-      role="group"
+    <fieldset
       aria-label={t('filters', 'Filters')}
-      className="flex shrink-0 items-center gap-1.5 overflow-x-auto px-4 pt-2 [scrollbar-width:none] md:px-6"
+      className="flex min-w-0 shrink-0 items-center gap-1.5 overflow-x-auto px-4 pt-2 [scrollbar-width:none] md:px-6"
     >
       {filled.map(({ id, name, values: all }) => {
         const labels = all.filter((value) => chosen.includes(value.id)).map(({ label }) => label)
@@ -55,6 +54,6 @@ export function FacetChips({ collectionId, values, onChange, children }: Props) 
           {t('common:clearFilters', 'Clear filters')}
         </Button>
       )}
-    </div>
+    </fieldset>
   )
 }
