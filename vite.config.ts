@@ -13,7 +13,16 @@ import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
 
 /** What the backend answers; everything else belongs to the page. */
-const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox', '/sites/']
+const backendPaths = [
+  '/rest/v1',
+  '/auth/v1',
+  '/storage/v1',
+  '/functions/v1',
+  '/realtime/v1',
+  '/outbox',
+  '/phones',
+  '/sites/',
+]
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 
 async function bundleScript(file: string, { root, env }: ResolvedConfig, settings = {}): Promise<string> {
@@ -157,23 +166,24 @@ function serviceWorker(): Plugin {
   }
 }
 
-/** The chat that companies put on their own websites: one file that needs nothing else. */
-function chatWidget(): Plugin {
-  const fileName = 'chat-widget.js'
+/** Scripts of one file that need nothing else: the chat that companies put on their own websites, and the telephone at `/phones`. */
+function scriptFiles(): Plugin {
+  const files = { 'chat-widget.js': 'widget/chatWidget.ts', 'telephone.js': 'telephone/telephone.ts' }
   let config: ResolvedConfig
-  const build = () => bundleScript('widget/chatWidget.ts', config)
   return {
-    name: 'chat-widget',
+    name: 'script-files',
     configResolved(resolved) {
       config = resolved
     },
     async generateBundle() {
-      this.emitFile({ type: 'asset', fileName, source: await build() })
+      for (const [fileName, file] of Object.entries(files))
+        this.emitFile({ type: 'asset', fileName, source: await bundleScript(file, config) })
     },
     configureServer({ middlewares }) {
-      middlewares.use(`/${fileName}`, async (_request, response) => {
-        response.setHeader('content-type', 'text/javascript').end(await build())
-      })
+      for (const [fileName, file] of Object.entries(files))
+        middlewares.use(`/${fileName}`, async (_request, response) => {
+          response.setHeader('content-type', 'text/javascript').end(await bundleScript(file, config))
+        })
     },
   }
 }
@@ -198,7 +208,7 @@ export default defineConfig({
     earlyFiles(),
     lightPages(),
     serviceWorker(),
-    chatWidget(),
+    scriptFiles(),
     hostingFiles(),
   ],
   build: {

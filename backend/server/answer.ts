@@ -3,6 +3,7 @@ import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend, Place } from './backend'
 import { answerFunction } from './functions/answerFunction'
 import { answerOutbox } from './outbox/answerOutbox'
+import { answerPhones } from './phones/answerPhones'
 import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
 import { answerSite, hasSite } from './sites/answerSite'
@@ -19,6 +20,7 @@ const parts: [prefix: string, answer: Answer, limit: number][] = [
   ['/auth/v1/', answerAuth, megabyte],
   ['/functions/v1/', answerFunction, 50 * megabyte],
   ['/outbox', answerOutbox, megabyte],
+  ['/phones', answerPhones, megabyte],
   ['/storage/v1/', answerStorage, Infinity],
   ['/realtime/v1/', answerRealtime, 4 * megabyte],
   ['/sites/', answerSite, megabyte],

@@ -207,6 +207,8 @@ export default nestTexts({
   'timeline.campaignSent': 'Fikk kampanjen <b>{{subject}}</b>',
   'timeline.campaignOpened': 'Åpnet <b>{{subject}}</b>',
   'timeline.campaignClicked': 'Fulgte en lenke i <b>{{subject}}</b>',
+  'timeline.notReached': '<b>{{who}}</b> ringte {{contact}} uten å få svar',
+  'timeline.missed': '<b>{{contact}}</b> ringte, og ingen svarte',
   'timeline.failed': 'Historikken kunne ikke lastes',
   'timeline.empty': 'Ingenting har skjedd ennå',
   'timeline.earlier': 'Vis tidligere',

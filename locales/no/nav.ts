@@ -5,6 +5,8 @@ export default nestTexts(
     language: 'Språk',
     closedAsk: 'Spør {{names}}.',
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
+    calls: 'Samtaler',
+    openPhone: 'Ring noen',
     home: 'Hjem',
     today: 'I dag',
     install: 'Installer Zorvex',

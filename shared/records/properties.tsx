@@ -1,4 +1,4 @@
-import type { HTMLInputTypeAttribute, ReactNode } from 'react'
+import type { HTMLInputTypeAttribute, MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Person } from '~/shared/people/Person'
@@ -35,13 +35,15 @@ type TextProps = Props<string | null> & {
   type?: HTMLInputTypeAttribute
   /** Where the text leads: to a mail, a call, a website. */
   hrefOf?: (text: string) => string | undefined
+  /** May do the same within the application, and hold the link back. */
+  onFollow?: (text: string) => (event: MouseEvent) => void
 }
 
-export function TextProperty({ save, type, hrefOf, ...property }: TextProps) {
+export function TextProperty({ save, type, hrefOf, onFollow, ...property }: TextProps) {
   const show = (text: string | null): ReactNode => {
     const href = text && hrefOf?.(text)
     return href ? (
-      <a href={href} className="text-primary-text hover:underline">
+      <a href={href} onClick={onFollow?.(text)} className="text-primary-text hover:underline">
         <bdi>{text}</bdi>
       </a>
     ) : (

@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
+import type { MouseEvent } from 'react'
 import { buttonVariants } from './Button'
 import { classes } from './classes'
 import { Tooltip } from './Tooltip'
@@ -14,15 +15,18 @@ type Props = {
   download?: string
   /** Opens beside the page, in a new tab. */
   isBeside?: boolean
+  /** May do the same within the application, and hold the link back. */
+  onClick?: (event: MouseEvent) => void
 }
 
 /** Looks like an `IconButton` and leads to another program. */
-export function IconLink({ icon: Icon, label, href, size = 'md', download, isBeside }: Props) {
+export function IconLink({ icon: Icon, label, href, size = 'md', download, isBeside, onClick }: Props) {
   return (
     <Tooltip text={label}>
       <a
         href={href}
         download={download}
+        onClick={onClick}
         target={isBeside ? '_blank' : undefined}
         rel={isBeside ? 'noreferrer' : undefined}
         aria-label={label}

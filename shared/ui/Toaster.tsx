@@ -58,8 +58,8 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
  */
 const place = {
   bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px))',
-  right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
-  left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
+  right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
+  left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
 }
 
 function ToastHost() {

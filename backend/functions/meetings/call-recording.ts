@@ -1,13 +1,37 @@
-import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { download } from '~/backend/server/storage/download'
 import type { StoredObject } from '~/backend/server/storage/storedObject'
+import { upload } from '~/backend/server/storage/upload'
+
+/** Takes the sound of a call from the member who made it, where their number has its calls recorded. */
+async function keepRecording({ request, userId, asService, backend }: FunctionCall, callId: string) {
+  const [call] = await asService((sql) =>
+    sql.query<{ workspace_id: string }>(
+      `select l.workspace_id from hub_communication_logs l join user_phone_numbers n on n.workspace_id = l.workspace_id
+         and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end and n.records_calls
+       where l.id::text = $1 and l.created_by = $2 and l.type = 'call' and l.answered_at > now() - interval '12 hours' and l.recording_url is null`,
+      [callId, userId],
+    ),
+  )
+  if (!call) throw new FunctionProblem(403, 'This call is not recorded')
+  const name = `${call.workspace_id}/${callId}.webm`
+  await upload(request, { place: { bucket: 'call-recordings', name }, caller: service, replace: true }, backend)
+  await asService((sql) =>
+    sql.query('update hub_communication_logs set recording_url = $2 where id = $1', [callId, name]),
+  )
+  return { isDone: true }
+}
 
 /** The sound of a call, for members of its workspace: `call-recording?recording=<recording_url of the call>`. */
-export default edgeFunction(async ({ request, asCaller, asService, backend }) => {
+export default edgeFunction(async (call) => {
+  const { request, asCaller, asService, backend } = call
   const url = new URL(request.url)
+  const recorded = url.searchParams.get('call')
+  if (request.method === 'POST' && recorded) return keepRecording(call, recorded)
   const name = url.searchParams.get('recording') ?? ''
   // Whoever writes a call could name any file; only those in the folder of its workspace belong to it.
-  const [call] = await asCaller((sql) =>
+  const [known] = await asCaller((sql) =>
     sql.query(
       `select from hub_communication_logs where recording_url = $1 and split_part($1, '/', 1) = workspace_id::text limit 1`,
       [name],
@@ -16,7 +40,7 @@ export default edgeFunction(async ({ request, asCaller, asService, backend }) =>
   const [file] = await asService((sql) =>
     sql.query<StoredObject>(`select * from storage.objects where bucket_id = 'call-recordings' and name = $1`, [name]),
   )
-  if (!call || !file) throw new FunctionProblem(404, 'There is no such recording')
+  if (!known || !file) throw new FunctionProblem(404, 'There is no such recording')
   const answer = download(request, url, file, false, backend.files)
   // The address is the same for whoever signs in next on this browser.
   answer.headers.set('cache-control', 'no-store')

@@ -30,7 +30,7 @@ const request = v.object({
   }),
 })
 
-/** Passes on what somebody in a meeting asks of the forwarding unit: of their own session, about tracks of this meeting. */
+/** Passes on what somebody in a meeting or on the phone asks of the forwarding unit: of their own session, about tracks of this call. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const seat = seatIdOf(call)
@@ -39,7 +39,7 @@ export default edgeFunction(async (call) => {
     sql.query<{ session_id: string | null; near: string[]; live_id: string | null }>(
       `select session_id, array(
          select o.session_id from media_sessions o
-         where o.meeting_id = s.meeting_id and o.state = 'inside' and o.session_id = any ($2)) as near,
+         where (o.meeting_id = s.meeting_id or o.call_id = s.call_id) and o.state = 'inside' and o.session_id = any ($2)) as near,
          (select id from meetings where id = s.meeting_id and settings ->> 'livestream_status' = 'live') as live_id
        from media_sessions s where id = $1 and state = 'inside'`,
       [seat, tracks.map(({ sessionId }) => sessionId ?? '')],

@@ -1,3 +1,15 @@
+/* The calls and voice messages that belong to the history of a record, as far as the caller sees them. */
+create or replace function internal.calls_of(kind text, record_id uuid) returns setof hub_communication_logs
+language plpgsql stable as $$
+begin
+  if kind = 'contact' then return query select * from calls_of_contact(record_id);
+  elsif kind = 'company' then
+    return query select * from hub_communication_logs l where l.company_id = record_id and l.type in ('call', 'voicemail');
+  elsif kind = 'deal' then
+    return query select * from hub_communication_logs l where l.deal_id = record_id and l.type in ('call', 'voicemail');
+  end if;
+end $$;
+
 /* A page of what happened with a record, newest first: what members changed, and with customers calls, mails and visits.
    The next page begins after the last line, named by its time and id. */
 drop function if exists record_timeline(uuid, timestamptz, uuid, int);
@@ -24,6 +36,12 @@ create or replace function record_timeline(
         a.description, null, null, a.contact_id, a.metadata
       from hub_crm_activities a
       where p_record_id in (a.contact_id, a.company_id, a.deal_id)
+      union all
+      select l.id, 'activity', case when l.type = 'call' and l.status in ('no_answer', 'no-answer', 'busy', 'failed', 'canceled', 'declined')
+          then 'missed_call' else l.type end, l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')),
+        null, null, l.contact_id, jsonb_build_object('call_id', l.id, 'status', l.status, 'outcome', l.outcome,
+          'duration_seconds', l.duration_seconds, 'recording_url', l.recording_url)
+      from internal.calls_of(p_kind, p_record_id) l
     ) line
     where (happened_at, id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     order by happened_at desc, id desc limit p_limit

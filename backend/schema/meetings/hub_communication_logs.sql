@@ -19,6 +19,10 @@ create table if not exists hub_communication_logs (
   ai_handled boolean default false,
   metadata jsonb
 );
+-- The customer's day to be called back, until somebody has done it. The other end of a call stands in `other_number`.
+alter table hub_communication_logs add column if not exists company_id uuid, add column if not exists deal_id uuid,
+  add column if not exists callback_on date, add column if not exists answered_at timestamptz,
+  add column if not exists other_number text generated always as (case when direction = 'inbound' then from_number else to_number end) stored;
 call workspace_table('hub_communication_logs', 'everyone');
 -- What customers said is for those who see them.
 call set_rule('hub_communication_logs', 'select', rows_of('crm', 'view') || ' or ' || is_mine('created_by'));
@@ -32,11 +36,105 @@ create policy hub_communication_logs_said on hub_communication_logs as restricti
 drop policy if exists hub_communication_logs_begun on hub_communication_logs;
 create policy hub_communication_logs_begun on hub_communication_logs as restrictive for insert to authenticated
   with check (type is distinct from 'webchat');
+-- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
+drop policy if exists hub_communication_logs_called on hub_communication_logs;
+create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
+  with check (twilio_sid is null and recording_url is null and answered_at is null
+    and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
+call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
+/* Whoever notes a call later says when it was. */
+create or replace function time_of_noted_call() returns trigger language plpgsql as $$
+begin
+  new.created_at := least(now(), (new.metadata ->> 'occurred_at')::timestamptz);
+  new.metadata := new.metadata - 'occurred_at';
+  return new;
+end $$;
+-- After the trigger that stamps each new row.
+create or replace trigger time_of_noted_call before insert on hub_communication_logs for each row
+  when (new.type = 'call' and new.metadata ? 'occurred_at') execute function time_of_noted_call();
 call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
+call reference('hub_communication_logs', 'company_id', 'hub_companies');
+call reference('hub_communication_logs', 'deal_id', 'hub_deals');
 call reference('hub_communication_logs', 'phone_number_id', 'phone_numbers');
 call no_reference('hub_communication_logs', 'kb_source_id');
 call second_name('communication_logs', 'hub_communication_logs');
+
+/* The end of a number, by which those are found that may be the same however they are written. */
+create or replace function number_end(number text) returns text language sql immutable as $$
+  select right(regexp_replace(number, '\D', '', 'g'), 6)
+$$;
+
+/* Whether a number as people write it, at home or abroad, is this one as the telephone dials it. */
+create or replace function is_number(written text, dialled text) returns boolean language sql immutable as $$
+  select case when written ~ '^\s*(\+|00)'
+    then ltrim(regexp_replace(replace(written, '(0)', ''), '\D', '', 'g'), '0') = regexp_replace(dialled, '\D', '', 'g')
+    else length(regexp_replace(written, '\D', '', 'g')) > 5
+      and regexp_replace(dialled, '\D', '', 'g') like '%' || ltrim(regexp_replace(written, '\D', '', 'g'), '0') end
+$$;
+
+create index if not exists hub_communication_logs_calls on hub_communication_logs (workspace_id, created_at desc)
+  where type in ('call', 'voicemail');
+create index if not exists hub_communication_logs_others on hub_communication_logs (workspace_id, number_end(other_number))
+  where type in ('call', 'voicemail');
+create index if not exists hub_communication_logs_callbacks on hub_communication_logs (workspace_id, callback_on) where callback_on is not null;
+
+create index if not exists hub_contacts_phone_end on hub_contacts (workspace_id, number_end(phone));
+create index if not exists hub_contacts_mobile_end on hub_contacts (workspace_id, number_end(mobile));
+
+/* The calls and voice messages of a contact, also those that nobody has linked to them. */
+create or replace function calls_of_contact(p_contact_id uuid) returns setof hub_communication_logs language sql stable as $$
+  select l.* from hub_communication_logs l where l.contact_id = p_contact_id and l.type in ('call', 'voicemail')
+  union all
+  select l.* from hub_contacts c cross join lateral (values (c.phone), (c.mobile)) written (number)
+  join hub_communication_logs l on l.workspace_id = c.workspace_id and number_end(l.other_number) = number_end(written.number)
+    and l.type in ('call', 'voicemail') and l.contact_id is null and is_number(written.number, l.other_number)
+  where c.id = p_contact_id and length(number_end(written.number)) = 6 and (written.number = c.phone or c.phone is distinct from c.mobile)
+$$;
+
+/* Whose number this is: the contact who was active last, else a company. */
+create or replace function internal.caller_of(workspace uuid, dialled text)
+returns table (contact_id uuid, company_id uuid, name text) language sql stable security definer set search_path = public as $$
+  select * from (
+    (select c.id, c.company_id, coalesce(nullif(c.full_name, ''), c.email) from hub_contacts c
+     where c.workspace_id = workspace and c.deleted_at is null
+       and (number_end(c.phone) = number_end(dialled) and is_number(c.phone, dialled)
+         or number_end(c.mobile) = number_end(dialled) and is_number(c.mobile, dialled))
+     order by c.last_activity_at desc nulls last, c.created_at limit 1)
+    union all
+    (select null, c.id, c.name from hub_companies c
+     where c.workspace_id = workspace and c.deleted_at is null and number_end(c.phone) = number_end(dialled) and is_number(c.phone, dialled)
+     order by c.created_at limit 1)
+  ) known limit 1
+$$;
+revoke execute on function internal.caller_of from public, anon, authenticated;
+grant execute on function internal.caller_of to service_role;
+
+/* Somebody called, and nobody talked with them. */
+create or replace function is_missed(type text, direction text, status text) returns boolean language sql immutable as $$
+  select type = 'call' and direction = 'inbound' and status in ('no_answer', 'no-answer', 'canceled', 'busy')
+$$;
+
+/* The calls of a workspace: all, or those that were missed, left a message or wait to be called back. The search looks for people and numbers. */
+create or replace function filter_calls(p_workspace_id uuid, p_kind text default 'all', p_search text default '')
+returns setof hub_communication_logs language sql stable as $$
+  select l.* from hub_communication_logs l
+  where l.workspace_id = p_workspace_id and l.type in ('call', 'voicemail')
+    and (p_kind = 'all' or p_kind = 'missed' and is_missed(l.type, l.direction, l.status) or p_kind = 'voicemail' and l.type = 'voicemail'
+      or p_kind = 'callback' and l.callback_on is not null)
+    and (p_search = '' or l.other_number ilike '%' || literal_pattern(p_search) || '%'
+      or p_search ~ '\d{4}' and regexp_replace(l.other_number, '\D', '', 'g') like '%' || ltrim(regexp_replace(p_search, '\D', '', 'g'), '0') || '%'
+      or l.contact_id in (select id from hub_contacts where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(p_search) || '%')
+      or l.company_id in (select id from hub_companies where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(p_search) || '%'))
+$$;
+
+/* How many calls there are of each kind. */
+create or replace function call_counts(p_workspace_id uuid) returns table ("all" int, missed int, voicemail int, callback int)
+language sql stable as $$
+  select count(*)::int, count(*) filter (where is_missed(type, direction, status))::int, count(*) filter (where type = 'voicemail')::int,
+    count(callback_on)::int
+  from hub_communication_logs where workspace_id = p_workspace_id and type in ('call', 'voicemail')
+$$;
 
 /* A conversation that the caller may lead; held until the end of the transaction. */
 create or replace function internal.led_conversation(p_id uuid) returns hub_communication_logs

@@ -14,6 +14,9 @@ create table if not exists media_sessions (
 call closed_table('media_sessions');
 call reference('media_sessions', 'meeting_id', 'meetings', 'cascade');
 call no_reference('media_sessions', 'user_id');
+-- A telephone call has two seats: its member's, and that of the telephone at the other end. `keys` are those pressed there.
+alter table media_sessions alter column meeting_id drop not null, add column if not exists call_id uuid, add column if not exists keys text;
+call reference('media_sessions', 'call_id', 'hub_communication_logs', 'cascade');
 create unique index if not exists media_sessions_session on media_sessions (session_id);
 alter table media_sessions add column if not exists is_muted boolean not null default false;
 alter table meetings add column if not exists ended_by uuid;
@@ -49,7 +52,7 @@ call channel('meeting-seats:<id>', $$channel_id() = (select my_meeting('inside')
 call channel('meeting-lobby:<id>', $$channel_id() = (select my_meeting('waiting'))$$, 'false', 'anon, authenticated');
 
 create or replace trigger tell_of_changed_right after update of state or delete on media_sessions
-  for each row execute function tell_of_changed_right('meeting_id');
+  for each row when (old.meeting_id is not null) execute function tell_of_changed_right('meeting_id');
 
 /* How many are in a meeting, and how many wait. Whoever has its code may know that much. */
 create or replace function get_meeting_prejoin_presence(p_meeting_code text)
@@ -59,3 +62,7 @@ returns table (admitted_count int, lobby_count int) language sql stable security
   where m.meeting_code = p_meeting_code
 $$;
 comment on function get_meeting_prejoin_presence(text) is 'for visitors';
+
+-- The telephones that stand open at `/phones`, by their numbers.
+create table if not exists internal.telephones (number text primary key, seen_at timestamptz not null default now());
+grant select, insert, update, delete on internal.telephones to service_role;

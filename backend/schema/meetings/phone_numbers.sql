@@ -27,4 +27,5 @@ create table if not exists phone_numbers (
 );
 call workspace_table('phone_numbers', 'members');
 call no_reference('phone_numbers', 'owner_user_id', 'kb_collection_id');
-call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()');
+-- There the backend tells a person's pages of their calls.
+call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

@@ -46,12 +46,19 @@ const mark = html`<svg width="32" height="32" viewBox="0 0 32 32" aria-hidden="t
   />
 </svg>`
 
-type PageOptions = { status?: number; isNarrow?: boolean; styles?: string; script?: string }
+type PageOptions = {
+  status?: number
+  isNarrow?: boolean
+  styles?: string
+  script?: string
+  /** A script that was built with the application. */ scriptFile?: string
+}
 
 /** No other site may read, frame or script this page: what it shows and offers is for the person in front of it. */
 export function serverPage(title: string, body: Html, options: PageOptions = {}): Response {
   const nonce = crypto.randomUUID()
   const script = options.script && { markup: `<script nonce="${nonce}">${options.script}</script>` }
+  const file = options.scriptFile && { markup: `<script nonce="${nonce}" src="${options.scriptFile}"></script>` }
   const page = html`<!doctype html>
     <html lang="en">
       <head>
@@ -63,7 +70,7 @@ export function serverPage(title: string, body: Html, options: PageOptions = {})
       </head>
       <body>
         <main class="${options.isNarrow ? 'narrow' : ''}">${mark}${body}</main>
-        ${script}
+        ${script} ${file}
       </body>
     </html>`
   return new Response(page.markup, {

@@ -8,6 +8,8 @@ export default {
   proposalSignedPart: 'Tilbud signert ({{signed}} av {{all}}): {{title}}',
   proposalSigned: 'Tilbud signert: {{title}}',
   proposalDeclined: 'Tilbud avslått: {{title}}',
+  missedCall: 'Tapt anrop fra {{name}}',
+  voiceMessage: 'Talemelding fra {{name}}',
   newLead: 'Nytt emne: {{name}}',
   shopOrder: 'Ny bestilling: {{number}}, {{name}}',
   printOrder: 'Ny trykkbestilling: {{goods}}, {{name}}',

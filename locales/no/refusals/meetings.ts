@@ -1,4 +1,12 @@
 export default {
+  'These are many calls. Wait a minute': 'Det er mange samtaler. Vent et minutt',
+  'Telephony is not connected': 'Telefoni er ikke koblet til',
+  'No phone number assigned': 'Du har ikke noe telefonnummer',
+  'You are on the phone already': 'Du er i telefonen allerede',
+  'This call has begun already': 'Denne samtalen har allerede begynt',
+  'This call is over, or was answered elsewhere': 'Samtalen er over, eller ble besvart et annet sted',
+  'This call is over': 'Samtalen er over',
+  'This call is not recorded': 'Denne samtalen tas ikke opp',
   'The link has to begin with https://': 'Lenken må begynne med https://',
   'Rooms of Zorvex record themselves. Choose “AI notes” in the room':
     'Rom i Zorvex tar opp selv. Velg «AI-notater» i rommet',

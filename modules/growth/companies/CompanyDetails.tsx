@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import type { Company } from '~/modules/growth/services/company'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
@@ -30,6 +31,8 @@ type TextField =
 export function CompanyDetails({ company, save }: Props) {
   const { t } = useTranslation('crm')
   const statuses = useStateOptions(companyStatuses)
+  const { startCallFromList } = useCallFromList()
+  const call = (phone: string) => startCallFromList({ phone, name: company.name, companyId: company.id })
   const text = (name: TextField) => ({
     value: company[name],
     save: save && ((value: string | null) => save({ [name]: value })),
@@ -54,7 +57,7 @@ export function CompanyDetails({ company, save }: Props) {
       <TextProperty isKey {...text('website')} label={t('website', 'Website')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('industry')} label={t('industry', 'Industry')} />
       <TextProperty {...text('size')} label={t('size', 'Size')} />
-      <TextProperty isKey {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
+      <TextProperty isKey {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} onFollow={call} />
       <TextProperty {...text('email')} label={t('email', 'Email')} type="email" hrefOf={mailLink} />
       <PersonProperty
         isKey

@@ -2,7 +2,8 @@ import { useMemo } from 'react'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
-import type { Contact } from '~/modules/growth/services/contact'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
+import { type Contact, contactName } from '~/modules/growth/services/contact'
 import { computeLeadScore } from '~/modules/growth/services/leadScore'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
@@ -31,6 +32,9 @@ export function ContactDetails({ contact, save }: Props) {
     bounced: t('marketingStatus.bounced', 'Bounced'),
     complained: t('marketingStatus.complained', 'Marked as spam'),
   }[contact.email_marketing_status ?? '']
+  const { startCallFromList } = useCallFromList()
+  const call = (phone: string) =>
+    startCallFromList({ phone, name: contactName(contact), contactId: contact.id, country: contact.country })
   const text = (name: 'first_name' | 'last_name' | 'job_title' | 'department' | 'lead_source') => ({
     value: contact[name],
     save: save && ((value: string | null) => save({ [name]: value })),
@@ -73,6 +77,7 @@ export function ContactDetails({ contact, save }: Props) {
         type="tel"
         value={contact.phone}
         hrefOf={callLink}
+        onFollow={call}
         save={save && ((phone) => save({ phone }))}
       />
       <TextProperty
@@ -80,6 +85,7 @@ export function ContactDetails({ contact, save }: Props) {
         type="tel"
         value={contact.mobile}
         hrefOf={callLink}
+        onFollow={call}
         save={save && ((mobile) => save({ mobile }))}
       />
       <ChoiceProperty

@@ -1,15 +1,16 @@
-import { Mail, Phone } from 'lucide-react'
+import { Mail } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
-import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { mailLink } from '~/shared/ui/contactLinks'
 import { IconButton } from '~/shared/ui/IconButton'
 import { IconLink } from '~/shared/ui/IconLink'
+import { CallButton } from './calls/CallButton'
 import { contactName, type Contact } from './contact'
 import { useCrmRights } from './useCrmRights'
 
 type Props = {
-  contact: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile'>
+  contact: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile'> & { country?: string | null }
   size?: 'sm' | 'md'
   /** The deal on whose page it stands: mail that is written here belongs to it. */
   dealId?: string
@@ -30,7 +31,7 @@ export function ReachContact({ contact, size, dealId, isMain }: Props) {
       {contact.email && !canEdit && <IconLink icon={Mail} size={size} label={label} href={mailLink(contact.email)} />}
       {contact.email && canEdit && !isMain && <IconButton icon={Mail} size={size} label={label} onClick={write} />}
       {phone && (
-        <IconLink icon={Phone} size={size} label={t('call', 'Call {{name}}', { name })} href={callLink(phone)} />
+        <CallButton size={size} target={{ phone, name, contactId: contact.id, dealId, country: contact.country }} />
       )}
       {contact.email && canEdit && isMain && (
         <Button variant="primary" icon={Mail} onClick={write}>

@@ -4,6 +4,7 @@ import {
   Mail,
   Merge,
   Phone,
+  PhoneMissed,
   Plus,
   StickyNote,
   Trash2,
@@ -31,6 +32,12 @@ const activities: Record<string, TimelineSentence> = {
     tone: 'green',
     sentence: text('crm:timeline.called', '<b>{{who}}</b> called {{contact}}'),
     inbound: text('crm:timeline.calledUs', '<b>{{contact}}</b> called'),
+  },
+  missed_call: {
+    icon: PhoneMissed,
+    tone: 'red',
+    sentence: text('crm:timeline.notReached', '<b>{{who}}</b> called {{contact}} and did not reach them'),
+    inbound: text('crm:timeline.missed', '<b>{{contact}}</b> called, and nobody answered'),
   },
   voicemail: {
     icon: Voicemail,

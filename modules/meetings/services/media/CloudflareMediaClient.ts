@@ -1,4 +1,5 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
+import { askUnitAs } from './askUnitAs'
 import { captureCamera, captureMicrophone } from './captureDevices'
 import { getDeviceHints } from './getDeviceHints'
 import { createRecordingMixer, type RecordingMixer } from './recordingMixer'
@@ -131,7 +132,7 @@ export class CloudflareMediaClient {
   private connect(session: MediaSession): void {
     this.sfu?.close()
     this.published.clear()
-    const sfu = new SfuConnection(session, this.config.token)
+    const sfu = new SfuConnection(session, askUnitAs(this.config.token))
     sfu.pc.onconnectionstatechange = () => sfu === this.sfu && this.handleConnectionStateChange()
     this.sfu = sfu
     this.remote.useLine({

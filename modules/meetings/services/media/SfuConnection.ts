@@ -1,4 +1,3 @@
-import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import {
   alignAnswerExtmapToOffer,
   isExtmapReassignmentError,
@@ -11,7 +10,7 @@ export type MediaSession = { sessionId: string; iceServers: RTCIceServer[] }
 
 type Description = { type: 'offer' | 'answer'; sdp: string }
 type Track = { mid?: string; trackName?: string; errorCode?: string | number; errorDescription?: string }
-type Answer = {
+export type UnitAnswer = {
   tracks?: Track[]
   sessionDescription?: Description
   requiresImmediateRenegotiation?: boolean
@@ -19,6 +18,9 @@ type Answer = {
   errorCode?: string | number
   errorDescription?: string
 }
+
+/** Brings a question to the forwarding unit, as the person whose seat it is. */
+export type AskUnit = (question: object) => Promise<UnitAnswer>
 
 type Pulls = { wanted: { trackName: string; sessionId: string }[]; done: Promise<Map<string, MediaStreamTrack>> }
 
@@ -38,7 +40,7 @@ export class StaleSession extends Error {}
 export class SfuConnection {
   readonly pc: RTCPeerConnection
   readonly sessionId: string
-  private readonly token: string
+  private readonly askUnit: AskUnit
   private queue: Promise<unknown> = Promise.resolve()
   private isOfferNormalized = false
   /** Kept after a track has ended, for the next one of the same name. */
@@ -48,9 +50,9 @@ export class SfuConnection {
   private readonly pulledTracksByMid = new Map<string, string>()
   private nextPulls: Pulls | undefined
 
-  constructor({ sessionId, iceServers }: MediaSession, token: string) {
+  constructor({ sessionId, iceServers }: MediaSession, askUnit: AskUnit) {
     this.sessionId = sessionId
-    this.token = token
+    this.askUnit = askUnit
     this.pc = new RTCPeerConnection({ iceServers, bundlePolicy: 'max-bundle' })
   }
 
@@ -61,12 +63,8 @@ export class SfuConnection {
     return result
   }
 
-  private async cfApiRequest(path: string, body: object): Promise<Answer> {
-    const answer = await callAsVisitor<Answer>(
-      '/functions/v1/cloudflare-media-proxy',
-      { sessionId: this.sessionId, path, body },
-      this.token,
-    )
+  private async cfApiRequest(path: string, body: object): Promise<UnitAnswer> {
+    const answer = await this.askUnit({ sessionId: this.sessionId, path, body })
     const { errorCode, errorDescription = '' } = answer
     if (answer.staleSession) throw new StaleSession('Cloudflare session expired (405)')
     if (errorCode === 413 || errorCode === 'payload_too_large')

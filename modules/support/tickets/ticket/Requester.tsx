@@ -1,7 +1,8 @@
-import { Link2, Pencil, Phone } from 'lucide-react'
+import { Link2, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
@@ -9,8 +10,6 @@ import { ticketAddress } from '~/modules/support/services/ticket'
 import { SideCard } from '~/shared/records/SideCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
-import { callLink } from '~/shared/ui/contactLinks'
-import { IconLink } from '~/shared/ui/IconLink'
 import { writeMoney } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 import { TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
@@ -56,7 +55,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
                 {person}
               </Link>
               {contact.phone && (
-                <IconLink icon={Phone} label={t('call', 'Call {{name}}', { name })} href={callLink(contact.phone)} />
+                <CallButton target={{ phone: contact.phone, name: name || contact.phone, contactId: contact.id }} />
               )}
             </div>
           ) : (

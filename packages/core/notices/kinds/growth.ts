@@ -11,6 +11,12 @@ export default {
       text('notices:importedNew', '{{added}} new'),
     ],
   },
+  missed_call: {
+    titles: [
+      text('notices:missedCall', 'Missed call from {{name}}'),
+      text('notices:voiceMessage', 'Voice message from {{name}}'),
+    ],
+  },
   contact_lead: { titles: [text('notices:newLead', 'New lead: {{name}}')] },
   shop_order: {
     titles: [

@@ -1,3 +1,4 @@
+import { askUnitAs } from '~/modules/meetings/services/media/askUnitAs'
 import { captureCamera, captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
 import { type MediaSession, SfuConnection } from '~/modules/meetings/services/media/SfuConnection'
 import type { MeetingPresence, TrackKind } from '~/modules/meetings/services/media/signalling'
@@ -99,7 +100,7 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
   const { roster, follow, pullAgain } = newRoster(() => connection)
 
   function connect(next: MediaSession): SfuConnection {
-    const made = new SfuConnection(next, token)
+    const made = new SfuConnection(next, askUnitAs(token))
     made.pc.onconnectionstatechange = () => {
       if (made !== connection) return
       metaEvents.emit('mediaConnectionUpdate', { state: made.pc.connectionState })

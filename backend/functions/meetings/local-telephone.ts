@@ -1,0 +1,146 @@
+import { setTimeout } from 'node:timers/promises'
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/backend/server/functions/edgeFunction'
+import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
+import { upload } from '~/backend/server/storage/upload'
+import { service } from '~/backend/server/database/database'
+import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
+import type { TelephoneLine } from '~/packages/core/phones/telephoneLine'
+import { hangUp, noteMissed, type PhoneCall, ring, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+
+const number = v.pipe(v.string(), v.regex(/^\+\d{7,15}$/))
+const callId = v.pipe(v.string(), v.uuid())
+const request = v.variant('action', [
+  v.object({ action: v.literal('line'), number, wait: v.optional(v.pipe(v.number(), v.maxValue(5000)), 0) }),
+  v.object({ action: v.literal('numbers') }),
+  v.object({ action: v.literal('call'), number, to: v.pipe(v.string(), v.maxLength(40)) }),
+  v.object({ action: v.picklist(['answer', 'decline', 'hang-up']), number, callId }),
+])
+
+/** A sign of life from the telephone, answered by its call: one that goes on, or has just ended. */
+async function readLine({ asService }: FunctionCall, own: string): Promise<TelephoneLine | null> {
+  const [line] = await asService(async (sql) => {
+    await sql.query(
+      `insert into internal.telephones (number) values ($1) on conflict on constraint telephones_pkey do update set seen_at = now()`,
+      [own],
+    )
+    return sql.query<TelephoneLine>(
+      `with call as (
+         select * from hub_communication_logs where other_number = $1 and type = 'call' and metadata is null and twilio_sid is null
+           and created_at > now() - interval '4 hours' and (status in ('ringing', 'in-progress') or updated_at > now() - interval '1 minute')
+         order by created_at desc limit 1),
+       seen as (update media_sessions s set seen_at = now() from call where s.call_id = call.id and s.user_id is null)
+       select l.id as "callId", l.direction = 'outbound' as "isIncoming", l.status, coalesce(w.brand_name, w.name) as company,
+         case l.direction when 'inbound' then l.to_number else l.from_number end as number,
+         coalesce(l.duration_seconds, extract(epoch from now() - l.answered_at)::int) as seconds, o.keys,
+         coalesce((select records_calls from user_phone_numbers n where n.workspace_id = l.workspace_id
+           and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end limit 1), false) as "isRecorded",
+         l.direction = 'inbound' and l.answered_at is null and l.status in ('no_answer', 'declined', 'busy') as "takesMessage",
+         o.id as "otherSeat", o.session_id as "otherSession"
+       from call l join workspaces w on w.id = l.workspace_id
+       left join media_sessions o on o.call_id = l.id and o.user_id is not null`,
+      [own],
+    )
+  })
+  return line ?? null
+}
+
+/** The numbers of the workspaces here, with the person who answers. */
+const readNumbers = ({ asService }: FunctionCall) =>
+  asService((sql) =>
+    sql.query<{ number: string; company: string; person: string }>(
+      `select n.phone_number as number, coalesce(w.brand_name, w.name) as company, p.display_name as person
+       from user_phone_numbers n join workspaces w on w.id = n.workspace_id join profiles p on p.user_id = n.assigned_to
+       order by company, person limit 50`,
+    ),
+  )
+
+/** Somebody outside calls a number of a workspace: it rings with the person who has it. */
+async function callWorkspace(call: FunctionCall, own: string, to: string) {
+  const row = await call.asService(async (sql) => {
+    const [made] = await sql.query<PhoneCall & { is_busy: boolean }>(
+      `with line as (
+         select n.* from user_phone_numbers n join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.assigned_to and is_live(m)
+         where phone_number = $2 order by n.created_at limit 1),
+       caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
+       insert into hub_communication_logs (workspace_id, created_by, type, direction, from_number, to_number, status, contact_id, company_id)
+       select workspace_id, assigned_to, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller) from line
+       returning *, exists (
+         select from media_sessions s join hub_communication_logs l on l.id = s.call_id
+         where s.user_id = hub_communication_logs.created_by and s.state = 'inside' and l.status in ('ringing', 'in-progress')) as is_busy`,
+      [own, normalizeDialNumber(to)],
+    )
+    if (!made) throw new FunctionProblem(404, 'Nobody has this number')
+    await watchCall(sql, made.id, 2)
+    if (!made.is_busy) await ring(sql, call.backend, made)
+    return made
+  })
+  const seat = await takeCallSeat(call, row, null)
+  if (row.is_busy) await hangUp(call, row.id, 'busy')
+  return { callId: row.id, seat }
+}
+
+async function answerHere(call: FunctionCall, own: string, id: string) {
+  const [taken] = await call.asService((sql) =>
+    sql.query<PhoneCall>(
+      `update hub_communication_logs set status = 'in-progress', answered_at = now()
+       where id = $1 and to_number = $2 and direction = 'outbound' and status = 'ringing' returning *`,
+      [id, own],
+    ),
+  )
+  if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
+  const seat = await takeCallSeat(call, taken, null)
+  tellOfCall(call.backend, taken)
+  return { callId: id, seat }
+}
+
+/** What somebody said after the tone. */
+async function keepMessage(call: FunctionCall, id: string, seconds: number) {
+  const [missed] = await call.asService((sql) =>
+    sql.query<PhoneCall>(
+      `select * from hub_communication_logs where id = $1 and direction = 'inbound' and type = 'call' and answered_at is null
+         and status in ('no_answer', 'declined', 'busy') and created_at > now() - interval '15 minutes'`,
+      [id],
+    ),
+  )
+  if (!missed) throw new FunctionProblem(404, 'Nobody waits for this message')
+  const name = `${missed.workspace_id}/${id}.webm`
+  await upload(
+    call.request,
+    { place: { bucket: 'call-recordings', name }, caller: service, replace: true },
+    call.backend,
+  )
+  await call.asService(async (sql) => {
+    await sql.query(
+      `update hub_communication_logs set type = 'voicemail', status = 'voicemail_left', recording_url = $2, duration_seconds = $3 where id = $1`,
+      [id, name, Math.max(1, Math.min(600, Math.round(seconds) || 1))],
+    )
+    await noteMissed(sql, id, true)
+  })
+  tellOfCall(call.backend, { ...missed, status: 'voicemail_left' })
+  return { isDone: true }
+}
+
+/** The telephones at `/phones`, by which the person at this machine tries calls from both ends. */
+export default edgeFunction(async (call) => {
+  const url = new URL(call.request.url)
+  const site = call.request.headers.get('sec-fetch-site')
+  // No other page may call in somebody's name.
+  if (!isAtThisMachine({ ...call, url }, call.backend) || (site && site !== 'same-origin'))
+    throw new FunctionProblem(403, 'Telephones open only on the machine that runs the server')
+  const message = url.searchParams.get('message')
+  if (message) return keepMessage(call, v.parse(callId, message), Number(url.searchParams.get('seconds')))
+  const asked = await readBody(call.request, request)
+  if (asked.action === 'line') {
+    await setTimeout(asked.wait)
+    return { line: await readLine(call, asked.number) }
+  }
+  if (asked.action === 'numbers') return { numbers: await readNumbers(call) }
+  if (asked.action === 'call') return callWorkspace(call, asked.number, asked.to)
+  if (asked.action === 'answer') return answerHere(call, asked.number, asked.callId)
+  const [own] = await call.asService((sql) =>
+    sql.query(`select from hub_communication_logs where id = $1 and other_number = $2`, [asked.callId, asked.number]),
+  )
+  if (own) await hangUp(call, asked.callId, asked.action === 'decline' ? 'declined' : 'canceled')
+  return { isDone: true }
+})

@@ -1,0 +1,136 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
+import { seatToken } from '~/backend/functions/meetings/room/seats'
+
+export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
+
+export type PhoneCall = {
+  id: string
+  workspace_id: string
+  created_by: string
+  type: 'call' | 'voicemail'
+  direction: 'inbound' | 'outbound'
+  from_number: string
+  to_number: string
+  other_number: string
+  status: CallEnd | 'ringing' | 'in-progress' | 'voicemail_left'
+  contact_id: string | null
+  duration_seconds: number | null
+  answered_at: string | null
+  recording_url: string | null
+}
+
+export const isLive = ({ status }: Pick<PhoneCall, 'status'>): boolean => ['ringing', 'in-progress'].includes(status)
+
+/** For how long it rings, in seconds; shorter where no telephone stands for the number. */
+export const ringsFor = { seconds: 25, alone: 8 }
+/** A browser that says nothing for so many seconds is gone. */
+export const goneAfter = 30
+const looksEvery = 5
+
+/** What somebody says and hears goes through the forwarding unit of the meetings: each end has its session there. */
+export type CallSeat = { seatId: string; token: string; sessionId: string; iceServers: { urls: string }[] }
+
+export async function takeCallSeat(
+  call: FunctionCall,
+  { id, workspace_id }: Pick<PhoneCall, 'id' | 'workspace_id'>,
+  userId: string | null,
+): Promise<CallSeat> {
+  const sessionId = await mediaUnit.openSession()
+  const [seat] = await call.asService((sql) =>
+    sql.query<{ id: string }>(
+      `insert into media_sessions (workspace_id, call_id, user_id, display_name, state, session_id, joined_at)
+       values ($1, $2, $3, '', 'inside', $4, now()) returning id`,
+      [workspace_id, id, userId, sessionId],
+    ),
+  )
+  if (!seat) throw new Error('No seat was made')
+  return { seatId: seat.id, token: seatToken(call, seat.id), sessionId, iceServers: mediaUnit.iceServers }
+}
+
+/** Looks after a call from now on: until it ends, its browsers need not say that they are gone. */
+export const watchCall = (sql: Sql, id: string, seconds = looksEvery) =>
+  runLater(sql, 'watch-phone-call', { id }, { key: id, at: new Date(Date.now() + seconds * 1000) })
+
+/** Whatever pages the person has open hear that something is new with a call; they ask what. */
+export function tellOfCall({ realtime }: Backend, call: PhoneCall, more: object = {}): void {
+  const { id: callId, status, direction, created_by } = call
+  realtime.send(`phone:${created_by}`, { event: 'call', payload: { callId, status, direction, ...more } })
+}
+
+/** Rings in every page that the person has open, by name where the number is known. */
+export async function ring(sql: Sql, backend: Backend, call: PhoneCall): Promise<void> {
+  const [caller] = await sql.query<{ name: string; company: string | null }>(
+    `select coalesce(nullif(c.full_name, ''), c.email, f.name) as name, case when c.id is not null then f.name end as company
+     from hub_communication_logs l left join hub_contacts c on c.id = l.contact_id left join hub_companies f on f.id = l.company_id
+     where l.id = $1`,
+    [call.id],
+  )
+  tellOfCall(backend, call, {
+    from: call.other_number,
+    contactId: call.contact_id,
+    contactName: caller?.name ?? null,
+    company: caller?.company ?? null,
+    workspaceId: call.workspace_id,
+  })
+}
+
+const tellOfMissed = `
+  insert into notifications (user_id, workspace_id, type, title, link, dedupe_key)
+  select created_by, workspace_id, 'missed_call', $2 || coalesce(
+    (select nullif(full_name, '') from hub_contacts c where c.id = contact_id), (select name from hub_companies f where f.id = company_id), other_number),
+    '/customers/calls?call=' || id, 'call ' || id
+  from hub_communication_logs where id = $1
+  on conflict (user_id, dedupe_key) do update set title = excluded.title, is_read = false`
+
+/** Tells the person whom they missed. A message that was left afterwards takes the place of that. */
+export const noteMissed = (sql: Sql, id: string, hasMessage = false) =>
+  sql.query(tellOfMissed, [id, hasMessage ? 'Voice message from ' : 'Missed call from '])
+
+/**
+ * Ends a call, unless it is over. Answers the sessions at the forwarding unit that are free by that, to be closed after the
+ * transaction. The length counts to the last sign of both.
+ */
+export async function endCall(
+  sql: Sql,
+  id: string,
+  status: CallEnd,
+): Promise<{ call?: PhoneCall; sessions: string[] }> {
+  const [call] = await sql.query<PhoneCall>(
+    `update hub_communication_logs l set status = case when answered_at is null then $2 else 'completed' end,
+       duration_seconds = greatest(0, round(extract(epoch from least(now(), (
+         select min(seen_at) + interval '10 seconds' from media_sessions where call_id = l.id and state = 'inside')) - answered_at)))::int
+     where id = $1 and status in ('ringing', 'in-progress') returning *`,
+    [id, status],
+  )
+  if (!call) return { sessions: [] }
+  const seats = await sql.query<{ session_id: string }>(
+    `with seats as (select id, session_id from media_sessions where call_id = $1 for update)
+     update media_sessions s set state = 'ended', session_id = null from seats where s.id = seats.id returning seats.session_id`,
+    [id],
+  )
+  if (call.answered_at) {
+    // Whoever was to be called back has been talked with.
+    await sql.query(
+      `update hub_communication_logs set callback_on = null
+       where workspace_id = $1 and callback_on is not null and id <> $2 and created_at < now() and (contact_id = $3 or other_number = $4)`,
+      [call.workspace_id, id, call.contact_id, call.other_number],
+    )
+    await sql.query('update hub_contacts set last_activity_at = now() where id = $1', [call.contact_id])
+  } else if (call.direction === 'inbound' && status !== 'declined') await noteMissed(sql, id)
+  return { call, sessions: seats.flatMap(({ session_id }) => session_id ?? []) }
+}
+
+/** The same with all that follows from it. */
+export async function hangUp(
+  { asService, backend }: Pick<FunctionCall, 'asService' | 'backend'>,
+  id: string,
+  status: CallEnd,
+): Promise<void> {
+  const { call, sessions } = await asService((sql) => endCall(sql, id, status))
+  if (call) tellOfCall(backend, call)
+  for (const session of sessions) await mediaUnit.closeSession(session)
+}

@@ -1,0 +1,155 @@
+import * as v from 'valibot'
+import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
+import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
+import { seatIdOf } from './room/seats'
+import { hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+import { telephonyOf } from './phones/telephony'
+
+const id = v.pipe(v.string(), v.uuid())
+const text = v.pipe(v.string(), v.maxLength(80))
+const begin = v.object({
+  action: v.literal('call'),
+  /** Made by the page: a call that is asked for twice rings once. */
+  callId: id,
+  workspaceId: id,
+  to: text,
+  country: v.nullish(text),
+  /** The number to call from, where somebody has several. */
+  numberId: v.nullish(id),
+  contactId: v.nullish(id),
+  companyId: v.nullish(id),
+  dealId: v.nullish(id),
+})
+const request = v.variant('action', [
+  begin,
+  v.object({ action: v.picklist(['answer', 'decline']), callId: id }),
+  // By the pass for one call.
+  v.object({ action: v.picklist(['stay', 'hang-up']) }),
+  v.object({ action: v.literal('keys'), keys: v.pipe(v.string(), v.regex(/^[\d*#]{1,20}$/)) }),
+])
+
+const calls = limiter(30, 60_000)
+
+async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>) {
+  const userId = await requireMember(call, asked.workspaceId)
+  if (!calls.take(userId)) throw new FunctionProblem(429, 'These are many calls. Wait a minute')
+  if (telephonyOf(call) === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
+  const made = await call.asService(async (sql) => {
+    // Two pages of one person that call at the same moment do so one after another.
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])
+    const [own] = await sql.query<{ phone_number: string; country_code: string | null; is_talking: boolean }>(
+      `select phone_number, country_code, exists (
+         select from media_sessions s join hub_communication_logs l on l.id = s.call_id
+         where s.user_id = $2 and s.state = 'inside' and l.status in ('ringing', 'in-progress') and l.id <> $4) as is_talking
+       from user_phone_numbers where workspace_id = $1 and assigned_to = $2 and ($3::uuid is null or id = $3)
+       order by is_primary desc, created_at limit 1`,
+      [asked.workspaceId, userId, asked.numberId ?? null, asked.callId],
+    )
+    if (!own) throw new FunctionProblem(403, 'No phone number assigned')
+    if (own.is_talking) throw new FunctionProblem(409, 'You are on the phone already')
+    const to = normalizeDialNumber(asked.to, { contactCountry: asked.country, callerCountry: own.country_code })
+    if (!/^\+[1-9]\d{6,14}$/.test(to)) throw new FunctionProblem(422, 'Invalid phone number')
+    const [row] = await sql.query<PhoneCall & { is_busy: boolean; is_new: boolean }>(
+      `with known as (select * from internal.caller_of($2, $5)), made as (
+         insert into hub_communication_logs (id, workspace_id, created_by, type, direction, from_number, to_number, status, contact_id, company_id, deal_id)
+         select $1, $2, $3, 'call', 'outbound', $4, $5, 'ringing', coalesce($6, case when $7::uuid is null then (select contact_id from known) end),
+           coalesce($7, (select company_id from hub_contacts where id = $6), (select company_id from known)), $8
+         on conflict do nothing returning *)
+       select *, exists (select from hub_communication_logs o where o.other_number = $5 and o.status in ('ringing', 'in-progress')
+         and o.type = 'call' and o.id <> $1 and o.created_at > now() - interval '4 hours') as is_busy from made`,
+      [
+        asked.callId,
+        asked.workspaceId,
+        userId,
+        own.phone_number,
+        to,
+        asked.contactId ?? null,
+        asked.companyId ?? null,
+        asked.dealId ?? null,
+      ],
+    )
+    if (!row) throw new FunctionProblem(409, 'This call has begun already')
+    await watchCall(sql, row.id, 2)
+    return row
+  })
+  if (made.is_busy) {
+    await hangUp(call, made.id, 'busy')
+    return { callId: made.id, number: made.to_number, status: 'busy' as const, seat: null }
+  }
+  const seat = await takeCallSeat(call, made, userId)
+  return { callId: made.id, number: made.to_number, status: 'ringing' as const, seat }
+}
+
+/** The first page that answers has the call; all others stop ringing. */
+async function answerCall(call: FunctionCall, callId: string) {
+  const [taken] = await call.asService((sql) =>
+    sql.query<PhoneCall>(
+      `update hub_communication_logs set status = 'in-progress', answered_at = now()
+       where id = $1 and created_by = $2 and direction = 'inbound' and status = 'ringing' returning *`,
+      [callId, call.userId],
+    ),
+  )
+  if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
+  const seat = await takeCallSeat(call, taken, call.userId)
+  tellOfCall(call.backend, taken)
+  return { callId, number: taken.other_number, status: 'in-progress' as const, seat }
+}
+
+async function declineCall(call: FunctionCall, callId: string) {
+  const [own] = await call.asService((sql) =>
+    sql.query(`select from hub_communication_logs where id = $1 and created_by = $2 and direction = 'inbound'`, [
+      callId,
+      call.userId,
+    ]),
+  )
+  if (own) await hangUp(call, callId, 'declined')
+  return { isDone: true }
+}
+
+type Standing = {
+  callId: string
+  status: PhoneCall['status']
+  seconds: number | null
+  isRecorded: boolean
+  /** The seat at the other end, once somebody is there. */
+  otherSeat: string | null
+  otherSession: string | null
+}
+
+/** A sign of life from one end of a call, answered by how it stands. */
+export async function stayOnPhone({ asService }: FunctionCall, seatId: string): Promise<Standing> {
+  const [standing] = await asService((sql) =>
+    sql.query<Standing>(
+      `with own as (update media_sessions set seen_at = now() where id = $1 and call_id is not null returning *)
+       select l.id as "callId", l.status, coalesce(l.duration_seconds, extract(epoch from now() - l.answered_at)::int) as seconds,
+         coalesce((select records_calls from user_phone_numbers n where n.workspace_id = l.workspace_id
+           and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end limit 1), false) as "isRecorded",
+         o.id as "otherSeat", o.session_id as "otherSession"
+       from own join hub_communication_logs l on l.id = own.call_id
+       left join media_sessions o on o.call_id = l.id and o.id <> own.id and o.state = 'inside'`,
+      [seatId],
+    ),
+  )
+  if (!standing) throw new FunctionProblem(410, 'This call is over')
+  return standing
+}
+
+/** Telephone calls of members, from press to end. Their state is written here and by `watch-phone-call` alone. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, request)
+  if (asked.action === 'call') return { begun: await beginCall(call, asked) }
+  if (asked.action === 'answer') return { begun: await answerCall(call, asked.callId) }
+  if (asked.action === 'decline') return declineCall(call, asked.callId)
+  const seatId = seatIdOf(call)
+  if (asked.action === 'stay') return stayOnPhone(call, seatId)
+  const [seat] = await call.asService((sql) =>
+    sql.query<{ call_id: string }>(
+      `update media_sessions set keys = right(concat(keys, $2::text), 40) where id = $1 and call_id is not null returning call_id`,
+      [seatId, asked.action === 'keys' ? asked.keys : ''],
+    ),
+  )
+  if (seat && asked.action === 'hang-up') await hangUp(call, seat.call_id, 'canceled')
+  return { isDone: true }
+})

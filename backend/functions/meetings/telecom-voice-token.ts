@@ -1,0 +1,11 @@
+import * as v from 'valibot'
+import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { telephonyOf } from './phones/telephony'
+
+/** Who carries the calls of this workspace, and the pass with which the browser reaches them. */
+export default edgeFunction(async (call) => {
+  const { workspaceId } = await readBody(call.request, v.object({ workspaceId: v.pipe(v.string(), v.uuid()) }))
+  await requireMember(call, workspaceId)
+  return { telephony: telephonyOf(call) }
+})

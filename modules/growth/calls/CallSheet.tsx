@@ -1,0 +1,182 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Check, Phone, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { type Call, callerName, callLength, callOutcomes, isManual } from '~/modules/growth/services/calls/calls'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
+import { companyAddress } from '~/modules/growth/services/company'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Person } from '~/shared/people/Person'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { CallRecording } from '~/shared/records/timeline/CallRecording'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { Select } from '~/shared/ui/Select'
+import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { CallStatusBadge } from './CallStatusBadge'
+
+const noOutcome = ''
+
+/** A call beside the list: what was said, and what comes next. */
+export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }) {
+  const { t, i18n } = useTranslation('calls')
+  const { startCallFromList } = useCallFromList()
+  const queryClient = useQueryClient()
+  const userId = useUserId()
+  const { canEdit } = useCrmRights()
+  const mayChange = canEdit || call.created_by === userId
+  const { contact, company, other_number: phone } = call
+  const name = callerName(call)
+  const refresh = () => {
+    for (const list of ['calls-list', 'call-counts', 'crm-activities'])
+      void queryClient.invalidateQueries({ queryKey: [list] })
+  }
+  const remove = useMutation({
+    mutationFn: () => deleteRow('hub_communication_logs', call.id),
+    onSuccess: () => {
+      refresh()
+      onClose()
+    },
+    meta: { failureTitle: t('notDeleted', 'The call could not be deleted') },
+  })
+  return (
+    <Sheet
+      title={t('one', 'Call')}
+      isModal={false}
+      onClose={onClose}
+      actions={
+        isManual(call) &&
+        mayChange && (
+          <IconButton
+            icon={Trash2}
+            label={t('common:delete', 'Delete')}
+            loading={remove.isPending}
+            onClick={() => remove.mutate()}
+          />
+        )
+      }
+      footer={
+        phone && (
+          <Button
+            variant="primary"
+            icon={Phone}
+            onClick={startCallFromList({
+              phone,
+              name,
+              contactId: contact?.id,
+              companyId: company?.id,
+              country: contact?.country,
+            })}
+          >
+            {t('callName', 'Call {{name}}', { name })}
+          </Button>
+        )
+      }
+    >
+      <div className="p-4">
+        <div className="flex items-center gap-3 border-b pb-4 text-sm">
+          <Avatar name={name} url={contact?.avatar_url} size={36} />
+          <span className="min-w-0 flex-1">
+            {contact || company ? (
+              <Link
+                to={contact ? contactAddress(contact.id) : companyAddress(company?.id ?? '')}
+                className="block truncate rounded-xs font-medium hover:underline"
+              >
+                {name}
+              </Link>
+            ) : (
+              <bdi className="tnum block truncate font-medium">{name}</bdi>
+            )}
+            {company && contact && <span className="block truncate text-xs text-muted-foreground">{company.name}</span>}
+          </span>
+          <CallStatusBadge call={call} />
+        </div>
+        <div className="py-3">
+          <PropertyList>
+            <Property label={t('sheet.number', 'Number')} value={phone} show={(number) => <bdi>{number}</bdi>} />
+            <Property
+              label={t('column.when', 'When')}
+              value={call.created_at}
+              show={(at) => new Date(at).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })}
+            />
+            <Property
+              label={t('column.length', 'Length')}
+              value={call.duration_seconds}
+              show={(seconds) => (seconds ? callLength(seconds) : null)}
+            />
+            <Property label={t('column.by', 'By')} value={call.created_by} show={(id) => <Person id={id} />} />
+          </PropertyList>
+          {call.recording_url && <CallRecording key={call.recording_url} recording={call.recording_url} />}
+          {call.summary && <p className="mt-3 text-sm wrap-anywhere whitespace-pre-wrap">{call.summary}</p>}
+        </div>
+        {mayChange ? (
+          <CallForm key={call.id} call={call} onSaved={refresh} />
+        ) : (
+          call.callback_notes && <p className="text-sm whitespace-pre-wrap">{call.callback_notes}</p>
+        )}
+      </div>
+    </Sheet>
+  )
+}
+
+/** Sends only what was changed: a colleague may be writing about the same call. */
+function CallForm({ call, onSaved }: { call: Call; onSaved: () => void }) {
+  const { t } = useTranslation('calls')
+  const [notes, setNotes] = useState(call.callback_notes ?? '')
+  const [outcome, setOutcome] = useState(call.outcome ?? noOutcome)
+  const [day, setDay] = useState(call.callback_on)
+  const changes = {
+    ...(notes !== (call.callback_notes ?? '') && { callback_notes: notes }),
+    ...(outcome !== (call.outcome ?? noOutcome) && { outcome: outcome || null }),
+    ...(day !== call.callback_on && { callback_on: day }),
+  }
+  const saveCallDetails = useMutation({
+    mutationFn: () => changeRow('hub_communication_logs', call.id, changes),
+    onSuccess: () => {
+      onSaved()
+      showToast({ title: t('saved', '{{entityType}} saved', { entityType: t('details', 'Call details') }) })
+    },
+    meta: { failureTitle: t('calls.failedToSave', 'Failed to save') },
+  })
+  const words = callOutcomes.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))
+  // One that another system has brought along stays as it is.
+  const isForeign = outcome !== noOutcome && !words.some(({ value }) => value === outcome)
+  return (
+    <form
+      className="grid gap-4 border-t pt-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        saveCallDetails.mutate()
+      }}
+    >
+      <Select
+        label={t('phone.outcome', 'Outcome')}
+        value={outcome}
+        onChange={setOutcome}
+        options={[
+          { value: noOutcome, label: t('noOutcome', 'None yet') },
+          ...words,
+          ...(isForeign ? [{ value: outcome, label: outcome }] : []),
+        ]}
+      />
+      <DatePicker label={t('phone.callBackOn', 'Call back on')} value={day} onChange={setDay} />
+      <Textarea label={t('phone.notes', 'Notes')} value={notes} onChange={setNotes} rows={4} />
+      {Object.keys(changes).length > 0 && (
+        <div>
+          <Button type="submit" icon={Check} loading={saveCallDetails.isPending}>
+            {t('common:save', 'Save')}
+          </Button>
+        </div>
+      )}
+    </form>
+  )
+}

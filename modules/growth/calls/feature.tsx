@@ -1,0 +1,36 @@
+import { Phone } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/customers/calls', screen: () => import('./CallsScreen').then((file) => file.CallsScreen) }],
+  navigation: [
+    {
+      section: 'customers',
+      order: 56,
+      href: '/customers/calls',
+      icon: Phone,
+      label: text('nav:calls', 'Calls'),
+      appId: 'crm',
+      permission: 'crm',
+      count: () => import('./CallbackCount').then((file) => file.CallbackCount),
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:openPhone', 'Call somebody'),
+      icon: Phone,
+      run: () => import('~/modules/growth/services/calls/askedCall').then((file) => file.openPhone),
+      appId: 'crm',
+      permission: 'crm',
+    },
+  ],
+  parts: [
+    {
+      place: 'listener',
+      order: 75,
+      part: () => import('./softphone/SoftphoneHost').then((file) => file.SoftphoneHost),
+    },
+  ],
+  live: [{ table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities'] }],
+})

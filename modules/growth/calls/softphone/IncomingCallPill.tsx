@@ -1,0 +1,34 @@
+import { Phone } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { phonePlace } from './phonePlace'
+import { useSoftphone } from './softphone'
+
+/** Who rings, while the phone is closed. */
+export function IncomingCallPill() {
+  const { t } = useTranslation('calls')
+  const { incomingRing, isDrawerOpen, openDrawer } = useSoftphone()
+  if (!incomingRing || isDrawerOpen) return null
+  return (
+    <div
+      className={`on-ink fixed bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock rounded-full bg-frame shadow-lg ${phonePlace}`}
+    >
+      <button
+        type="button"
+        data-testid="growth-incoming-call-pill-open-button"
+        aria-label={t('phone.openIncoming', 'Open incoming call')}
+        onClick={openDrawer}
+        className="flex h-14 max-w-72 items-center gap-3 rounded-full ps-2 pe-6 text-start hover:bg-hover"
+      >
+        <span className="flex size-10 shrink-0 items-center justify-center rounded-full bg-green-soft text-green-text">
+          <Phone size={18} className="animate-pulse" aria-hidden />
+        </span>
+        <span className="min-w-0">
+          <span className="block truncate text-sm font-medium">
+            <bdi>{incomingRing.contactName ?? incomingRing.from}</bdi>
+          </span>
+          <span className="block text-xs text-muted-foreground">{t('phone.incoming', 'Incoming call')}</span>
+        </span>
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,109 @@
+import { askUnitAs } from '~/modules/meetings/services/media/askUnitAs'
+import { captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
+import { announceRecording } from '~/modules/meetings/services/phone/announceRecording'
+import { PhoneLine, type PhoneSeat } from '~/modules/meetings/services/phone/PhoneLine'
+import { recordSound } from '~/modules/meetings/services/phone/recordSound'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import type { CallNews, Telephone, TelephoneEvents } from './telephone'
+
+/** The backend takes a browser that says nothing for half a minute as gone. */
+const lifeSign = 5000
+
+type Standing = CallNews & { otherSeat: string | null; otherSession: string | null }
+type Running = { callId: string; seat: PhoneSeat; line: PhoneLine; stopRecording?: ReturnType<typeof recordSound> }
+
+const tell = <Answer>(pass: string, body: object) => callAsVisitor<Answer>('/functions/v1/telecom-call', body, pass)
+
+/** Stores what was said, where the number has its calls recorded. */
+async function keepRecording({ callId, stopRecording }: Running): Promise<void> {
+  if (!stopRecording) return
+  const { file } = await stopRecording()
+  await backendClient.functions.invoke(`call-recording?call=${callId}`, {
+    headers: { 'content-type': file.type },
+    body: file,
+  })
+}
+
+/** Telephone calls between browsers, through the backend of this machine. */
+export function openMachineTelephone(words: { recorded: string }, { onNews }: TelephoneEvents): Telephone {
+  let running: Running | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function end(): void {
+    clearTimeout(timer)
+    const ended = running
+    running = undefined
+    if (!ended) return
+    void keepRecording(ended).catch((error: unknown) =>
+      console.warn('The recording of the call was not stored:', error),
+    )
+    ended.line.close()
+  }
+
+  async function stay(): Promise<void> {
+    clearTimeout(timer)
+    const call = running
+    if (!call) return
+    const standing = await tell<Standing>(call.seat.token, { action: 'stay' }).catch(() => undefined)
+    if (call !== running) return
+    // Without a connection the next sign of life finds out.
+    timer = setTimeout(() => void stay(), lifeSign)
+    if (!standing) return
+    const { otherSeat: seatId, otherSession: sessionId } = standing
+    const isTalking = standing.status === 'in-progress'
+    if (isTalking && seatId && sessionId) void call.line.hear({ seatId, sessionId })
+    if (isTalking && standing.isRecorded && !call.stopRecording) {
+      call.stopRecording = async () => ({ file: new Blob(), seconds: 0 })
+      // Nobody is recorded before they have heard of it.
+      void announceRecording(words.recorded).then(() => {
+        if (call === running) call.stopRecording = recordSound(call.line.mixed())
+      })
+    }
+    if (!isTalking && standing.status !== 'ringing') end()
+    onNews(standing)
+  }
+
+  async function begin(callId: string, ask: () => Promise<{ number: string; status: string; seat: PhoneSeat | null }>) {
+    const microphone = await captureMicrophone()
+    try {
+      const { number, status, seat } = await ask()
+      if (!seat) {
+        microphone.stop()
+        onNews({ callId, status, seconds: null, isRecorded: false })
+        return { number }
+      }
+      const line = new PhoneLine(seat, microphone, askUnitAs(seat.token))
+      running = { callId, seat, line }
+      void line.open().catch((error: unknown) => console.warn('The microphone could not be sent:', error))
+      void stay()
+      return { number }
+    } catch (error) {
+      microphone.stop()
+      throw error
+    }
+  }
+
+  async function hangUp(): Promise<void> {
+    const call = running
+    end()
+    if (call) await tell(call.seat.token, { action: 'hang-up' })
+  }
+  window.addEventListener('pagehide', () => void hangUp().catch(() => undefined))
+
+  return {
+    call: ({ to, ...request }) =>
+      begin(request.callId, () => callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')),
+    answer: async (callId) => {
+      await begin(callId, () => callFunction('telecom-call', { action: 'answer', callId }, 'begun'))
+    },
+    decline: async (callId) => {
+      await callFunction('telecom-call', { action: 'decline', callId })
+    },
+    mute: (isMuted) => running?.line.mute(isMuted),
+    key: (keys) => void (running && tell(running.seat.token, { action: 'keys', keys }).catch(() => undefined)),
+    hangUp,
+    refresh: () => void stay(),
+  }
+}

@@ -1,0 +1,188 @@
+import type { CallTarget } from '~/modules/growth/services/calls/askedCall'
+import { askToLeaveCall } from '~/modules/meetings/services/call/askToLeaveCall'
+import { currentCall } from '~/modules/meetings/services/call/callState'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import type { Translate } from '~/packages/core/translations'
+import { createObservable, useObservable } from '~/shared/editor/observable'
+import { checkMicrophoneAccess } from './checkMicrophoneAccess'
+import { friendlyCallError } from './friendlyCallError'
+import type { CallNews, Telephone } from './telephone'
+
+export type IncomingRing = {
+  callId: string
+  workspaceId: string
+  from: string
+  contactId: string | null
+  contactName: string | null
+  company: string | null
+}
+
+/** A call of this page, from the press until somebody closes it. */
+export type Talk = {
+  callId: string
+  workspaceId: string
+  target: CallTarget
+  company?: string | null
+  phase: 'starting' | 'ringing' | 'talking' | 'over'
+  /** When the other end answered, by the clock of this browser. */
+  startedAt?: number
+  seconds?: number
+  isMuted: boolean
+  isRecorded: boolean
+  /** Why there was no talk, in words. */
+  problem?: string
+}
+
+type State = { incomingRing?: IncomingRing; isDrawerOpen: boolean; talk?: Talk; numberId?: string }
+
+const softphone = createObservable<State>({ isDrawerOpen: false })
+const change = (part: Partial<State>) => softphone.set({ ...softphone.get(), ...part })
+const changeTalk = (part: Partial<Talk>) => {
+  const { talk } = softphone.get()
+  if (talk) change({ talk: { ...talk, ...part } })
+}
+
+export const openDrawer = (): void => change({ isDrawerOpen: true })
+export const foldDrawer = (): void => change({ isDrawerOpen: false })
+export const callFrom = (numberId: string): void => change({ numberId })
+
+/** What the parts of the phone in the frame read. */
+export type SoftphoneState = State & { openDrawer: () => void }
+export const useSoftphone = (): SoftphoneState => ({ ...useObservable(softphone), openDrawer })
+
+export const isLive = ({ phase }: Pick<Talk, 'phase'>): boolean => phase !== 'over'
+export const isOnPhone = (): boolean => {
+  const { talk } = softphone.get()
+  return talk !== undefined && isLive(talk)
+}
+
+let telephone: Telephone | undefined
+
+/** What carries the calls is fetched with the first one. */
+async function openTelephone(t: Translate): Promise<Telephone> {
+  if (telephone) return telephone
+  const { openMachineTelephone } = await import('./machineTelephone')
+  telephone ??= openMachineTelephone(
+    { recorded: t('calls:phone.isRecorded', 'This call is recorded') },
+    { onNews: (news) => hear(t, news) },
+  )
+  return telephone
+}
+
+/** What the backend calls the end of a call, as the telephone would say it. */
+const saidOf = (status: string) => (status === 'declined' ? 'call_rejected' : status.replace('-', '_'))
+
+function hear(t: Translate, { callId, status, seconds, isRecorded }: CallNews): void {
+  const { talk } = softphone.get()
+  if (talk?.callId !== callId || !isLive(talk)) return
+  if (status === 'ringing') return changeTalk({ phase: 'ringing' })
+  if (status === 'in-progress') {
+    const startedAt = talk.startedAt ?? Date.now() - (seconds ?? 0) * 1000
+    return changeTalk({ phase: 'talking', startedAt, isRecorded })
+  }
+  const wasAnswered = talk.startedAt !== undefined || status === 'completed'
+  const problem = wasAnswered ? undefined : (friendlyCallError(t, { message: saidOf(status) }) ?? undefined)
+  changeTalk({ phase: 'over', problem, seconds: wasAnswered ? (seconds ?? undefined) : undefined })
+}
+
+/** What keeps a call from being made or answered, in words; undefined where nothing does. */
+async function obstacle(t: Translate): Promise<string | undefined> {
+  if (!onlineMonitor.online) return t('calls:phone.offline', 'You are offline. Calls need a connection.')
+  const microphone = await checkMicrophoneAccess(t)
+  return microphone.ok ? undefined : microphone.error
+}
+
+/** One person is in one call at a time. */
+async function leaveMeeting(t: Translate): Promise<boolean> {
+  if (!(await askToLeaveCall(t))) return false
+  const { phase } = currentCall()
+  if (phase === 'inside' || phase === 'waiting')
+    (await import('~/modules/meetings/services/call/runningCall')).leaveCall()
+  return true
+}
+
+async function attempt(t: Translate, act: (line: Telephone) => Promise<void>): Promise<void> {
+  const problem = await obstacle(t)
+  if (problem) return changeTalk({ phase: 'over', problem })
+  try {
+    await act(await openTelephone(t))
+  } catch (error) {
+    const { message } = error instanceof Error ? error : { message: String(error) }
+    changeTalk({ phase: 'over', problem: friendlyCallError(t, { message }) ?? message })
+  }
+}
+
+export async function callNow(t: Translate, workspaceId: string, target: CallTarget): Promise<void> {
+  if (isOnPhone()) return openDrawer()
+  if (!(await leaveMeeting(t))) return
+  const callId = crypto.randomUUID()
+  change({
+    isDrawerOpen: true,
+    talk: { callId, workspaceId, target, phase: 'starting', isMuted: false, isRecorded: false },
+  })
+  await attempt(t, async (line) => {
+    const { phone: to, country, contactId, companyId, dealId } = target
+    const { numberId } = softphone.get()
+    const { number } = await line.call({ callId, workspaceId, to, country, contactId, companyId, dealId, numberId })
+    const { talk } = softphone.get()
+    if (talk?.callId !== callId) return
+    changeTalk({ target: { ...target, phone: number }, ...(talk.phase === 'starting' && { phase: 'ringing' }) })
+  })
+}
+
+export async function answerRing(t: Translate): Promise<void> {
+  const { incomingRing } = softphone.get()
+  if (!incomingRing || !(await leaveMeeting(t))) return
+  const { callId, workspaceId, from, contactId, contactName, company } = incomingRing
+  const target = { phone: from, name: contactName ?? undefined, contactId }
+  change({
+    incomingRing: undefined,
+    isDrawerOpen: true,
+    talk: { callId, workspaceId, target, company, phase: 'starting', isMuted: false, isRecorded: false },
+  })
+  await attempt(t, (line) => line.answer(callId))
+}
+
+export async function declineRing(t: Translate): Promise<void> {
+  const { incomingRing, talk } = softphone.get()
+  if (!incomingRing) return
+  change({ incomingRing: undefined, isDrawerOpen: talk !== undefined })
+  await (await openTelephone(t)).decline(incomingRing.callId)
+}
+
+export async function hangUp(): Promise<void> {
+  const { talk } = softphone.get()
+  if (!talk || !isLive(talk)) return
+  const { startedAt } = talk
+  // The length that counts is that of the backend, which is the same but for a moment.
+  const seconds = startedAt === undefined ? undefined : Math.round((Date.now() - startedAt) / 1000)
+  changeTalk({ phase: 'over', seconds })
+  await telephone?.hangUp()
+}
+
+export function toggleMute(): void {
+  const { talk } = softphone.get()
+  if (!talk) return
+  telephone?.mute(!talk.isMuted)
+  changeTalk({ isMuted: !talk.isMuted })
+}
+
+export const pressKey = (key: string): void => telephone?.key(key)
+
+/** After a call: the dial pad again, or nothing. */
+export const closeTalk = (): void => change({ talk: undefined, isDrawerOpen: false })
+
+type RingNews = Partial<Omit<IncomingRing, 'callId'>> & { callId: string; status: string; direction: string }
+
+/** News of a call of this person, whichever of their pages has it. */
+export function hearRing({ callId, status, direction, ...caller }: RingNews): void {
+  const { incomingRing, talk } = softphone.get()
+  if (talk?.callId === callId) return telephone?.refresh()
+  if (status === 'ringing' && direction === 'inbound' && caller.from) {
+    const { from, workspaceId = '', contactId = null, contactName = null, company = null } = caller
+    change({ incomingRing: { callId, from, workspaceId, contactId, contactName, company } })
+  } else if (incomingRing?.callId === callId) change({ incomingRing: undefined })
+}
+
+/** The backend says every two seconds that it still rings. */
+export const forgetRing = (): void => change({ incomingRing: undefined })

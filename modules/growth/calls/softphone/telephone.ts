@@ -1,0 +1,28 @@
+/** How a call stands, as the backend has it. */
+export type CallNews = { callId: string; status: string; seconds: number | null; isRecorded: boolean }
+
+export type CallRequest = {
+  callId: string
+  workspaceId: string
+  to: string
+  numberId?: string
+  country?: string | null
+  contactId?: string | null
+  companyId?: string | null
+  dealId?: string | null
+}
+
+/** The telephone of the browser. It has one call at a time. */
+export type Telephone = {
+  call: (request: CallRequest) => Promise<{ number: string }>
+  answer: (callId: string) => Promise<void>
+  decline: (callId: string) => Promise<void>
+  mute: (isMuted: boolean) => void
+  key: (key: string) => void
+  /** Hangs up, and ends what is left of the call here. */
+  hangUp: () => Promise<void>
+  /** Asks how the call stands, after news of it. */
+  refresh: () => void
+}
+
+export type TelephoneEvents = { onNews: (news: CallNews) => void }
