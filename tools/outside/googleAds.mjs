@@ -4,6 +4,8 @@ import {
   adAccountsOf,
   campaignsOf,
   changeKept,
+  codeOf,
+  countries,
   keptCampaign,
   refusal,
   resultsOf,
@@ -29,9 +31,23 @@ function search(account, id, query) {
     }))
   }
   const [, wanted] = /campaign\.id = (\d+)/.exec(query) ?? []
+  if (query.includes('FROM geo_target_constant')) {
+    return Object.entries(countries).map(([countryCode, name]) => ({
+      geoTargetConstant: { resourceName: `geoTargetConstants/${name}`, countryCode },
+    }))
+  }
   if (query.includes('FROM campaign_criterion')) {
-    const resourceName = `customers/${id}/campaignCriteria/${wanted}~2578`
-    return [{ campaignCriterion: { resourceName, location: { geoTargetConstant: 'geoTargetConstants/Norway' } } }]
+    return campaignsOf(account, id)
+      .filter((one) => !wanted || one.id === wanted)
+      .flatMap((one) =>
+        one.places.map((code) => ({
+          campaign: { id: one.id },
+          campaignCriterion: {
+            resourceName: `customers/${id}/campaignCriteria/${one.id}~${countries[code]}`,
+            location: { geoTargetConstant: `geoTargetConstants/${countries[code]}` },
+          },
+        })),
+      )
   }
   return campaignsOf(account, id)
     .filter((one) => !wanted || one.id === wanted)
@@ -63,7 +79,7 @@ function mutate(account, id, budgets, operation) {
     return { name: update?.resourceName ?? `${name}/campaignBudgets/1` }
   }
   if (kind === 'campaignOperation' && create) {
-    return { name: `${name}/campaigns/${addCampaign(id, { name: create.name, budget: budgets[0] }).id}` }
+    return { name: `${name}/campaigns/${addCampaign(id, { name: create.name, budget: budgets[0], places: [] }).id}` }
   }
   if (kind === 'campaignOperation') {
     const given = remove ? 'deleted' : { ENABLED: 'active', PAUSED: 'paused' }[update.status]
@@ -77,14 +93,20 @@ function mutate(account, id, budgets, operation) {
     }
     return changeKept(account, changed, change) ?? { name: `${name}/campaigns/${changed}` }
   }
-  if (kind === 'campaignCriterionOperation' && !budgets.group) {
+  if (kind === 'campaignCriterionOperation') {
     const [changed] = lastPart(remove ?? create.campaign).split('~')
-    const places = remove ? [remove] : [create.location.geoTargetConstant]
-    return changeKept(account, changed, { places }) ?? { name: `${name}/campaignCriteria/${changed}~1` }
+    const code = codeOf(remove ?? create.location.geoTargetConstant)
+    const others = keptCampaign(changed).places.filter((one) => one !== code)
+    const change = { places: remove ? others : [...others, code] }
+    // While a campaign is being made its places are no change.
+    const refused = budgets.group
+      ? void Object.assign(keptCampaign(changed), change)
+      : changeKept(account, changed, change)
+    return refused ?? { name: `${name}/campaignCriteria/${changed}~${code}` }
   }
   if (kind === 'adGroupOperation') {
     budgets.group = lastPart(create.campaign)
-    return { name: `${name}/adGroups/7` }
+    return { name: `${name}/adGroups/7${budgets.group}` }
   }
   if (kind === 'adOperation') {
     // The number of an ad begins with that of its campaign.
@@ -92,8 +114,11 @@ function mutate(account, id, budgets, operation) {
     return changed ?? { name: update.resourceName }
   }
   if (kind === 'adGroupAdOperation') {
-    const refused = addAd(account, budgets.group)
-    return refused ?? { name: `${name}/adGroupAds/7~${budgets.group}${keptCampaign(budgets.group).ads}` }
+    // The number of a group is that of its campaign after a 7.
+    const campaign = budgets.group ?? lastPart(remove ?? create.adGroup).slice(1, 8)
+    if (remove) return changeKept(account, campaign, { ads: keptCampaign(campaign).ads - 1 }) ?? { name: remove }
+    const refused = addAd(account, campaign)
+    return refused ?? { name: `${name}/adGroupAds/7${campaign}~${campaign}${keptCampaign(campaign).ads}` }
   }
   return { name: `${name}/assets/1` }
 }

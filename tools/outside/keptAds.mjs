@@ -4,6 +4,10 @@
  * (`refuses_changes`), lose answers (`loses_answers`), refuse ads (`refuses_ads`) and removals (`refuses_removal`), or lose the
  * second account (`closed`).
  */
+/** The countries in which campaigns can be shown; each network has its own names for them. */
+export const countries = { NO: 'Norway', SE: 'Sweden', DK: 'Denmark' }
+export const codeOf = (name) => Object.keys(countries).find((code) => name.endsWith(countries[code]))
+
 const campaigns = new Map()
 const seeded = new Set()
 let last = 9900100
@@ -28,8 +32,11 @@ export function campaignsOf(account, id) {
   return [...campaigns.values()].filter((one) => one.account === id && one.status !== 'deleted')
 }
 
-export function addCampaign(account, { name, status = 'paused', budget, kind = 'daily', start = '2026-01-05', end }) {
-  const campaign = { id: String(last++), account, name, status, budget, kind, start, end, ads: 0 }
+export function addCampaign(
+  account,
+  { name, status = 'paused', budget, kind = 'daily', start = '2026-01-05', end, places = ['NO'] },
+) {
+  const campaign = { id: String(last++), account, name, status, budget, kind, start, end, places, ads: 0 }
   campaigns.set(campaign.id, campaign)
   return campaign
 }

@@ -1,9 +1,23 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, resultsOf } from './keptAds.mjs'
+import {
+  addAd,
+  addCampaign,
+  adAccountsOf,
+  campaignsOf,
+  changeKept,
+  codeOf,
+  countries,
+  refusal,
+  resultsOf,
+} from './keptAds.mjs'
 
 const dayIn = (text, name) => {
   const [, year, month, day] = new RegExp(`${name}:\\(year:(\\d+),month:(\\d+),day:(\\d+)\\)`).exec(text)
   return [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-')
 }
+const facet = 'urn:li:adTargetingFacet:locations'
+const targeting = (places) => ({ include: { and: [{ or: { [facet]: places.map(placeOf) } }] } })
+const placeOf = (code) => `urn:li:geo:${countries[code]}`
+const placesIn = (criteria) => criteria?.include.and[0].or[facet].map(codeOf)
 const stateOf = { ACTIVE: 'active', PAUSED: 'paused' }
 
 /** The ads of LinkedIn, which names what was made in the head of its answer. */
@@ -13,7 +27,10 @@ export default {
   respond({ account, path, query, sent, method }) {
     const [, , kind, id, part, campaign] = path.split('/')
     const [own] = adAccountsOf(account, 'linkedin')
-    if (kind === 'adTargetingEntities') return { body: { elements: [{ urn: `urn:li:geo:${query.get('query')}` }] } }
+    if (kind === 'adTargetingEntities') {
+      const names = query.get('query') ? [query.get('query')] : query.get('urns').match(/(?<=geo:)\w+/g)
+      return { body: { elements: names.map((name) => ({ urn: `urn:li:geo:${name}`, name })) } }
+    }
     if (kind === 'adAnalytics') {
       const range = query.get('dateRange')
       const elements = resultsOf(account, own.id, dayIn(range, 'start'), dayIn(range, 'end')).map((row) => {
@@ -32,8 +49,7 @@ export default {
     if (!id) return { body: { elements: [own] } }
     if (!part) return { body: { ...own, reference: 'urn:li:organization:7' } }
     if (method === 'GET' && campaign) {
-      const or = { 'urn:li:adTargetingFacet:locations': ['urn:li:geo:Norway'] }
-      return { body: { targetingCriteria: { include: { and: [{ or }] } } } }
+      return { body: { targetingCriteria: targeting(['NO']) } }
     }
     if (method === 'GET') {
       const elements = campaignsOf(account, id).map((one) => ({
@@ -42,11 +58,14 @@ export default {
         status: one.status.toUpperCase(),
         dailyBudget: { amount: String(one.budget), currencyCode: own.currency },
         runSchedule: { start: Date.parse(one.start), end: one.end ? Date.parse(one.end) : undefined },
+        targetingCriteria: targeting(one.places),
       }))
       return { body: { elements: part === 'adCampaignGroups' ? [{ id: 7 }] : elements } }
     }
     const asked = JSON.parse(sent)
-    if (part === 'creatives' && campaign) return { status: 200 }
+    if (part === 'creatives' && campaign) {
+      return account.refuses_changes > 0 ? refusal('Your account is under review') : { status: 200 }
+    }
     if (campaign) {
       const { name, status, dailyBudget, targetingCriteria } = asked.patch.$set
       const { $set: { start, end } = {}, $delete } = asked.patch.runSchedule ?? {}
@@ -57,7 +76,7 @@ export default {
         budget: dailyBudget && Number(dailyBudget.amount),
         start: dayAt(start),
         end: $delete ? null : dayAt(end),
-        places: targetingCriteria?.include.and[0].or['urn:li:adTargetingFacet:locations'],
+        places: placesIn(targetingCriteria),
       }
       return changeKept(account, campaign, change) ?? { status: 200 }
     }
@@ -65,6 +84,8 @@ export default {
       const refused = addAd(account, asked.campaign.split(':').at(-1))
       return refused ?? { status: 201, made: 'urn:li:sponsoredCreative:7' }
     }
-    return { status: 201, made: addCampaign(id, { name: asked.name, budget: Number(asked.dailyBudget.amount) }).id }
+    const budget = Number(asked.dailyBudget.amount)
+    const places = placesIn(asked.targetingCriteria)
+    return { status: 201, made: addCampaign(id, { name: asked.name, budget, places }).id }
   },
 }

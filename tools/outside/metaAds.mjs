@@ -6,7 +6,10 @@ const statusOf = { ACTIVE: 'active', PAUSED: 'paused' }
 
 function create(account, id, kind, sent) {
   if (kind === 'campaigns') return { id: addCampaign(id, { name: sent.name, budget: sent.daily_budget / 100 }).id }
-  if (kind === 'adsets') return { id: `${sent.campaign_id}7` }
+  if (kind === 'adsets') {
+    keptCampaign(sent.campaign_id).places = sent.targeting.geo_locations.countries
+    return { id: `${sent.campaign_id}7` }
+  }
   if (kind === 'adimages') return { images: { bytes: { hash: 'glaze' } } }
   return { id: kind === 'ads' ? `${campaignOf(sent.adset_id)}8` : 'creative' }
 }
@@ -24,6 +27,7 @@ export default {
     const id = first.replace('act_', '')
     if (kind === 'adsets' && method === 'GET') return { body: { data: [{ id: `${id}7`, targeting: { age_min: 18 } }] } }
     if (!first.startsWith('act_') && keptCampaign(campaignOf(id))) {
+      if (method === 'DELETE') return changeKept(account, campaignOf(id), { ads: 0 }) ?? { body: { success: true } }
       const { start_time: start, end_time: end, targeting, creative } = JSON.parse(sent)
       const change = {
         start: start?.slice(0, 10),
@@ -65,7 +69,11 @@ export default {
       daily_budget: String(one.budget * 100),
       adsets: {
         data: [
-          { start_time: `${one.start}T00:00:00+0100`, end_time: one.end ? `${one.end}T23:59:59+0100` : undefined },
+          {
+            start_time: `${one.start}T00:00:00+0100`,
+            end_time: one.end ? `${one.end}T23:59:59+0100` : undefined,
+            targeting: { age_min: 18, geo_locations: { countries: one.places, location_types: ['home'] } },
+          },
         ],
       },
     }))

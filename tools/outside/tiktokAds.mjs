@@ -1,7 +1,9 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, resultsOf } from './keptAds.mjs'
+import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, resultsOf } from './keptAds.mjs'
 
 const api = 'business-api.tiktok.com/open_api/v1.3'
 const groups = []
+const regions = { NO: '3144096', SE: '2661886' }
+const codesOf = (ids) => ids && Object.keys(regions).filter((code) => ids.includes(regions[code]))
 const stateOf = { ENABLE: 'active', DISABLE: 'paused', DELETE: 'deleted' }
 const listed = (list) => ({ list, page_info: { total_page: 1 } })
 
@@ -43,10 +45,7 @@ const answers = {
   'campaign/status/update': ({ account, asked }) =>
     changeKept(account, asked.campaign_ids[0], { status: stateOf[asked.operation_status] }) ?? {},
   'tool/region': () => ({
-    region_info: [
-      { location_id: '3144096', region_code: 'NO' },
-      { location_id: '2661886', region_code: 'SE' },
-    ],
+    region_info: Object.entries(regions).map(([region_code, location_id]) => ({ region_code, location_id })),
   }),
   'adgroup/get': ({ account, asked }) =>
     listed(
@@ -58,21 +57,29 @@ const answers = {
           schedule_type: one.end ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
           schedule_start_time: `${one.start} 00:00:00`,
           schedule_end_time: `${one.end ?? '2036-01-01'} 23:59:59`,
+          location_ids: one.places.map((code) => regions[code]),
         })),
     ),
   'adgroup/update': ({ account, asked }) =>
     changeKept(account, asked.adgroup_id.split(' ')[1], {
       start: asked.schedule_start_time?.slice(0, 10),
       end: asked.schedule_type === 'SCHEDULE_FROM_NOW' ? null : asked.schedule_end_time?.slice(0, 10),
-      places: asked.location_ids,
+      places: codesOf(asked.location_ids),
     }) ?? {},
-  'adgroup/create': ({ asked }) => ({ adgroup_id: String(groups.push(asked.campaign_id)) }),
+  'adgroup/create'({ asked }) {
+    keptCampaign(asked.campaign_id).places = codesOf(asked.location_ids)
+    return { adgroup_id: String(groups.push(asked.campaign_id)) }
+  },
   'ad/update': ({ account, asked }) =>
     changeKept(account, groups[asked.adgroup_id - 1], { words: asked.creatives[0].ad_text }) ?? {},
   'identity/get': () => ({ identity_list: [{ identity_id: 'kiln' }] }),
   'file/image/ad/upload': () => ({ image_id: 'glaze' }),
   'ad/create': ({ account, asked }) =>
-    addAd(account, groups[asked.adgroup_id - 1]) ?? { ad_ids: asked.creatives.map((_, at) => String(at)) },
+    addAd(account, groups[asked.adgroup_id - 1]) ?? {
+      ad_ids: asked.creatives.map((_, at) => `${groups[asked.adgroup_id - 1]}${at}`),
+    },
+  // The number of an ad begins with that of its campaign.
+  'ad/status/update': ({ account, asked }) => changeKept(account, asked.ad_ids[0].slice(0, 7), { ads: 0 }) ?? {},
 }
 
 /** TikTok, which answers everything with 200 and its own code. */

@@ -69,7 +69,7 @@ $$;
 
 /* The one gate for money: whatever starts an ad or raises a budget asks here first, and only then the network. Who acts is the
    signed-in person. Pausing and lowering always pass. `p_days` holds a new start_date or end_date, of which null is none;
-   `p_ad` an ad with other words, `p_countries` where the ads are shown from now on. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
+   `p_ad` a new ad, one with other words, or one that is `removed`; `p_countries` where the ads are shown from now on. Answers the row of the audit, whose end `internal.end_ad_change` writes. */
 drop function if exists authorize_ad_spend(uuid, text, numeric);
 drop function if exists authorize_ad_spend(uuid, text, numeric, jsonb, jsonb);
 create or replace function authorize_ad_spend(p_campaign_id uuid, p_status text default null, p_budget numeric default null,
@@ -88,6 +88,9 @@ declare
   cap numeric;
   total numeric;
   audit uuid;
+  ad hub_ad_creatives;
+  adds boolean;
+  removes boolean := coalesce(p_ad ? 'removed', false);
 begin
   -- By itself the backend only pauses.
   select * into c from hub_ad_campaigns where id = p_campaign_id
@@ -114,7 +117,14 @@ begin
   elsif p_days is not null and final is null and c.budget_type = 'lifetime' then
     raise exception 'A budget for the whole time needs an end' using errcode = '23514';
   end if;
-  if p_ad is not null and (internal.has_hidden_picture(c.id, jsonb_build_array(p_ad))
+  select * into ad from hub_ad_creatives where id = (p_ad ->> 'id')::uuid;
+  adds := p_ad is not null and not removes and ad.id is null;
+  if p_ad is not null and (c.external_campaign_id is null or ad.campaign_id <> c.id or removes and ad.id is null) then
+    raise exception 'This ad is not at its network any more' using errcode = '23514';
+  elsif removes and not exists (select from hub_ad_creatives where campaign_id = c.id and id <> ad.id) then
+    raise exception 'This is the only ad. Pause the campaign instead' using errcode = '23514';
+  end if;
+  if p_ad is not null and not removes and (internal.has_hidden_picture(c.id, jsonb_build_array(p_ad))
       or not exists (select from assets where id = (p_ad ->> 'asset_id')::uuid and workspace_id = c.workspace_id)) then
     raise exception 'Choose a picture that you can open in Files' using errcode = '23514';
   end if;
@@ -125,10 +135,10 @@ begin
       and c.pending_since > now() - interval '2 minutes' then
     raise exception 'Another change of this campaign is on its way. Wait a moment' using errcode = '23514';
   end if;
+  if safety.stopped_at is not null and (starts or raises or lengthens or adds and c.status = 'active') then
+    raise exception 'All ads are stopped. Until that is lifted nothing starts or costs more' using errcode = '23514', hint = 'stopped';
+  end if;
   if starts or raises or lengthens then
-    if safety.stopped_at is not null then
-      raise exception 'All ads are stopped. Until that is lifted nothing starts or costs more' using errcode = '23514', hint = 'stopped';
-    end if;
     if coalesce(p_budget, c.budget_amount) <= 0 then
       raise exception 'Give the campaign a budget first' using errcode = '23514';
     end if;
@@ -157,10 +167,12 @@ begin
     after_state, details)
   values (c.workspace_id, auth.uid(), case when p_status = 'active' then 'campaign_started' when p_status = 'paused' then 'campaign_paused'
       when p_status = 'deleted' then 'campaign_deleted' when p_days is not null then 'dates_changed'
-      when p_ad is not null then 'words_changed' when p_countries is not null then 'countries_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
+      when adds then 'creative_added' when removes then 'creative_removed' when p_ad is not null then 'words_changed' when p_countries is not null then 'countries_changed' else 'budget_changed' end, 'campaign', c.id, c.name, c.platform,
     jsonb_strip_nulls(jsonb_build_object('status', case when p_status is not null then c.status end,
       'budget_amount', case when p_budget is not null then c.budget_amount end, 'currency', c.currency,
-      'countries', case when p_countries is not null then c.targeting -> 'locations' end))
+      'countries', case when p_countries is not null then c.targeting -> 'locations' end,
+      'ad', case when ad.id is not null then jsonb_build_object('asset_id', ad.asset_id, 'headline', ad.headline, 'description', ad.description,
+        'call_to_action', ad.call_to_action, 'link_url', ad.link_url) end))
       || case when p_days is null then '{}' else jsonb_build_object('start_date', c.start_date, 'end_date', c.end_date) end,
     jsonb_strip_nulls(jsonb_build_object('status', p_status, 'budget_amount', p_budget, 'currency', c.currency))
       || case when p_days is null then '{}' else jsonb_build_object('start_date', first, 'end_date', final) end || jsonb_strip_nulls(jsonb_build_object('ad', p_ad, 'countries', p_countries)),
@@ -204,7 +216,8 @@ begin
   if end_ad_change.problem is null then
     update hub_ad_creatives set asset_id = (ad ->> 'asset_id')::uuid, headline = ad ->> 'headline', description = ad ->> 'description',
       call_to_action = ad ->> 'call_to_action', link_url = ad ->> 'link_url'
-    from (select log.after_state -> 'ad' as ad) one where id = (ad ->> 'id')::uuid and campaign_id = c.id;
+    from (select log.after_state -> 'ad' as ad) one where id = (ad ->> 'id')::uuid and campaign_id = c.id and not ad ? 'removed';
+    delete from hub_ad_creatives where log.action_type = 'creative_removed' and id = (log.after_state -> 'ad' ->> 'id')::uuid and campaign_id = c.id;
     insert into activity_log (workspace_id, user_id, action, details)
     values (log.workspace_id, log.actor_user_id, 'ad_' || log.action_type, jsonb_build_object('category', 'advertising', 'platform', log.platform,
       'timestamp', now(), 'entity_type', 'ad', 'entity_id', log.object_id, 'entity_name', log.object_name,

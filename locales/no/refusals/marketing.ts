@@ -67,6 +67,12 @@ export default {
   'All ads are stopped. Until that is lifted nothing starts or costs more':
     'Alle annonser er stoppet. Før det oppheves, starter ingenting og ingenting koster mer',
   'This ad is not at its network any more': 'Denne annonsen finnes ikke lenger hos nettverket',
+  'This is the only ad. Pause the campaign instead': 'Dette er den eneste annonsen. Sett kampanjen på pause i stedet',
+  'This campaign was made at {{a}}. Change its ads there': 'Kampanjen ble laget hos {{a}}. Endre annonsene der',
+  '{{a}} did not answer. Look there whether it has this ad before you add it again':
+    '{{a}} svarte ikke. Se der om annonsen finnes før du legger den til på nytt',
+  'Ads take pictures as JPG, PNG, TIFF or WebP. Choose another one':
+    'Annonser tar bilder som JPG, PNG, TIFF eller WebP. Velg et annet',
   'A budget for the whole time needs an end': 'Et budsjett for hele perioden trenger en sluttdato',
   'Choose an end that is still to come, after the start':
     'Velg en sluttdato som ikke er passert, og som er etter starten',

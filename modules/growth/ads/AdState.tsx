@@ -1,5 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -35,7 +36,7 @@ export function AdState({ ad, hasProblem = true }: { ad: Stated; hasProblem?: bo
   }
   const { label, tone } = adStatusOf(ad.status)
   return (
-    <span className="flex min-w-0 items-center gap-1.5">
+    <span className={classes('flex min-w-0 items-center gap-1.5', !hasProblem && 'flex-wrap')}>
       {ad.is_uncertain ? (
         <StatusBadge status="uncertain" label={t('uncertain', 'Not known')} variant="orange" />
       ) : (

@@ -70,6 +70,8 @@ export default feature({
     ad_dates_changed: text('ads:log.dates', 'Dates of an ad campaign changed'),
     ad_countries_changed: text('ads:log.countries', 'Countries of an ad campaign changed'),
     ad_words_changed: text('ads:log.words', 'Ad changed'),
+    ad_creative_added: text('ads:log.adAdded', 'Ad added to a campaign'),
+    ad_creative_removed: text('ads:log.adRemoved', 'Ad removed from a campaign'),
     ad_budget_changed: text('ads:log.budget', 'Budget of an ad campaign changed'),
     ad_platform_disconnected: text('ads:log.disconnected', 'Ad account disconnected'),
   },

@@ -232,6 +232,23 @@ export const useChangeAdBudget = (place: Place) =>
 /** Gives one ad other words, another link and picture. */
 export const useChangeAdText = (place: Place) => useAdChange(place, (data: AdText) => ({ action: 'update_ad', data }))
 
+/** Takes an ad off its network. The others stay. */
+export function useRemoveAdText(place: Place) {
+  const { t } = useTranslation('ads')
+  const remove = useAdChange(place, (id: string) => ({ action: 'remove_ad', data: { id } }))
+  const ask = async ({ id, headline }: AdText) => {
+    const isSure = await askToConfirm({
+      title: t('removeAdTitle', 'Remove “{{headline}}”?', { headline }),
+      text: t('removeAdText', 'It is removed at {{network}}, too. The other ads go on.', {
+        network: adPlatformNames[place.platform],
+      }),
+      action: t('remove', 'Remove'),
+    })
+    if (isSure) remove.mutate(id)
+  }
+  return { isPending: remove.isPending, ask }
+}
+
 /** Stops all ads of the workspace, or lets them start again. */
 export function useAdStop() {
   const { t } = useTranslation('ads')

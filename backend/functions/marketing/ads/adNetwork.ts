@@ -22,6 +22,8 @@ export type NetworkCampaign = CampaignDays & {
   status: string
   budget_type: 'daily' | 'lifetime'
   budget_amount: number
+  /** Codes of the countries in which it is shown; null where its places are others, such as cities. */
+  countries: string[] | null
 }
 
 export type DayResult = {
@@ -83,6 +85,18 @@ export function daysOfGroups(groups: CampaignDays[]): CampaignDays {
   return { start_date: starts[0] ?? null, end_date: (ends.length === groups.length && ends.at(-1)) || null }
 }
 
+/** Countries by a network's own names of places; null where one is something else, such as a city. */
+export function countriesAmong(places: string[], known: Map<string, string>): string[] | null {
+  const codes = places.flatMap((place) => known.get(place) ?? [])
+  return codes.length > 0 && codes.length === places.length ? [...new Set(codes)].toSorted() : null
+}
+
+/** The countries of all groups, where those are the same. */
+export function countriesOfGroups(groups: (string[] | null)[]): string[] | null {
+  const [first = null] = groups
+  return groups.every((one) => one?.join() === first?.join()) ? first : null
+}
+
 /** Where groups have days and countries, those of several can't be changed as one. */
 export function onlyGroup<Group>(groups: Group[], title: string): Group {
   const [group] = groups
@@ -111,6 +125,9 @@ export type AdNetwork = {
   change: (access: AdAccess, id: string, change: CampaignChange) => Promise<void>
   /** Gives an ad other words, another link and picture. Answers its id, a new one where the network only lets it be replaced. */
   changeAd: (access: AdAccess, place: AdPlace, ad: NewAd) => Promise<string>
+  /** Shows one more ad beside the others. Answers its id. */
+  addAd: (access: AdAccess, place: Omit<AdPlace, 'ad'>, ad: NewAd) => Promise<string>
+  removeAd: (access: AdAccess, place: AdPlace) => Promise<void>
   remove: (access: AdAccess, id: string) => Promise<void>
 }
 

@@ -75,6 +75,7 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     await sync(halden, platform, first!.account_id)
     const [glazes] = await campaignsOf(halden, platform)
     expect(glazes).toMatchObject({ name: 'Autumn glazes, search', status: 'active', budget_amount: 20 })
+    expect(glazes?.targeting).toEqual({ locations: ['NO'] })
     const day = new Date(Date.now() - 86_400_000).toISOString().slice(0, 10)
     const { data: totals } = await halden.people.viewer.client.rpc('ad_totals', {
       p_workspace_id: halden.workspaceId,
@@ -349,6 +350,34 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
     await behave(account, { refuses_changes: 0 })
     expect(await showIn('NO', 'SE')).toMatchObject({ result: { success: true } })
     expect(await now()).toMatchObject({ targeting: { locations: ['NO', 'SE'] }, problem: null })
+    await sync(place, platform, first!.account_id)
+    expect(await now()).toMatchObject({ targeting: { locations: ['NO', 'SE'] } })
+
+    // One more ad beside the first, which then goes; the last one stays.
+    const headlines = async () =>
+      (await client.from('hub_ad_creatives').select().eq('campaign_id', id).order('place').throwOnError()).data.map(
+        (one) => one.headline,
+      )
+    const change = (action: string, data: object) =>
+      callFunction(place.people.editor.client, `${platform}-ads-api`, {
+        action,
+        workspace_id: place.workspaceId,
+        campaign_id: id,
+        data,
+      })
+    const second = { ...reworded, id: crypto.randomUUID(), headline: 'Bowls' }
+    await behave(account, { refuses_ads: 1 })
+    expect(await change('update_ad', second)).toMatchObject({ result: { success: false } })
+    expect(await headlines()).toEqual(['Spring is here'])
+    await behave(account, { refuses_ads: 0 })
+    expect(await change('update_ad', second)).toMatchObject({ result: { success: true } })
+    expect(await headlines()).toEqual(['Spring is here', 'Bowls'])
+    await behave(account, { refuses_changes: 1 })
+    expect(await change('remove_ad', { id: reworded.id })).toMatchObject({ result: { success: false } })
+    await behave(account, { refuses_changes: 0 })
+    expect(await change('remove_ad', { id: reworded.id })).toMatchObject({ result: { success: true } })
+    expect(await change('remove_ad', { id: second.id })).toEqual({ refused: 400 })
+    expect(await headlines()).toEqual(['Bowls'])
 
     expect(
       await callFunction(client, `${platform}-ads-api`, {

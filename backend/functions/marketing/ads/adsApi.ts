@@ -58,6 +58,11 @@ const order = v.variant('action', [
       link_url: v.pipe(v.string(), v.trim(), v.url('Each ad needs a link'), v.maxLength(2000)),
     }),
   }),
+  v.object({
+    ...ofCampaign,
+    action: v.literal('remove_ad'),
+    data: v.object({ id: uuid }),
+  }),
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
 ])
@@ -173,6 +178,9 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }
     if (sent.action === 'update_ad') return { result: await changeCampaign(call, id, { ad: sent.data }) }
+    if (sent.action === 'remove_ad') {
+      return { result: await changeCampaign(call, id, { ad: { ...sent.data, removed: true } }) }
+    }
     if (sent.action === 'update_dates') return { result: await changeCampaign(call, id, { days: sent.data }) }
     if (sent.action === 'update_countries') return { result: await changeCampaign(call, id, sent.data) }
     if (sent.action === 'update_budget') {

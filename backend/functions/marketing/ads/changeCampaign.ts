@@ -6,14 +6,14 @@ import { groupBy } from '~/backend/server/groupBy'
 import { problemOf } from '~/backend/server/rest/problem'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import { isUncertain, type CampaignDays } from './adNetwork'
-import { changeAd, clearAttempts, publishCampaign, type AdWords } from './publishCampaign'
+import { changeAd, clearAttempts, publishCampaign, type AdChange } from './publishCampaign'
 
 type Change = {
   status?: 'active' | 'paused' | 'deleted'
   budget?: number
   days?: Partial<CampaignDays>
   countries?: string[]
-  ad?: AdWords
+  ad?: AdChange
 }
 
 type Named = { id: string; name: string; platform: AdPlatform }
@@ -46,6 +46,9 @@ const read = `
 
 type Place = Pick<FunctionCall, 'asService' | 'backend'>
 
+/** Countries as a campaign keeps them; nothing where its network chose finer places. */
+export const placesOf = (countries: string[] | null | undefined) => (countries ? { locations: countries } : {})
+
 /** How things stand at the network now. Undefined where it does not answer that either. */
 export async function checkCampaign({ asService, backend }: Place, row: Row): Promise<string | undefined> {
   const { account, external_campaign_id: external } = row
@@ -61,6 +64,7 @@ export async function checkCampaign({ asService, backend }: Place, row: Row): Pr
       sql.query(
         `update hub_ad_campaigns set status = $2, budget_amount = coalesce($3, budget_amount), is_uncertain = false, problem = null,
            start_date = case when $4 then $5::date else start_date end, end_date = case when $4 then $6::date else end_date end,
+           targeting = case when $4 then targeting - 'locations' || $7::jsonb else targeting end,
            pending_status = null, pending_budget = null, pending_since = null where id = $1`,
         [
           row.id,
@@ -69,6 +73,7 @@ export async function checkCampaign({ asService, backend }: Place, row: Row): Pr
           Boolean(there),
           there?.start_date ?? null,
           there?.end_date ?? null,
+          placesOf(there?.countries),
         ],
       ),
     )

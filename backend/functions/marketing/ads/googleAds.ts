@@ -1,9 +1,11 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
+import { groupBy } from '~/backend/server/groupBy'
 import {
   AdRefusal,
   askNetwork,
+  countriesAmong,
   everyPlace,
   figure,
   identity,
@@ -89,6 +91,11 @@ const resultRow = v.object({
 const placeRow = v.object({
   campaignCriterion: v.object({ resourceName: v.string(), location: v.object({ geoTargetConstant: v.string() }) }),
 })
+const placedRow = v.object({
+  campaign: v.object({ id: identity }),
+  campaignCriterion: v.object({ location: v.optional(v.object({ geoTargetConstant: v.string() })) }),
+})
+const countryRow = v.object({ geoTargetConstant: v.object({ resourceName: v.string(), countryCode: v.string() }) })
 const budgetRow = v.object({
   campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
 })
@@ -146,6 +153,7 @@ export const googleAds: AdNetwork = {
     const query = `SELECT campaign.id, campaign.name, campaign.status, campaign.start_date_time, campaign.end_date_time,
       campaign_budget.amount_micros, campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
     const rows = await search(connection, account, query, campaignRow)
+    const countries = await countriesOf({ connection, account })
     return rows.map(({ campaign, campaignBudget: { amountMicros, totalAmountMicros } }) => ({
       external_campaign_id: campaign.id,
       name: campaign.name,
@@ -155,6 +163,7 @@ export const googleAds: AdNetwork = {
       start_date: campaign.startDateTime?.slice(0, 10) ?? null,
       // Google's last day stands for none.
       end_date: campaign.endDateTime && campaign.endDateTime < '2037-12-30' ? campaign.endDateTime.slice(0, 10) : null,
+      countries: countries(campaign.id),
     }))
   },
 
@@ -285,6 +294,22 @@ export const googleAds: AdNetwork = {
     return id
   },
 
+  async addAd(access, { group }, ad) {
+    const { pictures, content } = await writeAd(access, ad)
+    const create = {
+      adGroup: `customers/${access.account.account_id}/adGroups/${group}`,
+      status: 'ENABLED',
+      ad: content,
+    }
+    const names = await mutate(access, [...pictures, { adGroupAdOperation: { create } }])
+    return lastPart(names.at(-1) ?? '')
+  },
+
+  async removeAd(access, { group, ad }) {
+    const remove = `customers/${access.account.account_id}/adGroupAds/${group}~${ad}`
+    await mutate(access, [{ adGroupAdOperation: { remove } }])
+  },
+
   async remove(access, id) {
     await mutate(access, [{ campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } }])
   },
@@ -312,6 +337,26 @@ async function placesNamed({ connection }: AdAccess, codes: string[]): Promise<s
   return everyPlace(places, codes, title)
 }
 
+/** In which countries the campaigns of an account are shown. */
+async function countriesOf({ connection, account }: AdAccess): Promise<(campaign: string) => string[] | null> {
+  const query = `SELECT campaign.id, campaign_criterion.location.geo_target_constant FROM campaign_criterion
+    WHERE campaign_criterion.type IN ('LOCATION', 'PROXIMITY') AND campaign_criterion.negative = FALSE AND campaign.status != 'REMOVED'`
+  const placed = groupBy(await search(connection, account, query, placedRow), ({ campaign }) => campaign.id)
+  if (placed.size === 0) return () => null
+  const countries = `SELECT geo_target_constant.resource_name, geo_target_constant.country_code FROM geo_target_constant
+    WHERE geo_target_constant.target_type = 'Country'`
+  const known = new Map(
+    (await search(connection, account, countries, countryRow)).map(({ geoTargetConstant: one }) => [
+      one.resourceName,
+      one.countryCode,
+    ]),
+  )
+  return (campaign) => {
+    const places = placed.get(campaign)?.map((row) => row.campaignCriterion.location?.geoTargetConstant ?? '')
+    return countriesAmong(places ?? [], known)
+  }
+}
+
 const showIn = (campaign: string, geoTargetConstant: string) => ({
   campaignCriterionOperation: { create: { campaign, location: { geoTargetConstant } } },
 })
@@ -325,11 +370,11 @@ async function movePlaces(access: AdAccess, id: string, countries: string[]): Pr
   const present = (await search(connection, account, query, placeRow)).map((row) => row.campaignCriterion)
   const known = new Set(present.map(({ location }) => location.geoTargetConstant))
   return [
-    ...present
-      .filter(({ location }) => !wanted.includes(location.geoTargetConstant))
-      .map(({ resourceName }) => ({ campaignCriterionOperation: { remove: resourceName } })),
     ...wanted
       .filter((place) => !known.has(place))
       .map((place) => showIn(`customers/${account.account_id}/campaigns/${id}`, place)),
+    ...present
+      .filter(({ location }) => !wanted.includes(location.geoTargetConstant))
+      .map(({ resourceName }) => ({ campaignCriterionOperation: { remove: resourceName } })),
   ]
 }

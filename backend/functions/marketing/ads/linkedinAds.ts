@@ -4,6 +4,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import {
   AdRefusal,
   askNetwork,
+  countriesAmong,
   everyPlace,
   figure,
   identity,
@@ -11,6 +12,7 @@ import {
   type AdNetwork,
   type NewAd,
 } from './adNetwork'
+import { countryCode } from '~/packages/core/countries'
 import { countryName } from './countryName'
 
 const api = 'https://api.linkedin.com/rest'
@@ -51,6 +53,9 @@ async function all<T extends v.GenericSchema>(
 
 const made = v.object({ id: identity })
 const money = v.optional(v.object({ amount: figure }))
+const criteria = v.looseObject({
+  include: v.object({ and: v.array(v.object({ or: v.record(v.string(), v.array(v.string())) })) }),
+})
 const campaignRow = v.object({
   id: identity,
   name: v.string(),
@@ -58,6 +63,7 @@ const campaignRow = v.object({
   dailyBudget: money,
   totalBudget: money,
   runSchedule: v.optional(v.object({ start: v.optional(v.number()), end: v.optional(v.number()) }), {}),
+  targetingCriteria: v.optional(criteria),
 })
 const day = v.object({ year: v.number(), month: v.number(), day: v.number() })
 const resultRow = v.object({
@@ -96,7 +102,7 @@ async function placesNamed(connection: Connection, codes: string[]): Promise<str
     codes.map((code) =>
       ask(
         connection,
-        `adTargetingEntities?q=typeahead&facet=${facet}&query=${encodeURIComponent(countryName(code))}`,
+        `adTargetingEntities?q=typeahead&queryVersion=QUERY_USES_URNS&facet=${facet}&query=${encodeURIComponent(countryName(code))}`,
         v.object({ elements: v.array(v.object({ urn: v.string() })) }),
       ),
     ),
@@ -105,11 +111,29 @@ async function placesNamed(connection: Connection, codes: string[]): Promise<str
   return everyPlace(places, codes, title)
 }
 
-const targeted = v.object({
-  targetingCriteria: v.looseObject({
-    include: v.object({ and: v.array(v.object({ or: v.record(v.string(), v.array(v.string())) })) }),
-  }),
-})
+const targeted = v.object({ targetingCriteria: criteria })
+
+const placesOf = (found: v.InferOutput<typeof criteria> | undefined) =>
+  found?.include.and.flatMap(({ or }) => or[placeFacet] ?? []) ?? []
+
+/** So many names are told at once. */
+const mostNames = 50
+
+/** Which of these places are countries, with their codes. */
+async function countriesNamed(connection: Connection, places: string[]): Promise<Map<string, string>> {
+  const known = new Map<string, string>()
+  for (let at = 0; at < places.length; at += mostNames) {
+    const urns = places.slice(at, at + mostNames).map(encodeURIComponent)
+    const path = `adTargetingEntities?q=urns&queryVersion=QUERY_USES_URNS&urns=List(${urns.join()})`
+    const named = v.object({ elements: v.array(v.object({ urn: v.string(), name: v.optional(v.string(), '') })) })
+    // oxlint-disable-next-line no-await-in-loop -- one page at most, as a rule
+    for (const { urn, name } of (await ask(connection, path, named)).elements) {
+      const code = countryCode(name)
+      if (code) known.set(urn, code)
+    }
+  }
+  return known
+}
 
 /** Whom a campaign is for, in other countries: all else about them stays. */
 async function movePlaces({ connection, account }: AdAccess, id: string, countries: string[]) {
@@ -177,7 +201,9 @@ export const linkedinAds: AdNetwork = {
   async campaigns({ connection, account }) {
     const path = `adAccounts/${account.account_id}/adCampaigns?q=search`
     const found = await all(connection, `${path}&search=(status:(values:List(ACTIVE,PAUSED,DRAFT)))`, campaignRow)
-    return found.map(({ id, name, status, dailyBudget, totalBudget, runSchedule }) => ({
+    const places = [...new Set(found.flatMap((one) => placesOf(one.targetingCriteria)))]
+    const countries = await countriesNamed(connection, places)
+    return found.map(({ id, name, status, dailyBudget, totalBudget, runSchedule, targetingCriteria }) => ({
       external_campaign_id: id,
       name,
       // What was never started there is still something at the network.
@@ -186,6 +212,7 @@ export const linkedinAds: AdNetwork = {
       budget_amount: (dailyBudget ?? totalBudget)?.amount ?? 0,
       start_date: dayAt(runSchedule.start),
       end_date: dayAt(runSchedule.end),
+      countries: countriesAmong(placesOf(targetingCriteria), countries),
     }))
   },
 
@@ -292,6 +319,12 @@ export const linkedinAds: AdNetwork = {
       throw error
     }
     return id
+  },
+
+  addAd: async (access, { campaign }, ad) => writeAd(access, await companyOf(access), campaign, ad),
+
+  async removeAd(access, { ad }) {
+    await archiveAd(access, ad)
   },
 
   async remove({ connection, account }, id) {

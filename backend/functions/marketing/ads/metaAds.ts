@@ -3,6 +3,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import {
   AdRefusal,
   askNetwork,
+  countriesOfGroups,
   daysOfGroups,
   figure,
   identity,
@@ -43,7 +44,8 @@ const made = v.object({ id: identity })
 const done = v.object({ success: v.literal(true) })
 const budgets = { daily_budget: figure, lifetime_budget: figure }
 const moment = v.optional(v.string())
-const groupRow = v.object({ ...budgets, start_time: moment, end_time: moment })
+const places = v.object({ geo_locations: v.optional(v.record(v.string(), v.unknown()), {}) })
+const groupRow = v.object({ ...budgets, start_time: moment, end_time: moment, targeting: v.optional(places) })
 const targetedRow = v.object({ id: identity, targeting: v.optional(v.record(v.string(), v.unknown()), {}) })
 const campaignRow = v.object({
   id: identity,
@@ -74,6 +76,13 @@ const buttons: Record<string, string> = {
 }
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
+/** Where a group is shown, if that is told in countries alone. */
+function countriesOf({ targeting }: v.InferOutput<typeof groupRow>): string[] | null {
+  const { countries, location_types: _, ...finer } = targeting?.geo_locations ?? {}
+  const codes = v.safeParse(v.pipe(v.array(v.string()), v.minLength(1)), countries)
+  return codes.success && Object.keys(finer).length === 0 ? codes.output.toSorted() : null
+}
+
 /** The page for which the ads speak. */
 async function pageOf({ connection, account }: AdAccess): Promise<string> {
   const url = `${api}/act_${account.account_id}/promote_pages?fields=id&limit=1`
@@ -101,6 +110,17 @@ async function writeAd({ connection, account }: AdAccess, page_id: string, ad: N
   return (await askNetwork({ connection, title }, `${own}/adcreatives`, made, { body })).id
 }
 
+async function addTo(access: AdAccess, page: string, adset_id: string, ad: NewAd): Promise<string> {
+  const { connection, account } = access
+  const creative = { creative_id: await writeAd(access, page, ad) }
+  const body = { name: ad.headline, adset_id, creative, status: 'ACTIVE' }
+  return (await askNetwork({ connection, title }, `${api}/act_${account.account_id}/ads`, made, { body })).id
+}
+
+async function removeThing(connection: Connection, id: string): Promise<void> {
+  await askNetwork({ connection, title }, `${api}/${id}`, done, { method: 'DELETE' })
+}
+
 export const metaAds: AdNetwork = {
   async accounts(connection) {
     const account = v.object({ account_id: identity, name: v.optional(v.string()), currency: v.string() })
@@ -110,7 +130,7 @@ export const metaAds: AdNetwork = {
 
   async campaigns({ connection, account }) {
     const fields =
-      'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time}'
+      'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time,targeting}'
     const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED']))
     const found = await all(
       connection,
@@ -133,6 +153,7 @@ export const metaAds: AdNetwork = {
             end_date: end?.slice(0, 10) ?? null,
           })),
         ),
+        countries: countriesOfGroups(adsets.data.map(countriesOf)),
       }
     })
   },
@@ -193,15 +214,7 @@ export const metaAds: AdNetwork = {
     const ads: string[] = []
     for (const ad of campaign.ads) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const creative_id = await writeAd({ connection, account }, page_id, ad)
-      // oxlint-disable-next-line no-await-in-loop
-      const one = await ask(`${own}/ads`, made, {
-        name: ad.headline,
-        adset_id: group.id,
-        creative: { creative_id },
-        status: 'ACTIVE',
-      })
-      ads.push(one.id)
+      ads.push(await addTo({ connection, account }, page_id, group.id, ad))
     }
     return { group: group.id, ads }
   },
@@ -243,7 +256,7 @@ export const metaAds: AdNetwork = {
     return id
   },
 
-  async remove({ connection }, id) {
-    await askNetwork({ connection, title }, `${api}/${id}`, done, { method: 'DELETE' })
-  },
+  addAd: async (access, { group }, ad) => addTo(access, await pageOf(access), group, ad),
+  removeAd: ({ connection }, { ad }) => removeThing(connection, ad),
+  remove: ({ connection }, id) => removeThing(connection, id),
 }

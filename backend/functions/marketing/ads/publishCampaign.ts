@@ -15,7 +15,16 @@ type Published = { id: string; external: string; platform: AdAccountRow['platfor
 
 /** What an ad says, with its picture from the library. */
 export type AdWords = Omit<NewAd, 'picture'> & { asset_id: string | null }
-type Ad = AdWords & { key: string | null }
+export type AdChange = AdWords | { id: string; removed: true }
+type Ad = AdWords & File
+
+/** Where a picture lies, and the one that stands for it where networks can't take it, such as a drawing. */
+type File = { key: string | null; preview: string | null }
+
+/** A file of the library, as `file`. */
+const fileOf = (asset: string) => `internal.stored_key(${asset}) as key,
+  (select metadata ->> 'previewKey' from assets a where a.id = ${asset}
+     and metadata ->> 'previewKey' like a.workspace_id || '/assets/' || a.id || '/%') as preview`
 
 /** Networks refuse a start that has passed, such as that of a copied campaign: without one it starts at once. */
 const readDraft = `
@@ -23,23 +32,27 @@ const readDraft = `
     case when start_date > current_date then start_date::text end as start_date, end_date::text, targeting, left_behind_id, is_uncertain
   from hub_ad_campaigns where id = $1`
 const readAds = `
-  select id, headline, description, call_to_action, link_url, asset_id, internal.stored_key(asset_id) as key
+  select id, headline, description, call_to_action, link_url, asset_id, ${fileOf('asset_id')}
   from hub_ad_creatives where campaign_id = $1 order by place`
 
 /** Remembered at once: after a crash somebody still finds what was begun. */
 const remember = 'update hub_ad_campaigns set left_behind_id = $2 where id = $1'
 
 /** The bytes of a picture in the library, as the network wants them. */
-function pictureOf(backend: Backend, key: string): NewAd['picture'] {
-  const file = backend.database.transaction(everything, (sql) => findObject(sql, { bucket: 'assets', name: key }))
-  // Whoever asks hears of what goes wrong; before that nobody does.
-  file.catch(() => undefined)
+function pictureOf(backend: Backend, { key, preview }: File): NewAd['picture'] {
+  const read = async (name: string) => {
+    const { version, metadata } = await backend.database.transaction(everything, (sql) =>
+      findObject(sql, { bucket: 'assets', name }),
+    )
+    const file = new Uint8Array(await new Response(backend.files.read(version, 0, metadata.size - 1)).arrayBuffer())
+    const format = pictureFormatOf(file)
+    return format && { file, format }
+  }
   return async (shape) => {
-    const { version, metadata } = await file
-    const bytes = new Uint8Array(await new Response(backend.files.read(version, 0, metadata.size - 1)).arrayBuffer())
-    const format = pictureFormatOf(bytes)
-    const made = format && (await pictureAside({ file: bytes, format, shape, longestSide: 1200 }))
-    if (!made || 'problem' in made) throw new FunctionProblem(422, 'The picture of this ad could not be read')
+    const found = (key && (await read(key))) || (preview && (await read(preview)))
+    if (!found) throw new FunctionProblem(422, 'Ads take pictures as JPG, PNG, TIFF or WebP. Choose another one')
+    const made = await pictureAside({ ...found, shape, longestSide: 1200 })
+    if ('problem' in made) throw new FunctionProblem(422, 'The picture of this ad could not be read')
     return new Uint8Array(made.png)
   }
 }
@@ -103,7 +116,7 @@ export async function publishCampaign(backend: Backend, access: AdAccess, accoun
   const campaign: NewCampaign = {
     ...draft,
     targeting: { locations: [], age_min: 18, age_max: 65, genders: ['all'], ...draft.targeting },
-    ads: ads.map(({ key, ...ad }) => ({ ...ad, picture: pictureOf(backend, key ?? '') })),
+    ads: ads.map(({ key, preview, ...ad }) => ({ ...ad, picture: pictureOf(backend, { key, preview }) })),
   }
   if (campaign.targeting.locations.length === 0) throw new AdRefusal('Choose the countries in which the ads are shown')
   const network = adNetworks[account.platform]
@@ -139,19 +152,37 @@ export async function publishCampaign(backend: Backend, access: AdAccess, accoun
 }
 
 const readPlace = `
-  select a.external_ad_id as ad, g.external_group_id as "group", internal.stored_key($3::uuid) as key
-  from hub_ad_creatives a join hub_ad_groups g on g.campaign_id = a.campaign_id where a.campaign_id = $1 and a.id = $2`
+  select g.external_group_id as "group", a.external_ad_id as ad, ${fileOf('$3::uuid')}
+  from hub_ad_groups g left join hub_ad_creatives a on a.campaign_id = g.campaign_id and a.id = $2 where g.campaign_id = $1`
 
-/** Changes an ad at its network; its row follows once that is written down as done. */
-export async function changeAd(backend: Backend, access: AdAccess, campaign: Published, ad: AdWords): Promise<void> {
+/** What a new ad says follows once it is written down as shown. */
+const keepAd = `
+  insert into hub_ad_creatives (id, campaign_id, external_ad_id, status, place)
+  select $1, $2, $3, 'active', coalesce(max(place), 0) + 1 from hub_ad_creatives where campaign_id = $2
+  on conflict (id) do update set external_ad_id = excluded.external_ad_id where hub_ad_creatives.campaign_id = $2`
+
+/** Adds an ad at its network, changes or removes it there; its row follows once that is written down as done. */
+export async function changeAd(backend: Backend, access: AdAccess, campaign: Published, ad: AdChange): Promise<void> {
   const run = <T>(work: (sql: Sql) => Promise<T>) => backend.database.transaction(everything, work)
+  const network = adNetworks[campaign.platform]
+  const asset = 'removed' in ad ? null : ad.asset_id
   const [place] = await run((sql) =>
-    sql.query<{ ad: string | null; group: string; key: string | null }>(readPlace, [campaign.id, ad.id, ad.asset_id]),
+    sql.query<File & { group: string; ad: string | null }>(readPlace, [campaign.id, ad.id, asset]),
   )
-  if (!place?.ad) throw new AdRefusal('This ad is not at its network any more')
-  checkAds([{ ...ad, key: place.key }])
-  const there = { campaign: campaign.external, group: place.group, ad: place.ad }
-  const picture = pictureOf(backend, place.key ?? '')
-  const id = await adNetworks[campaign.platform].changeAd(access, there, { ...ad, picture })
-  await run((sql) => sql.query('update hub_ad_creatives set external_ad_id = $2 where id = $1', [ad.id, id]))
+  if (!place) throw new AdRefusal(`This campaign was made at ${adTitles[campaign.platform]}. Change its ads there`)
+  const there = { campaign: campaign.external, group: place.group }
+  if ('removed' in ad) return place.ad ? network.removeAd(access, { ...there, ad: place.ad }) : undefined
+  checkAds([{ ...ad, ...place }])
+  const shown = { ...ad, picture: pictureOf(backend, place) }
+  const id = place.ad
+    ? await network.changeAd(access, { ...there, ad: place.ad }, shown)
+    : await network.addAd(access, there, shown).catch((error: unknown) => {
+        if (!isUncertain(error)) throw error
+        // A second one would be shown beside it.
+        throw new AdRefusal(
+          `${adTitles[campaign.platform]} did not answer. Look there whether it has this ad before you add it again`,
+          true,
+        )
+      })
+  await run((sql) => sql.query(keepAd, [ad.id, campaign.id, id]))
 }

@@ -3,6 +3,7 @@ import { service as everything, type Sql } from '~/backend/server/database/datab
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import { alertAboutAds } from './alerts'
+import { placesOf } from './changeCampaign'
 
 type Claimed = AdAccountRow & { last_synced_at: string | null; former_problem: string | null; log_id: string }
 
@@ -17,8 +18,8 @@ const claim = `
 /** What we are changing at the moment is told by that change. */
 const keepCampaigns = `
   insert into hub_ad_campaigns as c (workspace_id, account_id, platform, currency, external_campaign_id, name, status, budget_type, budget_amount,
-    start_date, end_date)
-  select $1, $2, $3, $4, r.external_campaign_id, r.name, r.status, r.budget_type, r.budget_amount, r.start_date, r.end_date
+    start_date, end_date, targeting)
+  select $1, $2, $3, $4, r.external_campaign_id, r.name, r.status, r.budget_type, r.budget_amount, r.start_date, r.end_date, r.targeting
   from jsonb_populate_recordset(null::hub_ad_campaigns, $5::jsonb) r
   on conflict (account_id, external_campaign_id) do update set name = excluded.name, currency = excluded.currency,
     status = case when c.pending_since > now() - interval '2 minutes' then c.status else excluded.status end,
@@ -26,6 +27,8 @@ const keepCampaigns = `
     budget_amount = case when c.pending_since > now() - interval '2 minutes' then c.budget_amount else excluded.budget_amount end,
     start_date = case when c.pending_since > now() - interval '2 minutes' then c.start_date else excluded.start_date end,
     end_date = case when c.pending_since > now() - interval '2 minutes' then c.end_date else excluded.end_date end,
+    targeting = case when c.pending_since > now() - interval '2 minutes' then c.targeting
+      else c.targeting - 'locations' || excluded.targeting end,
     is_uncertain = c.is_uncertain and c.pending_since > now() - interval '2 minutes'`
 
 /** What was deleted at the network keeps what it cost. */
@@ -60,7 +63,8 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
   const { workspace_id, platform, currency, last_synced_at, log_id } = account
   try {
     const access = await accessTo(backend, account)
-    const campaigns = await adNetworks[platform].campaigns(access)
+    const found = await adNetworks[platform].campaigns(access)
+    const campaigns = found.map(({ countries, ...one }) => ({ ...one, targeting: placesOf(countries) }))
     const from = dayBefore(last_synced_at ? corrected : wholePast)
     const results = await adNetworks[platform].results(access, from, dayBefore(0))
     await run(async (sql) => {

@@ -5,6 +5,8 @@ import { groupBy } from '~/backend/server/groupBy'
 import {
   AdRefusal,
   askNetwork,
+  countriesAmong,
+  countriesOfGroups,
   everyPlace,
   daysOfGroups,
   figure,
@@ -66,6 +68,7 @@ const groupRow = v.object({
   schedule_type: v.optional(v.string()),
   schedule_start_time: v.optional(v.string()),
   schedule_end_time: v.optional(v.string()),
+  location_ids: v.optional(v.array(identity), []),
 })
 const resultRow = v.object({
   dimensions: v.object({ campaign_id: identity, stat_time_day: v.string() }),
@@ -85,13 +88,18 @@ const budgetMode = (type: 'daily' | 'lifetime') => (type === 'daily' ? 'BUDGET_M
 const longestReport = 30
 const plusDays = (day: string, days: number) => new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
 
-/** Countries under TikTok's own numbers for them, which depend on what a campaign is for. */
-async function placesNamed(connection: Connection, advertiser_id: string, objective_type: string, codes: string[]) {
+/** Countries with TikTok's own numbers for them. Which can be chosen depends on what a campaign is for. */
+async function countriesFor(connection: Connection, advertiser_id: string, objective_type: string) {
   const regions = v.object({ region_info: v.array(v.object({ location_id: identity, region_code: v.string() })) })
   const { region_info } = await ask(connection, 'tool/region', regions, {
     query: { advertiser_id, objective_type, placements: ['PLACEMENT_TIKTOK'], level_range: 'TO_COUNTRY' },
   })
-  const places = region_info.filter((one) => codes.includes(one.region_code)).map((one) => one.location_id)
+  return region_info
+}
+
+async function placesNamed(connection: Connection, advertiser_id: string, objective_type: string, codes: string[]) {
+  const countries = await countriesFor(connection, advertiser_id, objective_type)
+  const places = countries.filter((one) => codes.includes(one.region_code)).map((one) => one.location_id)
   return everyPlace(places, codes, title)
 }
 
@@ -135,6 +143,22 @@ const writeAd = async ({ connection, account }: AdAccess, ad: NewAd) => ({
   call_to_action: ad.call_to_action.toUpperCase().replaceAll(' ', '_'),
 })
 
+async function addTo(access: AdAccess, adgroup_id: string, ads: NewAd[]): Promise<string[]> {
+  const { connection, account } = access
+  const advertiser_id = account.account_id
+  const identity_id = await speakerOf(connection, advertiser_id, account.account_name ?? ads[0]?.headline ?? '')
+  const creatives = []
+  for (const ad of ads) {
+    // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
+    const content = await writeAd(access, ad)
+    creatives.push({ ...content, ad_format: 'SINGLE_IMAGE', identity_type: 'CUSTOMIZED_USER', identity_id })
+  }
+  const { ad_ids } = await ask(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
+    body: { advertiser_id, adgroup_id, creatives },
+  })
+  return ad_ids
+}
+
 export const tiktokAds: AdNetwork = {
   async accounts(connection) {
     const list = v.object({ list: v.array(v.object({ advertiser_id: identity })) })
@@ -158,6 +182,8 @@ export const tiktokAds: AdNetwork = {
       await all(connection, 'adgroup/get', groupRow, { advertiser_id }),
       ({ campaign_id }) => campaign_id,
     )
+    const countries = groups.size > 0 ? await countriesFor(connection, advertiser_id, 'REACH') : []
+    const known = new Map(countries.map((one) => [one.location_id, one.region_code]))
     return found
       .filter(({ operation_status }) => operation_status !== 'DELETE')
       .map((campaign) => {
@@ -177,6 +203,7 @@ export const tiktokAds: AdNetwork = {
               end_date: (type === 'SCHEDULE_START_END' && end?.slice(0, 10)) || null,
             })),
           ),
+          countries: countriesOfGroups(own.map(({ location_ids }) => countriesAmong(location_ids, known))),
         }
       })
   },
@@ -240,17 +267,7 @@ export const tiktokAds: AdNetwork = {
         ...goal,
       },
     })
-    const identity_id = await speakerOf(connection, advertiser_id, account.account_name ?? campaign.name)
-    const creatives = []
-    for (const ad of campaign.ads) {
-      // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
-      const content = await writeAd({ connection, account }, ad)
-      creatives.push({ ...content, ad_format: 'SINGLE_IMAGE', identity_type: 'CUSTOMIZED_USER', identity_id })
-    }
-    const { ad_ids } = await ask(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
-      body: { advertiser_id, adgroup_id, creatives },
-    })
-    return { group: adgroup_id, ads: ad_ids }
+    return { group: adgroup_id, ads: await addTo({ connection, account }, adgroup_id, campaign.ads) }
   },
 
   async change({ connection, account: { account_id: advertiser_id } }, id, { name, status, budget, days, countries }) {
@@ -292,6 +309,18 @@ export const tiktokAds: AdNetwork = {
     const body = { advertiser_id: access.account.account_id, adgroup_id, patch_update: true, creatives }
     await ask(access.connection, 'ad/update', v.unknown(), { body })
     return ad_id
+  },
+
+  async addAd(access, { group }, ad) {
+    const [id] = await addTo(access, group, [ad])
+    if (!id) throw new AdRefusal('TikTok answered something unknown')
+    return id
+  },
+
+  async removeAd({ connection, account: { account_id: advertiser_id } }, { ad }) {
+    await ask(connection, 'ad/status/update', v.unknown(), {
+      body: { advertiser_id, ad_ids: [ad], operation_status: 'DELETE' },
+    })
   },
 
   async remove({ connection, account: { account_id: advertiser_id } }, id) {

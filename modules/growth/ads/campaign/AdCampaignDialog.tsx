@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOptions } from '~/packages/core/countries'
+import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -23,6 +24,7 @@ import { adAccountsQuery, type AdAccount, type AdCampaign } from '~/modules/grow
 import { useAdRefresh } from '~/modules/growth/ads/useAdChanges'
 import { adFormOf, emptyAdForm, newAdText, payingAccount, type AdForm, type AdText } from './adForm'
 import { AdFields } from './AdFields'
+import { useAdProblems } from './useAdProblems'
 
 /** What was typed into a new campaign outlives a reload, and the way to the accounts. */
 const draftKey = 'zorvex:ad_draft'
@@ -34,6 +36,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
   const { t } = useTranslation('ads')
   const { data: accounts } = useQuery(adAccountsQuery(useWorkspaceId()))
   const [kept] = useState(() => (campaign ? undefined : readJson<AdForm>(localText.get(draftKey))))
+  const problemsOf = useAdProblems(true)
   const form = useForm<AdForm>(
     () => (campaign ? adFormOf(campaign) : (kept ?? emptyAdForm())),
     (values) => ({
@@ -48,6 +51,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
           : !values.end_date &&
             values.budget_type === 'lifetime' &&
             t('endNeeded', 'A budget for the whole time needs an end'),
+      creatives: values.creatives.flatMap((ad) => Object.values(problemsOf(ad)))[0],
     }),
   )
   const { values } = form
@@ -85,6 +89,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
             key={ad.id}
             ad={ad}
             place={at + 1}
+            problems={form.isTried ? problemsOf(ad) : undefined}
             onChange={(changes) => changeAd(ad.id, changes)}
             onRemove={() => form.change({ creatives: values.creatives.filter((one) => one !== ad) })}
           />
@@ -114,7 +119,7 @@ function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
         account_id: account.id,
         budget_amount: form.budget_amount ?? 0,
       }
-      const p_creatives = creatives.map((ad) => ({ ...ad, link_url: ad.link_url.trim() || null }))
+      const p_creatives = creatives.map((ad) => ({ ...ad, link_url: safeWebAddress(ad.link_url) ?? null }))
       const stored = { p_workspace_id: workspaceId, p_campaign, p_creatives }
       return (await backendClient.rpc('save_ad_campaign', stored).throwOnError()).data
     },

@@ -1,6 +1,7 @@
 import { ImagePlus, Trash2 } from 'lucide-react'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { Select } from '~/shared/ui/Select'
@@ -9,17 +10,31 @@ import { TextField } from '~/shared/ui/TextField'
 import { adButtons, type AdText } from './adForm'
 import { useAdButtons } from './useAdButtons'
 import { useAdPictures } from './useAdPictures'
+import type { AdProblems } from './useAdProblems'
 
-type Props = { ad: AdText; place: number; onChange: (changes: Partial<AdText>) => void; onRemove?: () => void }
+type Props = {
+  ad: AdText
+  place: number
+  problems?: AdProblems
+  onChange: (changes: Partial<AdText>) => void
+  onRemove?: () => void
+}
 
 /** One ad: its picture from Files, what it says, and where it leads. */
-export function AdFields({ ad, place, onChange, onRemove }: Props) {
+export function AdFields({ ad, place, problems = {}, onChange, onRemove }: Props) {
   const { t } = useTranslation('ads')
   const buttons = useAdButtons()
   return (
-    <fieldset className="flex flex-col gap-4 rounded-lg border p-4 sm:flex-row">
+    <fieldset className={classes('flex flex-col gap-4 sm:flex-row', onRemove && 'rounded-lg border p-4')}>
       <legend className="sr-only">{t('adNumber', 'Ad {{place}}', { place })}</legend>
-      <PictureChoice id={ad.asset_id} onChoose={(asset_id) => onChange({ asset_id })} />
+      <div className="shrink-0 sm:w-28">
+        <PictureChoice id={ad.asset_id} onChoose={(asset_id) => onChange({ asset_id })} />
+        {problems.asset_id && (
+          <p role="alert" className="mt-1.5 text-xs text-red-text">
+            {problems.asset_id}
+          </p>
+        )}
+      </div>
       <div className="grid min-w-0 flex-1 gap-3 sm:grid-cols-2">
         <div className="flex items-end gap-2 sm:col-span-2">
           <div className="min-w-0 flex-1">
@@ -27,6 +42,7 @@ export function AdFields({ ad, place, onChange, onRemove }: Props) {
               label={t('headline', 'Headline')}
               maxLength={90}
               value={ad.headline}
+              problem={problems.headline}
               onChange={(headline) => onChange({ headline })}
             />
           </div>
@@ -44,9 +60,10 @@ export function AdFields({ ad, place, onChange, onRemove }: Props) {
         </div>
         <TextField
           label={t('link', 'Link')}
-          type="url"
+          inputMode="url"
           placeholder="https://"
           value={ad.link_url}
+          problem={problems.link_url}
           onChange={(link_url) => onChange({ link_url })}
         />
         <Select

@@ -1,15 +1,15 @@
-import { ImageOff, Images, Pencil } from 'lucide-react'
+import { ImageOff, Images, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
-import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { adPlatformNames, adPlatformOf } from '~/modules/growth/ads/ads'
+import { IconButton } from '~/shared/ui/IconButton'
+import { adPlatformOf } from '~/modules/growth/ads/ads'
 import type { AdCampaign } from '~/modules/growth/ads/adsData'
-import { useChangeAdText } from '~/modules/growth/ads/useAdChanges'
+import { useRemoveAdText } from '~/modules/growth/ads/useAdChanges'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
-import { AdFields } from './AdFields'
-import { adFormOf, type AdText } from './adForm'
+import { AdDialog } from './AdDialog'
+import { adFormOf, newAdText, type AdText } from './adForm'
 import { useAdButtons } from './useAdButtons'
 import { useAdPictures } from './useAdPictures'
 
@@ -21,6 +21,7 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
   const { isAdEditor } = useAdPermissions()
   const [editing, setEditing] = useState<AdText>()
   const canEdit = isAdEditor && campaign.external_campaign_id !== null && campaign.status !== 'removed'
+  const remove = useRemoveAdText({ id: campaign.id, platform: adPlatformOf(campaign.platform) })
   const pictures = useAdPictures(creatives.map(({ asset_id }) => asset_id))
   if (creatives.length === 0) {
     return (
@@ -38,7 +39,7 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
   return (
     <>
       <ul className="grid gap-4 sm:grid-cols-2">
-        {creatives.map((ad) => {
+        {creatives.map((ad, at) => {
           const picture = ad.asset_id && pictures[ad.asset_id]
           return (
             <li key={ad.id} className="overflow-hidden rounded-lg border">
@@ -59,10 +60,18 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
                   </span>
                 </p>
                 {canEdit && (
-                  <div className="mt-3">
+                  <div className="mt-3 flex items-center justify-between">
                     <Button size="sm" icon={Pencil} onClick={() => setEditing(ad)}>
                       {t('edit', 'Edit')}
                     </Button>
+                    {creatives.length > 1 && (
+                      <IconButton
+                        icon={Trash2}
+                        label={t('removeAd', 'Remove ad {{place}}', { place: at + 1 })}
+                        loading={remove.isPending}
+                        onClick={() => void remove.ask(ad)}
+                      />
+                    )}
                   </div>
                 )}
               </div>
@@ -70,34 +79,14 @@ export function AdPreviews({ campaign }: { campaign: AdCampaign }) {
           )
         })}
       </ul>
-      {editing && <AdTextDialog campaign={campaign} ad={editing} onClose={() => setEditing(undefined)} />}
+      {canEdit && (
+        <div className="mt-4">
+          <Button icon={Plus} onClick={() => setEditing(newAdText())}>
+            {t('addAd', 'Add ad')}
+          </Button>
+        </div>
+      )}
+      {editing && <AdDialog campaign={campaign} ad={editing} onClose={() => setEditing(undefined)} />}
     </>
-  )
-}
-
-/** Changes an ad that people see already. */
-function AdTextDialog({ campaign, ad, onClose }: { campaign: AdCampaign; ad: AdText; onClose: () => void }) {
-  const { t } = useTranslation('ads')
-  const [draft, setDraft] = useState(ad)
-  const platform = adPlatformOf(campaign.platform)
-  const change = useChangeAdText({ id: campaign.id, platform })
-  return (
-    <Dialog
-      size="lg"
-      title={t('editAd', 'Edit ad')}
-      text={t('editAdText', '{{network}} may check it anew before people see it.', {
-        network: adPlatformNames[platform],
-      })}
-      isFilled={draft !== ad}
-      onClose={onClose}
-      action={{
-        label: t('save', 'Save changes'),
-        onClick: () => change.mutate(draft, { onSuccess: ({ success }) => success && onClose() }),
-        loading: change.isPending,
-        disabled: !draft.headline.trim() || !URL.canParse(draft.link_url.trim()) || !draft.asset_id,
-      }}
-    >
-      <AdFields ad={draft} place={1} onChange={(changes) => setDraft({ ...draft, ...changes })} />
-    </Dialog>
   )
 }

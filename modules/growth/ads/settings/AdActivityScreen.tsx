@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,7 +12,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { adPlatformNames, adPlatformOf, formatAdMoney, writeCountries } from '~/modules/growth/ads/ads'
+import { adAddress, adPlatformNames, adPlatformOf, formatAdMoney, writeCountries } from '~/modules/growth/ads/ads'
 import { adAuditLogsQuery, type AdAuditLog } from '~/modules/growth/ads/adsData'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 
@@ -60,7 +61,7 @@ function Change({ log }: { log: AdAuditLog }) {
       <span className="min-w-0 flex-1">
         <span className="font-medium">{log.actor?.display_name ?? 'Zorvex'}</span>{' '}
         <span className="text-muted-foreground">{useActWords()[log.action_type] ?? log.action_type}</span>{' '}
-        {log.object_name && <span className="font-medium">{log.object_name}</span>}
+        {log.object_name && <AdName log={log} />}
         {changes && <span className="tnum mt-0.5 block text-muted-foreground">{changes}</span>}
         <span className="mt-0.5 block text-xs text-subtle-foreground">
           <Moment value={log.created_at} />
@@ -80,6 +81,18 @@ function Change({ log }: { log: AdAuditLog }) {
   )
 }
 
+/** Leads to the campaign, unless that was deleted. */
+function AdName({ log: { object_id, object_name, object_type, action_type } }: { log: AdAuditLog }) {
+  const isThere = object_id && object_type === 'campaign' && action_type !== 'campaign_deleted'
+  return isThere ? (
+    <Link to={adAddress(object_id)} className="font-medium hover:underline">
+      {object_name}
+    </Link>
+  ) : (
+    <span className="font-medium">{object_name}</span>
+  )
+}
+
 function useActWords(): Record<string, string> {
   const { t } = useTranslation('ads')
   return {
@@ -91,6 +104,8 @@ function useActWords(): Record<string, string> {
     dates_changed: t('did.dates', 'changed the dates of'),
     countries_changed: t('did.countries', 'changed the countries of'),
     words_changed: t('did.words', 'changed an ad of'),
+    creative_added: t('did.adAdded', 'added an ad to'),
+    creative_removed: t('did.adRemoved', 'removed an ad from'),
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
     cap_changed: t('did.cap', 'changed the daily cap'),
@@ -120,6 +135,8 @@ function useChangeWords() {
         writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
       return `${places(before)} → ${places(after)}`
     }
+    const headlines = [before, after].flatMap(({ ad }) => jsonObject(ad).headline ?? [])
+    if (headlines.length > 0) return [...new Set(headlines)].join(' → ')
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
       .filter((currency) => before[currency] !== after[currency])
