@@ -279,7 +279,8 @@ create or replace function set_ad_stop(p_workspace_id uuid, p_is_stopped boolean
 language plpgsql security definer set search_path = public as $$
 begin
   if p_workspace_id not in (select my_workspaces('marketing', case when p_is_stopped then 'contribute' else 'manage' end)) then
-    raise exception 'Only ad admins lift the stop' using errcode = '42501';
+    raise exception '%', case when p_is_stopped then 'You may not change ads in this workspace' else 'Only ad admins lift the stop' end
+      using errcode = '42501';
   end if;
   insert into hub_ad_safety_settings (workspace_id) values (p_workspace_id) on conflict do nothing;
   update hub_ad_safety_settings set stopped_at = case when p_is_stopped then now() end, stopped_by = case when p_is_stopped then auth.uid() end
