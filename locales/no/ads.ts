@@ -278,4 +278,12 @@ export default nestTexts({
   testLostText: 'Sjekk innstillingene',
   testFailed: 'Testen kunne ikke sendes til {{channel}}',
   sendTest: 'Send test',
+  'probe.signIn': 'Hvem påloggingen tilhører',
+  'probe.account': 'Om kontoen kan leses',
+  'probe.campaigns': 'Om kampanjene kan leses',
+  'advice.works': 'Tilkoblingen virker',
+  'advice.signIn': 'Logg på på nytt',
+  'advice.agree': 'Logg på på nytt, og godta alle tillatelser',
+  'advice.wait': 'Prøv igjen om noen minutter',
+  'advice.ask': 'Be en administrator for kontoen hos nettverket om tilgang',
 })

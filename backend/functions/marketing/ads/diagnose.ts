@@ -22,10 +22,11 @@ const wordOf = (value: unknown) => (typeof value === 'string' || typeof value ==
 /** Addresses may hold keys behind the question mark: the report names the place alone. */
 const placeOf = (url: string) => url.split('?')[0] ?? ''
 
-async function run(connection: Connection, account: string, probe: Probe): Promise<AdProbe> {
+async function run(connected: Promise<Connection>, account: string, probe: Probe): Promise<AdProbe> {
   const url = probe.url(account)
   const about = { probe_name: probe.name, probe_description: probe.description, endpoint: placeOf(url) }
   try {
+    const connection = await connected
     const answer = await connection.fetch(url, { headers: probe.headers })
     const { code, message, serviceErrorCode, request_id } = await readFields(answer)
     const isTikTok = typeof code === 'number'
@@ -43,7 +44,7 @@ async function run(connection: Connection, account: string, probe: Probe): Promi
     }
   } catch (error) {
     if (!(error instanceof ConnectionProblem)) throw error
-    const http_status = error.trouble === 'expired' ? 401 : 0
+    const http_status = error.trouble === 'expired' || error.trouble === 'missing' ? 401 : 0
     return {
       ...about,
       success: false,
@@ -78,7 +79,8 @@ export const diagnose = (
       ),
     )
     if (!known) throw new FunctionProblem(403, 'You may not change ads in this workspace')
-    const connection = await connectionTo(backend, `${platform}-ads`, { workspaceId, id: known.connection_id })
+    // Without a sign-in the report says so.
+    const connection = connectionTo(backend, `${platform}-ads`, { workspaceId, id: known.connection_id })
     const results: AdProbe[] = []
     // oxlint-disable-next-line no-await-in-loop -- in their order, as the report tells them
     for (const probe of probes) results.push(await run(connection, account_id, probe))

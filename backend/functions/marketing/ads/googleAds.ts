@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
+import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { groupBy } from '~/backend/server/groupBy'
 import {
@@ -13,6 +14,7 @@ import {
   type AdNetwork,
   type NetworkAccount,
   type NewAd,
+  type NewCampaign,
 } from './adNetwork'
 import { countryName } from './countryName'
 
@@ -231,6 +233,7 @@ export const googleAds: AdNetwork = {
     ]
     const places = await placesNamed(access, campaign.targeting.locations)
     operations.push(...places.map((place) => showIn(`${own}/campaigns/${id}`, place)))
+    operations.push(...leaveOut(group, campaign.targeting))
     for (const [place, ad] of campaign.ads.entries()) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
       const { pictures, content } = await writeAd(access, ad, place)
@@ -355,6 +358,16 @@ async function countriesOf({ connection, account }: AdAccess): Promise<(campaign
     const places = placed.get(campaign)?.map((row) => row.campaignCriterion.location?.geoTargetConstant ?? '')
     return countriesAmong(places ?? [], known)
   }
+}
+
+/** Google shows ads to all ages but those that are left out. */
+function leaveOut(adGroup: string, ages: NewCampaign['targeting']): object[] {
+  const wanted = new Set(adAgesWithin('google', ages).map(({ from }) => from))
+  const others = adAgesOf('google').filter(({ from }) => !wanted.has(from))
+  const types = others.map(({ from, to }) => `AGE_RANGE_${from}_${from === oldestAdAge ? 'UP' : to}`)
+  return (types.length > 0 ? [...types, 'AGE_RANGE_UNDETERMINED'] : []).map((type) => ({
+    adGroupCriterionOperation: { create: { adGroup, negative: true, ageRange: { type } } },
+  }))
 }
 
 const showIn = (campaign: string, geoTargetConstant: string) => ({

@@ -11,8 +11,10 @@ import {
   type AdAccess,
   type AdNetwork,
   type NewAd,
+  type NewCampaign,
 } from './adNetwork'
 import { countryCode } from '~/packages/core/countries'
+import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import { countryName } from './countryName'
 
 const api = 'https://api.linkedin.com/rest'
@@ -147,6 +149,13 @@ async function movePlaces({ connection, account }: AdAccess, id: string, countri
   return { ...now, include: { and: [{ or: { [placeFacet]: places } }, ...others] } }
 }
 
+/** Nothing where ads are for all ages. */
+function agesIn(targeting: NewCampaign['targeting']): object[] {
+  const groups = adAgesWithin('linkedin', targeting)
+  const names = groups.map(({ from, to }) => `urn:li:ageRange:(${from},${to === oldestAdAge ? 2_147_483_647 : to})`)
+  return groups.length < adAgesOf('linkedin').length ? [{ or: { 'urn:li:adTargetingFacet:ageRanges': names } }] : []
+}
+
 /** The company for which the ads speak. */
 async function companyOf({ connection, account }: AdAccess): Promise<string> {
   const found = v.object({ reference: v.optional(v.string()) })
@@ -265,7 +274,7 @@ export const linkedinAds: AdNetwork = {
           ...(campaign.end_date && { end: Date.parse(`${campaign.end_date}T23:59:59Z`) }),
         },
         targetingCriteria: {
-          include: { and: [{ or: { [placeFacet]: places } }] },
+          include: { and: [{ or: { [placeFacet]: places } }, ...agesIn(campaign.targeting)] },
         },
       },
     })

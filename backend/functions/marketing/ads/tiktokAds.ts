@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
+import { adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { groupBy } from '~/backend/server/groupBy'
 import {
@@ -259,6 +260,10 @@ export const tiktokAds: AdNetwork = {
         adgroup_name: campaign.name,
         placement_type: 'PLACEMENT_TYPE_AUTOMATIC',
         location_ids: await placesNamed(connection, advertiser_id, objective_type, campaign.targeting.locations),
+        // Without these, children see the ads as well.
+        age_groups: adAgesWithin('tiktok', campaign.targeting).map(
+          ({ from, to }) => `AGE_${from}_${to === oldestAdAge ? 100 : to}`,
+        ),
         schedule_type: campaign.end_date ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
         schedule_start_time: `${campaign.start_date ?? new Date().toISOString().slice(0, 10)} 00:00:00`,
         ...(campaign.end_date && { schedule_end_time: `${campaign.end_date} 23:59:59` }),

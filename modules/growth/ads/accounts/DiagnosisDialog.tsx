@@ -25,6 +25,7 @@ export function DiagnosisDialog({ network, accountId, onClose }: Props) {
     refetchOnWindowFocus: false,
   })
   const report = query.data
+  const words = useDiagnosisWords()
   const copy = async () => {
     if (!report) return
     await navigator.clipboard.writeText(diagnosticsReport(network, report))
@@ -54,7 +55,7 @@ export function DiagnosisDialog({ network, accountId, onClose }: Props) {
       )}
       {report && !query.isFetching && (
         <>
-          <p className="text-sm font-medium">{report.summary.recommendation}</p>
+          <p className="text-sm font-medium">{words[report.summary.recommendation] ?? report.summary.recommendation}</p>
           <ul className="mt-3 divide-y border-t">
             {report.probes.map((probe) => (
               <li key={probe.probe_name} className="flex items-start gap-3 py-3 text-sm">
@@ -64,7 +65,7 @@ export function DiagnosisDialog({ network, accountId, onClose }: Props) {
                   <CircleX size={16} aria-label={t('refused', 'Refused')} className="mt-0.5 shrink-0 text-red-text" />
                 )}
                 <span className="min-w-0">
-                  {probe.probe_description}
+                  {words[probe.probe_description] ?? probe.probe_description}
                   <span className="block text-xs wrap-anywhere text-muted-foreground">
                     {probe.error_message ?? `${probe.http_status} ${probe.endpoint}`}
                   </span>
@@ -76,4 +77,22 @@ export function DiagnosisDialog({ network, accountId, onClose }: Props) {
       )}
     </Dialog>
   )
+}
+
+/** What a report says, by its own words: those stay in English for the support of the network. */
+function useDiagnosisWords(): Record<string, string> {
+  const { t } = useTranslation('ads')
+  return {
+    'Whose sign-in this is': t('probe.signIn', 'Whose sign-in this is'),
+    'Whether the account can be read': t('probe.account', 'Whether the account can be read'),
+    'Whether its campaigns can be read': t('probe.campaigns', 'Whether its campaigns can be read'),
+    'The connection works': t('advice.works', 'The connection works'),
+    'Sign in anew': t('advice.signIn', 'Sign in anew'),
+    'Sign in anew, and agree to all permissions': t('advice.agree', 'Sign in anew, and agree to all permissions'),
+    'Try again in a few minutes': t('advice.wait', 'Try again in a few minutes'),
+    'Ask an administrator of this account at the network for access': t(
+      'advice.ask',
+      'Ask an administrator of this account at the network for access',
+    ),
+  }
 }

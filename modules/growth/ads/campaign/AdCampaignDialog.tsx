@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOptions } from '~/packages/core/countries'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
+import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -15,7 +16,6 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
-import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
@@ -145,12 +145,17 @@ function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
   return Object.assign(save, { isPending: keep.isPending })
 }
 
+const ageOption = (age: number) => ({ value: String(age), label: age === oldestAdAge ? `${age}+` : String(age) })
+
 type FieldsProps = { form: ReturnType<typeof useForm<AdForm>>; accounts: AdAccount[] }
 
 function CampaignFields({ form: { values, field, change }, accounts }: FieldsProps) {
   const { t, i18n } = useTranslation('ads')
   const own = accounts.filter((one) => one.platform === values.platform)
   const paying = payingAccount(values, accounts)
+  // Networks tell people apart by groups of ages, each by its own.
+  const ages = adAgesOf(values.platform)
+  const chosen = adAgesWithin(values.platform, values.targeting)
   const target = (changes: Partial<AdForm['targeting']>) => change({ targeting: { ...values.targeting, ...changes } })
   return (
     <div className="grid gap-4 sm:grid-cols-2">
@@ -203,21 +208,17 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
         options={countryOptions(i18n.language)}
       />
       <div className="grid grid-cols-2 gap-2">
-        <NumberField
+        <Select
           label={t('ageFrom', 'From age')}
-          min={18}
-          max={values.targeting.age_max}
-          decimals={0}
-          value={values.targeting.age_min}
-          onChange={(age) => target({ age_min: age ?? 18 })}
+          value={String(chosen[0]?.from)}
+          onChange={(age) => target({ age_min: Number(age) })}
+          options={ages.filter(({ from }) => from <= values.targeting.age_max).map(({ from }) => ageOption(from))}
         />
-        <NumberField
+        <Select
           label={t('ageTo', 'To age')}
-          min={values.targeting.age_min}
-          max={65}
-          decimals={0}
-          value={values.targeting.age_max}
-          onChange={(age) => target({ age_max: age ?? 65 })}
+          value={String(chosen.at(-1)?.to)}
+          onChange={(age) => target({ age_max: Number(age) })}
+          options={ages.filter(({ to }) => to >= values.targeting.age_min).map(({ to }) => ageOption(to))}
         />
       </div>
     </div>

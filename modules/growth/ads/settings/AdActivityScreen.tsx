@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { writeDay } from '~/shared/ui/days'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -135,7 +135,7 @@ function useChangeWords() {
         writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
       return `${places(before)} → ${places(after)}`
     }
-    const headlines = [before, after].flatMap(({ ad }) => jsonObject(ad).headline ?? [])
+    const headlines = [before, after].flatMap(({ ad }) => jsonText(jsonObject(ad).headline) || [])
     if (headlines.length > 0) return [...new Set(headlines)].join(' → ')
     if (action_type !== 'cap_changed') return undefined
     return [...new Set([...Object.keys(before), ...Object.keys(after)])]
