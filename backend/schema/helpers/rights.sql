@@ -43,13 +43,17 @@ drop function if exists member_level(text, text, jsonb, jsonb, jsonb);
    back. Every rule asks this and the next one: in this language the database plans them once, not at each call. */
 create or replace function member_level(role text, module text, own jsonb, workspace jsonb, custom jsonb, apps jsonb)
 returns text language plpgsql immutable as $$
+declare
+  level text := coalesce(nullif(own ->> module, ''), nullif(workspace ->> module, ''), nullif(custom ->> module, ''),
+    role_level(role, module));
 begin
   if role = 'owner' and module in ('members', 'admin') then return 'admin'; end if;
+  -- Hardly a workspace sets levels of apps, and to sort them takes longer than all the rest.
+  if (apps ?| module_apps(module)) is not true then return level; end if;
   return (
-    select level from unnest(coalesce(nullif(own ->> module, ''), nullif(workspace ->> module, ''),
-      nullif(custom ->> module, ''), role_level(role, module)) || array(select apps ->> app from unnest(module_apps(module)) app))
+    select given.level from unnest(level || array(select apps ->> app from unnest(module_apps(module)) app))
       with ordinality as given (level, place)
-    order by level_rank(level) desc, place limit 1);
+    order by level_rank(given.level) desc, place limit 1);
 end $$;
 
 /* Whether the signed-in person's session goes on, with the code of their authenticator where they have one. The session says
