@@ -1,5 +1,6 @@
 import { promisify } from 'node:util'
 import { gzip, gzipSync } from 'node:zlib'
+import type { Asking } from './backend'
 
 const wordy = /^(application\/json|image\/svg)/
 /** Below this a packet holds the answer anyway. */
@@ -9,32 +10,38 @@ const shortForThread = 100_000
 const packAside = promisify(gzip)
 /** More effort takes twice the time for a twentieth of the length. */
 const effort = { level: 2 }
-const pack = (bytes: Uint8Array | ArrayBuffer) =>
+const pack = (bytes: Uint8Array<ArrayBuffer>) =>
   bytes.byteLength <= shortForThread ? gzipSync(bytes, effort) : packAside(bytes, effort)
 
-const texts = new WeakMap<Response, string>()
+type Body = string | Uint8Array<ArrayBuffer>
+const bodies = new WeakMap<Response, Body>()
 
-/** An answer of which the text stays known: to read it back takes longer than to pack it. */
-export function answerText(text: string, init: ResponseInit): Response {
-  const answer = new Response(text, init)
-  texts.set(answer, text)
+/** An answer of which the body stays known: to read it back takes longer than to pack it. */
+export function answerWith(body: Body, init: ResponseInit): Response {
+  const answer = new Response(body, init)
+  bodies.set(answer, body)
   return answer
 }
 
+/** The body, which can be read once. */
+export const bodyOf = async (answer: Response): Promise<Body | null> =>
+  bodies.get(answer) ?? (answer.body && new Uint8Array(await answer.arrayBuffer()))
+
 /** Rows and drawings reach a slow phone in a quarter of their length. Gives back other answers as they are. */
-export async function packAnswer({ headers: asked, method }: Request, answer: Response): Promise<Response> {
+export async function packAnswer(
+  { headers: asked, method }: Omit<Asking, 'body'>,
+  answer: Response,
+): Promise<Response> {
   const { headers, status } = answer
-  const text = texts.get(answer)
   const isWhole = !headers.get('content-range')?.startsWith('bytes') && !headers.has('content-encoding')
-  const isPackable =
-    method !== 'HEAD' && (text ?? answer.body) && isWhole && wordy.test(headers.get('content-type') ?? '')
+  const isPackable = method !== 'HEAD' && isWhole && wordy.test(headers.get('content-type') ?? '')
   if (!isPackable || !asked.get('accept-encoding')?.includes('gzip')) return answer
-  const bytes = text === undefined ? await answer.arrayBuffer() : Buffer.from(text)
-  const isShort = bytes.byteLength < shortest
-  if (!isShort) {
-    headers.set('content-encoding', 'gzip')
-    headers.append('vary', 'accept-encoding')
-    headers.delete('content-length')
-  }
-  return new Response(isShort ? bytes : await pack(bytes), { status, headers })
+  const body = await bodyOf(answer)
+  if (body === null) return answer
+  const bytes = typeof body === 'string' ? Buffer.from(body) : body
+  if (bytes.byteLength < shortest) return answerWith(body, { status, headers })
+  headers.set('content-encoding', 'gzip')
+  headers.append('vary', 'accept-encoding')
+  headers.delete('content-length')
+  return answerWith(await pack(bytes), { status, headers })
 }

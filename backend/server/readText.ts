@@ -1,12 +1,14 @@
+import type { Asking } from './backend'
+
 /** Whoever has no account sends no more, until a function has checked the link that brought them. */
 const mostFromVisitors = 100_000
-const short = new WeakSet<Request>()
+const short = new WeakSet<Asking>()
 
-export const keepShort = (request: Request) => short.add(request)
-export const allowLong = (request: Request) => short.delete(request)
+export const keepShort = (request: Asking) => short.add(request)
+export const allowLong = (request: Asking) => short.delete(request)
 
 /** The body of a request, read no further than the limit, whatever its header says. Undefined when it is longer. */
-export async function readBytes(request: Request, most: number): Promise<Buffer | undefined> {
+export async function readBytes(request: Asking, most: number): Promise<Buffer | undefined> {
   const limit = short.has(request) ? Math.min(most, mostFromVisitors) : most
   if (Number(request.headers.get('content-length') ?? 0) > limit) return undefined
   const parts: Uint8Array[] = []
@@ -19,7 +21,7 @@ export async function readBytes(request: Request, most: number): Promise<Buffer 
   return Buffer.concat(parts)
 }
 
-export const readText = async (request: Request, most: number): Promise<string | undefined> =>
+export const readText = async (request: Asking, most: number): Promise<string | undefined> =>
   (await readBytes(request, most))?.toString()
 
 /** Undefined also for what is no JSON. */

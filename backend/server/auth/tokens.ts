@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import type { Asking } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
 
 export type Claims = { exp: number; [name: string]: unknown }
@@ -43,7 +44,7 @@ const uuid = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
  * `from` is the machine by which visitors are told apart. Who looks at a workspace for support names their view: the database
  * knows whether there is one, and changes nothing for such a request.
  */
-export function callerOf(request: Request, key: string, from?: string): Caller | undefined {
+export function callerOf(request: Pick<Asking, 'headers'>, key: string, from?: string): Caller | undefined {
   const holder = holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key)
   const view = request.headers.get('x-support-view')
   if (!holder || view === null) return holder && { ...holder, from }

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { applySchema } from './applySchema'
-import { service, type Database } from './database'
+import { service, type Caller, type Database } from './database'
 import { newDatabase } from './testDatabase'
 import { tidyTables } from './tidyTables'
 
@@ -29,6 +29,27 @@ it('keeps nothing of a transaction in which a statement failed', async () => {
 it('refuses a query that comes after its transaction, where other rights hold', async () => {
   const late = await database.transaction(service, async (sql) => ({ sql }))
   await expect(late.sql.query('select * from notes')).rejects.toThrow('ended')
+})
+
+it('finds by the rights of each caller what a kept query reads, also after failures and many others', async () => {
+  await database.script(`
+    create table letters (id int primary key, reader text);
+    insert into letters values (1, 'ann'), (2, 'bo');
+    alter table letters enable row level security;
+    create policy own on letters to anon using (reader = auth.jwt() ->> 'name')`)
+  const find = (caller: Caller, text = 'select id from letters where 1 / (id - $1) is not null order by id') =>
+    database.read(caller, (sql) => sql.query(text, [3], true))
+  const visitor = (name: string): Caller => ({ role: 'anon', claims: { role: 'anon', name } })
+  const readAll = async () => [await find(visitor('ann')), await find(visitor('bo')), await find(service)]
+  const all = [[{ id: 1 }], [{ id: 2 }], [{ id: 1 }, { id: 2 }]]
+  expect(await readAll()).toEqual(all)
+  await database.query('insert into letters values (3, $1)', ['ann'])
+  await expect(find(visitor('ann'))).rejects.toThrow('division by zero')
+  await expect(find(visitor('ann'), 'select 1 / ($1 - 3)')).rejects.toThrow('division by zero')
+  await database.query('delete from letters where id = 3')
+  for (let other = 0; other < 60; other++)
+    expect(await find(service, `select ${other} as id where $1 = 3`)).toEqual([{ id: other }])
+  expect(await readAll()).toEqual(all)
 })
 
 it('hears of commits and can look at once, also after the connection was lost', async () => {

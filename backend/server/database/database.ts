@@ -10,8 +10,11 @@ export const service: Caller = { role: 'service_role', claims: { role: 'service_
 export type Row = Record<string, unknown>
 
 export type Sql = {
-  /** Values reach the database as bound parameters only, never inside `text`. */
-  query: <T = Row>(text: string, values?: unknown[]) => Promise<T[]>
+  /**
+   * Values reach the database as bound parameters only, never inside `text`. `isKept`: the best way to the rows is the same
+   * whatever the values, so that a database server may plan it once.
+   */
+  query: <T = Row>(text: string, values?: unknown[], isKept?: boolean) => Promise<T[]>
 }
 
 export type Database = Sql & {

@@ -2,7 +2,29 @@ import type pg from 'pg'
 import type { Row } from './database'
 import { fromText, toText } from './values'
 
-export type Statement = { text: string; values?: unknown[] }
+/** `isKept`: its way to the rows is the same whatever the values, so that a connection plans it once. */
+export type Statement = { text: string; values?: unknown[]; isKept?: boolean }
+
+type Kept = { name: string; isReady: boolean }
+
+/** What a connection knows by name, the latest used last. */
+const kept = new WeakMap<pg.Connection, Map<string, Kept>>()
+const mostKept = 50
+
+function keep(wire: pg.Connection, text: string): Kept {
+  const statements = kept.get(wire) ?? new Map<string, Kept>()
+  kept.set(wire, statements)
+  const [oldest] = statements
+  let statement = statements.get(text)
+  if (!statement && oldest && statements.size === mostKept) {
+    statements.delete(oldest[0])
+    statement = { name: oldest[1].name, isReady: false }
+  }
+  statement ??= { name: `kept${statements.size}`, isReady: false }
+  statements.delete(text)
+  statements.set(text, statement)
+  return statement
+}
 
 type Column = { name: string; dataTypeID: number }
 
@@ -10,13 +32,19 @@ type Column = { name: string; dataTypeID: number }
  * Sends `first` and a query together, as each way to the database and back costs more than a short query. It takes both as one
  * transaction, which ends by itself. Gives back the rows of the query.
  */
-export const inOneTrip = (connection: pg.Client, first: Statement, { text, values = [] }: Statement): Promise<Row[]> =>
+export const inOneTrip = (connection: pg.Client, first: Statement, query: Statement): Promise<Row[]> =>
   new Promise((resolve, reject) => {
     const rows: Row[] = []
     let columns: Column[] | undefined
-    const run = (wire: pg.Connection, statement: Statement, describe = () => {}) => {
-      wire.parse({ name: '', text: statement.text, types: [] }, true)
-      wire.bind({ values: statement.values?.map(toText) }, true)
+    const used: Kept[] = []
+    const run = (wire: pg.Connection, { text, values = [], isKept }: Statement, describe = () => {}) => {
+      const statement = isKept ? keep(wire, text) : { name: '', isReady: false }
+      const { name, isReady } = statement
+      // The name may stand for an older one, or for this one if the trip with it failed.
+      if (isKept && !isReady) wire.close({ type: 'S', name }, true)
+      if (!isReady) wire.parse({ name, text, types: [] }, true)
+      used.push(statement)
+      wire.bind({ statement: name, values: values.map(toText) }, true)
       describe()
       wire.execute(null, true)
     }
@@ -24,7 +52,7 @@ export const inOneTrip = (connection: pg.Client, first: Statement, { text, value
       submit(wire: pg.Connection) {
         wire.stream.cork()
         run(wire, first)
-        run(wire, { text, values }, () => wire.describe({ type: 'P' }, true))
+        run(wire, query, () => wire.describe({ type: 'P' }, true))
         wire.sync()
         wire.stream.uncork()
       },
@@ -40,7 +68,10 @@ export const inOneTrip = (connection: pg.Client, first: Statement, { text, value
       handleCommandComplete() {},
       handleEmptyQuery() {},
       handleError: reject,
-      handleReadyForQuery: () => resolve(rows),
+      handleReadyForQuery() {
+        for (const statement of used) statement.isReady = true
+        resolve(rows)
+      },
     }
     connection.query(trip)
   })

@@ -80,10 +80,11 @@ export async function openServerDatabase(address: string, connections = 16): Pro
 
   /** Each query takes on the rights of the caller by itself, and changes nothing. */
   const readerFor = (caller: Caller): Sql => ({
-    async query<T = Row>(text: string, values?: unknown[]) {
+    async query<T = Row>(text: string, values?: unknown[], isKept?: boolean) {
       const connection = await pool.connect()
+      const first = { text: readAs, values: rightsOf(caller), isKept: true }
       try {
-        return (await inOneTrip(connection, { text: readAs, values: rightsOf(caller) }, { text, values })) as T[]
+        return (await inOneTrip(connection, first, { text, values, isKept })) as T[]
       } finally {
         connection.release()
       }

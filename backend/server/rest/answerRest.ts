@@ -1,5 +1,5 @@
 import { callerOf } from '~/backend/server/auth/tokens'
-import type { Backend, Visit } from '~/backend/server/backend'
+import type { Asking, Backend, Visit } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { keepShort } from '~/backend/server/readText'
 import { readAsk, type Ask } from './ask'
@@ -16,7 +16,7 @@ const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGR
 
 /** Tables, views and procedures over HTTP, under the rights of whoever asks. */
 export async function answerRest(
-  { request, url, from }: Visit,
+  { request, url, from }: Omit<Visit, 'request'> & { request: Asking },
   backend: Pick<Backend, 'database' | 'secrets'>,
 ): Promise<Response> {
   const { database, secrets } = backend

@@ -1,5 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
-import { answerText } from '~/backend/server/packAnswer'
+import { answerWith } from '~/backend/server/packAnswer'
 import type { Ask } from './ask'
 import { Problem } from './problem'
 
@@ -13,14 +13,14 @@ const longestBody = 50_000_000
 export async function runRows(
   sql: Sql,
   { preferences, method }: Ask,
-  { rows, before = '', total = 'null' }: { rows: string; before?: string; total?: string },
+  { rows, before = '', total = 'null', isKept }: { rows: string; before?: string; total?: string; isKept?: boolean },
   values: unknown[],
 ): Promise<Result> {
   const list = preferences.dropsNulls ? 'json_strip_nulls(json_agg(r.*))' : 'json_agg(r.*)'
   const body = method === 'HEAD' ? `''` : `coalesce(${list}::text, '[]')`
   const text = `${before}select case when octet_length(body) <= ${longestBody} then body end as body, length, total
     from (select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r) answer`
-  const [result] = await sql.query<Omit<Result, 'body'> & { body: string | null }>(text, values)
+  const [result] = await sql.query<Omit<Result, 'body'> & { body: string | null }>(text, values, isKept)
   // The embedded database says nothing where a server names the error.
   if (!result) throw new Problem(400, '54001', 'stack depth limit exceeded')
   const { body: written, ...counts } = result
@@ -47,5 +47,5 @@ export function answerRows(
   const range = length > 0 ? `${offset}-${offset + length - 1}` : '*'
   const headers = { 'content-type': 'application/json; charset=utf-8', 'content-range': `${range}/${total ?? '*'}` }
   const text = preferences.isSingle ? body.slice(1, -1) : body
-  return method === 'HEAD' ? new Response(null, { status, headers }) : answerText(text, { status, headers })
+  return method === 'HEAD' ? new Response(null, { status, headers }) : answerWith(text, { status, headers })
 }

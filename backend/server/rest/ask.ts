@@ -1,3 +1,4 @@
+import type { Asking } from '~/backend/server/backend'
 import { readPreferences, type Preferences } from './preferences'
 import { Problem } from './problem'
 import { readBody } from './readPayload'
@@ -14,7 +15,7 @@ export type Ask = {
 
 const isReading = (method: string) => method === 'GET' || method === 'HEAD'
 
-export async function readAsk(request: Request, url: URL): Promise<Ask> {
+export async function readAsk(request: Asking, url: URL): Promise<Ask> {
   const { method, headers } = request
   const schema = headers.get(isReading(method) ? 'accept-profile' : 'content-profile') ?? 'public'
   if (schema !== 'public') throw new Problem(406, 'PGRST106', 'The schema must be one of the following: public')

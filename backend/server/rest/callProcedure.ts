@@ -1,5 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
-import { answerText } from '~/backend/server/packAnswer'
+import { answerWith } from '~/backend/server/packAnswer'
 import type { Ask } from './ask'
 import { parseQuery } from './parseQuery'
 import { Problem } from './problem'
@@ -43,7 +43,7 @@ export async function callProcedure(
   const text = `select ${value}::text as body from ${rows}`
   const [result] = await sql.query<{ body: string | null }>(text, statement.values)
   if (isEmpty || !wantsBody) return new Response(null, { status: isEmpty ? 204 : 200 })
-  return answerText(result?.body ?? 'null', { headers: { 'content-type': 'application/json; charset=utf-8' } })
+  return answerWith(result?.body ?? 'null', { headers: { 'content-type': 'application/json; charset=utf-8' } })
 }
 
 function sentArguments(body: string): Arguments {

@@ -1,3 +1,4 @@
+import type { Asking } from '~/backend/server/backend'
 import { Problem } from './problem'
 
 /** What the client asks for beside the request itself. */
@@ -16,7 +17,7 @@ export type Preferences = {
 const known =
   /^(?:return=(?:representation|minimal|headers-only)|count=(?:exact|planned|estimated)|missing=(?:default|null)|resolution=(?:merge|ignore)-duplicates|handling=(?:strict|lenient)|max-affected=\d+|tx=(?:commit|rollback)|timezone=\S+)$/
 
-export function readPreferences(headers: Headers): Preferences {
+export function readPreferences(headers: Asking['headers']): Preferences {
   const words = (headers.get('prefer') ?? '').split(',').map((word) => word.trim())
   const isStrict = words.includes('handling=strict')
   const unknown = words.filter((word) => word && !known.test(word))

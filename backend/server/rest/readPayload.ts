@@ -1,3 +1,4 @@
+import type { Asking } from '~/backend/server/backend'
 import { readText } from '~/backend/server/readText'
 import { Problem } from './problem'
 import { Reader } from './reader'
@@ -10,7 +11,7 @@ export const largestBody = 32 * 1024 * 1024
 
 const malformed = (message: string) => new Problem(400, 'PGRST102', message)
 
-export async function readBody(request: Request): Promise<string> {
+export async function readBody(request: Asking): Promise<string> {
   const text = await readText(request, largestBody)
   if (text === undefined) throw new Problem(413, 'PGRST102', 'The request is too large')
   return text

@@ -12,6 +12,21 @@ const fewRows = 1000
 /** A procedure whose rows are read instead of the table's; the statement holds its arguments. */
 type Call = { statement: Statement; text: string }
 
+/** Whether a query names the key of a row, by which it is found whatever else is asked. */
+const isByKey = ({ primary_key: key }: Table, { where }: Query) =>
+  key.length > 0 &&
+  key.every((column) =>
+    where.some(
+      (test) =>
+        test.kind === 'test' &&
+        test.path.column === column &&
+        test.path.steps.length === 0 &&
+        test.operator === 'eq' &&
+        !test.option &&
+        !test.isNegated,
+    ),
+  )
+
 export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, call?: Call): Promise<Response> {
   const { count } = ask.preferences
   const offset = query.offset ?? 0
@@ -35,6 +50,7 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
       before,
       rows: (call ? writeRows : writePage)(rows, { ...query, limit }, source),
       total: count && isExact ? writeTotal() : undefined,
+      isKept: !call && isByKey(table, query),
     },
     statement.values,
   )

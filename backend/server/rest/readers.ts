@@ -1,11 +1,12 @@
 import { availableParallelism } from 'node:os'
+import { performance } from 'node:perf_hooks'
 import { Worker } from 'node:worker_threads'
 import type { Visit } from '~/backend/server/backend'
-import { answerText } from '~/backend/server/packAnswer'
+import { answerWith } from '~/backend/server/packAnswer'
 import { programFile } from '~/backend/server/workAside'
 
 /** A request to read, and the answer to it, on their way between two threads. */
-export type Asked = { id: number; address: string; method: string; headers: [string, string][]; from: string }
+export type Asked = { id: number; address: string; method: string; headers: Map<string, string>; from: string }
 export type Answered = {
   id: number
   status: number
@@ -22,7 +23,7 @@ export type Readers = {
 type Waiting = { resolve: (answer: Response) => void; reject: (error: Error) => void }
 
 function toResponse({ status, headers, body }: Answered): Response {
-  return typeof body === 'string' ? answerText(body, { status, headers }) : new Response(body, { status, headers })
+  return body === null ? new Response(body, { status, headers }) : answerWith(body, { status, headers })
 }
 
 /** One thread, and whoever waits for it. After a failure the next request begins another one. */
@@ -56,21 +57,36 @@ function openReader(workerData: object) {
   }
 }
 
+/** Tells whether this thread had hardly a pause lately. */
+function watchTime(): () => boolean {
+  let isBusy = false
+  let before = performance.eventLoopUtilization()
+  const look = () => {
+    const now = performance.eventLoopUtilization()
+    isBusy = performance.eventLoopUtilization(now, before).utilization > 0.8
+    before = now
+  }
+  setInterval(look, 100).unref()
+  return () => isBusy
+}
+
 /**
- * Reads rows from a database server in threads of their own: one alone would give back less than half of what the database
- * answers. Undefined on a machine that has no cores for them.
+ * Reads rows from a database server in threads of their own, once the thread of the server has no time left: one alone would
+ * give back less than half of what the database answers, but needs half as much work for each answer. Undefined on a machine
+ * that has no cores for them.
  */
 export function openReaders(databaseAddress: string, signingKey: string): Readers | undefined {
   const count = Math.min(4, Math.floor(availableParallelism() / 2))
   if (count < 2) return undefined
   const readers = Array.from({ length: count }, () => openReader({ databaseAddress, signingKey }))
+  const isBusy = watchTime()
   let isClosed = false
   return {
     take({ request, url, from }) {
       const { method } = request
-      if (isClosed || (method !== 'GET' && method !== 'HEAD')) return undefined
+      if (isClosed || !isBusy() || (method !== 'GET' && method !== 'HEAD')) return undefined
       const quietest = readers.reduce((one, other) => (other.count() < one.count() ? other : one))
-      return quietest.ask({ address: url.href, method, headers: [...request.headers], from })
+      return quietest.ask({ address: url.href, method, headers: new Map(request.headers), from })
     },
     close() {
       isClosed = true

@@ -1,9 +1,13 @@
 import { parentPort, workerData } from 'node:worker_threads'
+import { getRequestListener } from '@hono/node-server'
 import { answerFailure } from '~/backend/server/answerFailure'
 import { openServerDatabase } from '~/backend/server/database/serverDatabase'
-import { packAnswer } from '~/backend/server/packAnswer'
+import { bodyOf, packAnswer } from '~/backend/server/packAnswer'
 import { answerRest } from './answerRest'
 import type { Answered, Asked } from './readers'
+
+// Gives this thread the answers of the server itself, which cost it a tenth of the usual ones.
+getRequestListener(() => new Response())
 
 const { databaseAddress, signingKey } = workerData
 const backend = {
@@ -13,14 +17,11 @@ const backend = {
 
 async function answer({ id, address, method, headers, from }: Asked): Promise<void> {
   const url = new URL(address)
-  const request = new Request(url, { method, headers })
+  const request = { method, headers: { get: (name: string) => headers.get(name) ?? null }, body: null }
   const read = answerRest({ request, url, from }, backend)
   const packed = await packAnswer(request, await read.catch((error) => answerFailure(error, method, url.pathname)))
-  const isText = !packed.headers.has('content-encoding')
-  const bytes = isText ? undefined : new Uint8Array(await packed.arrayBuffer())
-  const body = packed.body && (bytes ?? (await packed.text()))
-  const answered: Answered = { id, status: packed.status, headers: [...packed.headers], body }
-  parentPort?.postMessage(answered, bytes && [bytes.buffer])
+  const body = await bodyOf(packed)
+  parentPort?.postMessage({ id, status: packed.status, headers: [...packed.headers], body } satisfies Answered)
 }
 
 const running = new Set<Promise<void>>()
