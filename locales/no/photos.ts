@@ -589,7 +589,6 @@ export default nestTexts({
   'fitting.edit': 'Rediger',
   'fitting.changed': 'Designet er endret siden',
   'fitting.update': 'Oppdater',
-  'fitting.outline': 'Hvor designet ligger',
   'fitting.gone': 'Dette designet kan ikke åpnes lenger',
   'fitting.empty': 'Dette designet har ingen side ennå',
   'fitting.screen': 'Skjerm',

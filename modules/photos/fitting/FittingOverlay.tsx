@@ -3,7 +3,6 @@ import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { followHandle, pointOf } from '~/modules/photos/stage/followHandle'
 import { SquareHandle } from '~/modules/photos/stage/Handles'
 import { toStage } from '~/modules/photos/stage/view'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { moveCorners } from './fittingCommands'
 import { followFitting } from './followFitting'
@@ -12,7 +11,6 @@ import { roundedQuadPath } from './quads'
 
 /** The design as it will lie in the photo, with its corners to be dragged. */
 export function FittingOverlay() {
-  const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
   const fitting = useObservable(editor.fitting)
   const view = useObservable(editor.view)
@@ -30,10 +28,7 @@ export function FittingOverlay() {
   return (
     <>
       <canvas ref={canvas} className="pointer-events-none absolute inset-0 size-full" style={{ opacity }} />
-      <svg
-        aria-label={t('fitting.outline', 'Where the design lies')}
-        className="pointer-events-none absolute inset-0 size-full overflow-visible"
-      >
+      <svg aria-hidden className="pointer-events-none absolute inset-0 size-full overflow-visible">
         <path
           d={roundedQuadPath([a, b, c, d], 0)}
           data-fitting

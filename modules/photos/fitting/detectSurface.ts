@@ -2,7 +2,7 @@ import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { Projection, Quad } from '~/modules/photos/model/fitted'
 import { rasterizePolygon } from '~/modules/photos/selections/cleanMask'
 import { edgeStrengthMap, quantizeColors } from '~/modules/photos/selections/maskRefinement'
-import { type PhotoSelection, selectionOf } from '~/modules/photos/selections/photoSelection'
+import { emptySelection, type PhotoSelection, selectionOf } from '~/modules/photos/selections/photoSelection'
 import { type Text, text } from '~/packages/core/text'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 import { quadOfBox } from './quads'
@@ -127,10 +127,48 @@ function bendsOf({ mask, width, bounds }: PhotoSelection): { top: number; bottom
 /** An ellipse has fallen by so much of its height where the bend of its edge is measured. */
 const fallen = 0.56
 
+/** A shape without what stands out at its sides, such as the handle of a cup. */
+function withoutHandles({ mask, width, height, bounds }: PhotoSelection): Uint8Array {
+  const body = mask.slice()
+  if (!bounds) return body
+  const heights = new Uint16Array(width)
+  for (let at = 0; at < mask.length; at++)
+    if ((mask[at] ?? 0) >= covered) heights[at % width] = (heights[at % width] ?? 0) + 1
+  const least = 0.6 * Math.max(...heights)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) if ((heights[x] ?? 0) < least) body[y * width + x] = 0
+  return body
+}
+
+/** Whether a shape is as wide above as below, as tubes are. */
+function hasStraightSides({ mask, width, bounds }: PhotoSelection): boolean {
+  if (!bounds) return false
+  const [lefts, rights] = [0.3, 0.5, 0.7].reduce<[number[], number[]]>(
+    ([left, right], share) => {
+      const start = Math.round(bounds.y + bounds.height * share) * width
+      const row = mask.subarray(start + bounds.x, start + bounds.x + bounds.width)
+      const isIn = (value: number) => value >= covered
+      return [
+        [...left, row.findIndex(isIn)],
+        [...right, row.findLastIndex(isIn)],
+      ]
+    },
+    [[], []],
+  )
+  const spread = (places: number[]) => Math.max(...places) - Math.min(...places)
+  return Math.max(spread(lefts), spread(rights)) < 0.06 * bounds.width
+}
+
+type Proposal = {
+  projection: Projection
+  bulge: number
+  /** The part of the shape on which the design lies. */ body: Uint8Array
+}
+
 /** How a picture would lie on what is selected. */
-function proposeProjection(shape: PhotoSelection): { projection: Projection; bulge: number } {
+function proposeProjection(shape: PhotoSelection): Proposal {
   const { mask, width, bounds } = shape
-  if (!bounds) return { projection: 'plane', bulge: 0 }
+  if (!bounds) return { projection: 'plane', bulge: 0, body: mask }
   const [rx, ry] = [bounds.width / 2, bounds.height / 2]
   let [isSame, isRound] = [0, 0]
   for (let y = 0; y < bounds.height; y++)
@@ -140,13 +178,14 @@ function proposeProjection(shape: PhotoSelection): { projection: Projection; bul
       if (isIn === (mask[(bounds.y + y) * width + bounds.x + x] ?? 0) >= covered) isSame++
     }
   if (isRound > 100 && isSame / (bounds.width * bounds.height) > 0.96 && Math.max(rx / ry, ry / rx) < 1.4)
-    return { projection: 'sphere', bulge: 100 }
-  const { top, bottom } = bendsOf(shape)
-  // The rim of a cup may have been left out, its foot tells enough.
-  const isTube = bottom > 0.02 && top > -0.01 && bottom < 0.35
-  if (!isTube) return { projection: classifySelectionShape(shape), bulge: 0 }
+    return { projection: 'sphere', bulge: 100, body: mask }
+  const body = selectionOf(shape, withoutHandles(shape))
+  const { top, bottom } = bendsOf(body)
+  if (bottom < 0.02 || bottom > 0.35 || !hasStraightSides(body))
+    return { projection: classifySelectionShape(shape), bulge: 0, body: mask }
+  // The far side of a rim bends the other way: then the foot tells.
   const bend = (top > 0.01 ? (top + bottom) / 2 : bottom) / fallen
-  return { projection: 'tube', bulge: Math.min(60, Math.round((bend / 0.35) * 100)) }
+  return { projection: 'tube', bulge: Math.min(60, Math.round((bend / 0.35) * 100)), body: body.mask }
 }
 
 const labels = {
@@ -246,12 +285,14 @@ export function detectMockupScreen(region: PixelBuffer | undefined, bounds: Box)
     const confidence = 1 - open / count
     return { corners: quadOfBox(inset), objectType, objectLabel, confidence, projection: 'plane', bulge: 0 }
   }
-  const found = findQuadCorners(alpha, sobelMagnitude(luma, width, height), width, height)
+  const whole = selectionOf(emptySelection(width, height), alpha)
+  const { body, ...proposed } = proposeProjection(whole)
+  const found = findQuadCorners(body, sobelMagnitude(luma, width, height), width, height)
   const polygon = found.map(([x, y]) => ({ x, y }))
   const within = rasterizePolygon(polygon, width, height)
   let [both, either] = [0, 0]
   for (let at = 0; at < count; at++) {
-    const isIn = (alpha[at] ?? 0) >= covered
+    const isIn = (body[at] ?? 0) >= covered
     if (isIn && within[at]) both++
     if (isIn || within[at]) either++
   }
@@ -260,9 +301,6 @@ export function detectMockupScreen(region: PixelBuffer | undefined, bounds: Box)
     x: bounds.x + (x * bounds.width) / width,
     y: bounds.y + (y * bounds.height) / height,
   })
-  const proposed = proposeProjection(
-    selectionOf({ mask: alpha, width, height, bounds: null, hasSelection: false, shape: { type: 'mask' } }, alpha),
-  )
   const isCurved = proposed.projection !== 'plane' || confidence < 0.82
   const objectType = isCurved ? 'product' : materialOf(seen)
   const objectLabel = labels[objectType === 'product' ? proposed.projection : objectType]

@@ -119,6 +119,19 @@ it('finds where a design lies on what is selected', () => {
   expect(cup).toMatchObject({ projection: 'tube', objectType: 'product' })
   expect(cup?.bulge).toBeGreaterThan(12)
   expect(cup?.bulge).toBeLessThan(30)
+  // The whole cup, with the far side of its rim and its handle.
+  const mug = detectMockupScreen(
+    cutOut((x, y) => {
+      const isBody = x < 150 && y > 20 - arc(x * 1.33) && y < 140 + arc(x * 1.33)
+      const isOpening = ((x - 75) / 68) ** 2 + ((y - 20) / 10) ** 2 < 1
+      const handle = Math.hypot(x - 150, y - 80)
+      return (isBody && !isOpening) || (x >= 150 && handle < 48 && handle > 32)
+    }),
+    bounds,
+  )
+  expect(mug?.projection).toBe('tube')
+  expect(mug?.corners[1].x).toBeLessThan(253)
+  expect(mug?.corners[2].x).toBeGreaterThan(240)
   const ball = detectMockupScreen(
     cutOut((x, y) => ((x - 100) / 100) ** 2 + ((y - 80) / 80) ** 2 < 1),
     bounds,

@@ -39,9 +39,12 @@ export const cornersFor = (
   return quadOf(fitQuadToAspect(cornersOf(surface), artwork.width, artwork.height)) ?? surface
 }
 
-export function changeFitting({ fitting }: PhotoEditor, next: Partial<OpenFitting>): void {
+export function changeFitting({ fitting, tool }: PhotoEditor, next: Partial<OpenFitting>): void {
   const now = fitting.get()
-  if (now) fitting.set({ ...now, ...next })
+  if (!now) return
+  fitting.set({ ...now, ...next })
+  // Whoever has left it for another tool sees it again.
+  tool.set('mockup')
 }
 
 /** Moves single corners, or all of them. What is fitted next lies there, too. */
@@ -66,7 +69,7 @@ export function chooseProjection(editor: PhotoEditor, projection: Projection): v
     bulge,
     faces: projection === 'cube' && artwork ? { front: artwork, ...faces } : faces,
   }
-  editor.fitting.set({ ...next, artwork: artwork ?? faces.front, corners: cornersFor(next, artwork) })
+  changeFitting(editor, { ...next, artwork: artwork ?? faces.front, corners: cornersFor(next, artwork) })
 }
 
 export function chooseArtwork(editor: PhotoEditor, artwork: Artwork, face?: FaceName): void {
