@@ -659,4 +659,5 @@ export default nestTexts({
   'selection.soften': 'Myk kant',
   'results.smartRemove': 'Smart fjerning',
   'results.selection': 'Markering',
+  'results.show': 'Vis',
 })

@@ -17,11 +17,13 @@ export function FittedSection({ layer, fitted, isOff }: Props) {
   const editor = usePhotoEditor()
   const artworks = artworksOf(fitted)
   const [first] = artworks
+  const names = [...new Set(artworks.map(({ name }) => name))].join(', ')
   const designs = new Map(artworks.flatMap(({ design }) => (design ? [[design.id, design.version] as const] : [])))
   const versions = useQueries({ queries: [...designs.keys()].map((id) => ({ ...designVersionQuery(id) })) })
   const changed = [...designs].flatMap(([id, version], at) => {
     const { data } = versions[at] ?? {}
-    return data && data.version !== version ? [id] : []
+    // The answer may be older than what was just taken.
+    return data?.version && data.version > (version ?? 0) ? [id] : []
   })
   const update = useMutation({
     mutationFn: async () => {
@@ -40,7 +42,7 @@ export function FittedSection({ layer, fitted, isOff }: Props) {
       <h2 className={sectionHeading}>{t('fitting.fitted', 'Fitted design')}</h2>
       <div className="flex items-center gap-2">
         {first && <ArtworkTile src={first.src} />}
-        <span className="min-w-0 flex-1 truncate text-sm">{first?.name}</span>
+        <span className="min-w-0 flex-1 truncate text-sm">{names}</span>
         <Button size="sm" variant="secondary" disabled={isOff} onClick={() => editFitted(editor, layer)}>
           {t('fitting.edit', 'Edit')}
         </Button>

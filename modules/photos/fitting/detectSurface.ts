@@ -19,6 +19,8 @@ export type DetectedSurface = {
   confidence: number
   projection: Projection
   bulge: number
+  /** All of a box is selected, which says where something is, and not where it ends. */
+  isBox?: boolean
 }
 
 /** Surfaces are looked at in this size. */
@@ -283,7 +285,8 @@ export function detectMockupScreen(region: PixelBuffer | undefined, bounds: Box)
     }
     const objectLabel = labels[objectType === 'product' ? 'plane' : objectType]
     const confidence = 1 - open / count
-    return { corners: quadOfBox(inset), objectType, objectLabel, confidence, projection: 'plane', bulge: 0 }
+    const found = { objectType, objectLabel, confidence, isBox: true }
+    return { corners: quadOfBox(inset), ...found, projection: 'plane', bulge: 0 }
   }
   const whole = selectionOf(emptySelection(width, height), alpha)
   const { body, ...proposed } = proposeProjection(whole)

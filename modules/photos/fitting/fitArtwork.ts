@@ -134,7 +134,7 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
     bulge,
     corners,
     surface: corners,
-    limit,
+    limit: found.isBox ? undefined : limit,
     baseName: base.name || t('photos:fitting.basePhoto', 'Base photo'),
     status: statusOf(found),
   }

@@ -25,7 +25,7 @@ export function RefineOverlay() {
   const editor = usePhotoEditor()
   const canvas = useRef<HTMLCanvasElement>(null)
   useEffect(() => {
-    const { refining, desk, view, room, photo } = editor
+    const { refining, desk, view, room, photo, selection } = editor
     let below: Promise<HTMLCanvasElement> | undefined
     let seen = ''
     let shownPart = { x: 0, y: 0, width: 0, height: 0 }
@@ -68,7 +68,13 @@ export function RefineOverlay() {
       shownPart = part
       place()
     })
-    const stops = [refining.subscribe(want), view.subscribe(want), view.subscribe(place), room.subscribe(want)]
+    const stops = [
+      refining.subscribe(want),
+      view.subscribe(want),
+      view.subscribe(place),
+      room.subscribe(want),
+      selection.subscribe(want),
+    ]
     want()
     return () => {
       stop()

@@ -5,6 +5,7 @@ import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { Box } from '~/shared/drawing/vectors/geometry'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { showToast } from '~/shared/ui/showToast'
 
 export type MockupJob = { status: 'pending' | 'running' | 'completed' | 'failed'; error?: string }
@@ -95,6 +96,15 @@ export const isTaken = (editor: PhotoEditor, { place, made }: PhotoResult): bool
   return made !== undefined && findLayer(editor.photo.content.get().layers, id)?.src === made.src
 }
 
+const isWaiting = ({ status }: MockupJob) => status === 'pending' || status === 'running'
+
+/** Nobody is there any more to take what is still being made. */
+export const giveUpResults = ({ results }: PhotoEditor): void =>
+  results
+    .get()
+    .filter(isWaiting)
+    .forEach(({ cancel }) => cancel())
+
 /** Begins something that takes a while. The person goes on meanwhile, and finds it in the list. */
 export function startResult(editor: PhotoEditor, wish: Wish, attempt = 1): Promise<PhotoResult | undefined> {
   const { kind, prompt, place = crypto.randomUUID(), isPlaced, work } = wish
@@ -121,7 +131,13 @@ export function startResult(editor: PhotoEditor, wish: Wish, attempt = 1): Promi
       if (ending.signal.aborted) return undefined
       console.warn('A result could not be made:', error)
       const failed = translations.t('editor:aiMockup.toastFailed', 'Generation failed')
-      changeResult(editor, id, { status: 'failed', error: (error instanceof Error && error.message) || failed })
+      const reason = (error instanceof Error && error.message) || failed
+      changeResult(editor, id, { status: 'failed', error: reason })
+      showToast({
+        kind: 'error',
+        title: reason,
+        action: { label: translations.t('photos:results.show', 'Show'), onClick: () => openPanel('mockup') },
+      })
       return undefined
     },
   )

@@ -10,6 +10,7 @@ import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { photoOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
 import { closePictures } from '~/modules/photos/pixels/pictureWork'
+import { giveUpResults } from '~/modules/photos/results/photoResults'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
@@ -32,6 +33,7 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
     return () => {
       leave()
       closePictures()
+      giveUpResults(editor)
       editor.desk.close()
     }
   }, [session, editor])

@@ -224,7 +224,7 @@ function followTools(editor: PhotoEditor): void {
 
 /** The raster of a selection is that of the photo. */
 function followSelection(editor: PhotoEditor): void {
-  const { photo, tool, selection, outline, wandClick, brush, desk, painter } = editor
+  const { photo, tool, selection, outline, wandClick, brush, desk, painter, refining } = editor
   let size = photo.content.get()
   tool.subscribe(() => {
     outline.set(undefined)
@@ -240,6 +240,7 @@ function followSelection(editor: PhotoEditor): void {
     size = photo.content.get()
   })
   photo.chosen.subscribe(() => prepareLayer(editor))
+  selection.subscribe(() => !selection.get() && refining.set(undefined))
   brush.subscribe(() => keepBrush(brush.get()))
   desk.onPatch(({ x, y, width, height, data }) => painter.get()?.showPainted(x, y, new ImageData(data, width, height)))
 }

@@ -44,6 +44,7 @@ export function usePhotoKeys(): EditorKey[] {
   const goOut = () => {
     if (tool.get() === 'crop') return endCrop(editor)
     if (tool.get() === 'mockup') return tool.set('move')
+    if (editor.refining.get()) return editor.refining.set(undefined)
     if (editor.outline.get()) return editor.outline.set(undefined)
     if (endPath(editor)) return undefined
     if (editor.selection.get()) return deselect(editor)

@@ -70,7 +70,7 @@ function SizeForm({ label, by, size: first, onDone }: Reshaping & { onDone: () =
   )
 }
 
-type ActProps = { icon: LucideIcon; label: string; hasWords: boolean; onClick?: () => void; isOn?: boolean }
+type ActProps = { icon: LucideIcon; label: string; hasWords: boolean; onClick?: () => unknown; isOn?: boolean }
 
 /** With words where there is room for them. */
 export const Act = ({ icon, label, hasWords, onClick, isOn, ...more }: ActProps) =>
@@ -156,12 +156,12 @@ export function SelectionBar() {
         hasWords={false}
         onClick={() => void cutToLayer(editor)}
       />
-      <Act icon={Package} label={t('fitting.action', 'Fit artwork')} hasWords={hasWords} onClick={() => void fit()} />
+      <Act icon={Package} label={t('fitting.action', 'Fit artwork')} hasWords={hasWords} onClick={fit} />
       <Act
         icon={Eraser}
         label={t('results.smartRemove', 'Smart remove')}
         hasWords={hasWords}
-        onClick={() => void smartRemove(t('results.selection', 'Selection'))}
+        onClick={() => smartRemove(t('results.selection', 'Selection'))}
       />
       {mayUse && (
         <Popover
