@@ -1,6 +1,7 @@
 import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { Artwork, FittedLook, Quad } from '~/modules/photos/model/fitted'
 import { answerOrders } from '~/modules/photos/pixels/askWorker'
+import { maskBounds } from '~/modules/photos/selections/photoSelection'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { boxOfQuad } from './quads'
 import { drawMockupProjection, type Sight } from './drawFitted'
@@ -99,6 +100,13 @@ function keepWithin(image: PixelBuffer, part: Box, { x, y, scale }: Sight): void
   for (let at = 3; at < data.length; at += 4) image.data[at] = ((image.data[at] ?? 0) * (data[at] ?? 0)) / 255
 }
 
+/** Without the clear margins around a design that covers only a part of its surface. */
+function shownPart({ data, width, height }: PixelBuffer): Box | null {
+  const opacity = new Uint8Array(width * height)
+  for (let at = 0; at < opacity.length; at++) opacity[at] = data[at * 4 + 3] ?? 0
+  return maskBounds(opacity, width, height)
+}
+
 async function work(order: FittingOrder): Promise<{ answer: FittingAnswer; transfer?: Transferable[] }> {
   if (order.kind === 'ground') {
     ground = order
@@ -125,9 +133,17 @@ async function work(order: FittingOrder): Promise<{ answer: FittingAnswer; trans
   const drawn = drawMockupProjection(look, corners, { x: 0, y: 0, width, height, scale }, { read, readBase })
   if (!drawn) return { answer: {} }
   const { image, part } = drawn
-  const context = contextOf(image.width, image.height)
-  context.putImageData(new ImageData(new Uint8ClampedArray(image.data), image.width, image.height), 0, 0)
-  const box = { x: part.x / scale, y: part.y / scale, width: part.width / scale, height: part.height / scale }
+  const shown = shownPart(image)
+  if (!shown) return { answer: {} }
+  const context = contextOf(shown.width, shown.height)
+  const pixels = new ImageData(new Uint8ClampedArray(image.data), image.width, image.height)
+  context.putImageData(pixels, -shown.x, -shown.y)
+  const box = {
+    x: (part.x + shown.x) / scale,
+    y: (part.y + shown.y) / scale,
+    width: shown.width / scale,
+    height: shown.height / scale,
+  }
   return { answer: { rendered: { packed: await context.canvas.convertToBlob({ type: 'image/png' }), box } } }
 }
 

@@ -25,9 +25,9 @@ const print = { y: mug.y + 67, height: mug.height - 134 }
 const strips = 48
 const overlap = 8
 /** The part of the way around that the card takes, in its proportions. */
-const taken = (card.width / card.height / (1.69 / 1.12)) * (print.height / mug.width)
+const taken = (card.width / card.height / 1.69) * (print.height / mug.width)
 
-/** The card as it lies on the mug, in strips. */
+/** The card as it lies on the mug, in strips. Each is drawn as a whole, or what lies below would shine through its edges. */
 const wrapped = Array.from({ length: strips }, (_, at) => {
   const [from, to] = [at, at + 1].map((edge) => aroundMug(0.5 + (edge / strips - 0.5) * taken))
   if (!from || !to) return ''
@@ -37,7 +37,7 @@ const wrapped = Array.from({ length: strips }, (_, at) => {
   // Each lies a little over the next one, or lines would be seen between them.
   const more = at < strips - 1 ? overlap : 0
   const part = `${((at * card.width) / strips).toFixed(1)} 0 ${((card.width / strips) * (1 + more / wide)).toFixed(1)} ${card.height}`
-  return `<svg x="${from.x.toFixed(1)}" y="${y.toFixed(1)}" width="${(wide + more).toFixed(1)}" height="${high.toFixed(1)}" viewBox="${part}" preserveAspectRatio="none"><use href="#card"/></svg>`
+  return `<svg x="${from.x.toFixed(1)}" y="${y.toFixed(1)}" width="${(wide + more).toFixed(1)}" height="${high.toFixed(1)}" viewBox="${part}" preserveAspectRatio="none"><use href="#card" opacity=".999"/></svg>`
 }).join('')
 
 const [first, last] = [aroundMug(0.5 - taken / 2), aroundMug(0.5 + taken / 2)]
