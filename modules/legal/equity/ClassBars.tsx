@@ -6,7 +6,7 @@ import { percentOf } from './shares'
 import { useShareFormat } from './useEquity'
 
 /** Each share class with what is issued, set aside and free. */
-export function ClassBars({ classes }: { classes: ClassTotals[] }) {
+export function ClassBars({ classes, title }: { classes: ClassTotals[]; title?: string }) {
   const { t } = useTranslation('equity')
   const { count } = useShareFormat()
   const write = (shares: number) => (shares === 0 ? '—' : count(shares))
@@ -16,7 +16,7 @@ export function ClassBars({ classes }: { classes: ClassTotals[] }) {
   return (
     <section aria-labelledby="equity-classes">
       <h2 id="equity-classes" className="heading mb-2 text-lg">
-        {t('tab.classes', 'Classes')}
+        {title ?? t('tab.classes', 'Classes')}
       </h2>
       <div tabIndex={-1} className="overflow-x-auto">
         <table className="w-full text-sm">

@@ -59,7 +59,7 @@ export function ClassDetails({ shareClass, save }: Props) {
           show={(value) => nameOf(classTypes, value)}
           save={save && ((class_type) => save({ class_type: class_type ?? 'common' }))}
         />
-        <NumberProperty isKey {...amount('authorized_shares')} label={t('authorizedShares', 'Authorised shares')} />
+        <NumberProperty isKey {...amount('authorized_shares')} label={t('authorized', 'Authorised')} />
         <NumberProperty
           {...optional('price_per_share')}
           label={t('price', 'Price of a share')}
@@ -69,19 +69,19 @@ export function ClassDetails({ shareClass, save }: Props) {
         <NumberProperty {...amount('votes_per_share')} label={t('votesPerShare', 'Votes per share')} decimals={2} />
         <NumberProperty
           {...amount('liquidation_preference')}
-          label={t('class.preference', 'Paid first, times the price')}
+          label={t('class.preference', 'Preference')}
           unit="×"
           decimals={2}
         />
         <NumberProperty
           {...optional('participation_cap')}
-          label={t('class.cap', 'Shares in the rest up to')}
+          label={t('class.cap', 'Participates to')}
           unit="×"
           decimals={2}
         />
         <NumberProperty {...optional('dividend_rate')} label={t('class.dividend', 'Dividend')} unit="%" decimals={2} />
         <ChoiceProperty
-          label={t('class.dilution', 'Protection from dilution')}
+          label={t('class.dilution', 'Anti-dilution')}
           options={optionsOf(antiDilutions)}
           value={shareClass.anti_dilution_type}
           show={(value) => nameOf(antiDilutions, value)}
@@ -89,12 +89,12 @@ export function ClassDetails({ shareClass, save }: Props) {
         />
         <NumberProperty
           {...amount('conversion_ratio')}
-          label={t('class.conversion', 'Becomes common shares')}
+          label={t('class.conversion', 'Converts at')}
           unit="×"
           decimals={4}
         />
-        <NumberProperty {...amount('board_seats')} label={t('class.seats', 'Seats on the board')} />
-        <NumberProperty {...amount('seniority_order')} label={t('class.seniority', 'Place in the order')} />
+        <NumberProperty {...amount('board_seats')} label={t('class.seats', 'Board seats')} />
+        <NumberProperty {...amount('seniority_order')} label={t('class.seniority', 'Rank')} />
       </PropertyList>
       <div className="mt-4 grid gap-3">
         {right('voting_rights', t('votes', 'Its holders vote'))}

@@ -15,16 +15,15 @@ export function DuplicateGrant({ grant, onClose, onMade }: Props) {
   const holderId = useHolderId()
   const [id] = useState(() => crypto.randomUUID())
   const [isBusy, setBusy] = useState(false)
-  const [holder, setHolder] = useState<Option | null>({
-    value: grant.stakeholder_id,
-    label: grant.grantee_name ?? '',
-    face: {},
-  })
+  const [holder, setHolder] = useState<Option | null>(null)
   const duplicate = async () => {
-    if (!holder) return
     setBusy(true)
     try {
-      await duplicateGrant.mutateAsync({ grantId: grant.id, id, holderId: await holderId(holder) })
+      await duplicateGrant.mutateAsync({
+        grantId: grant.id,
+        id,
+        holderId: holder ? await holderId(holder) : grant.stakeholder_id,
+      })
       onMade(id)
     } catch {
       // The mutation has said so.
@@ -38,12 +37,16 @@ export function DuplicateGrant({ grant, onClose, onMade }: Props) {
       action={{
         label: t('grant.duplicate', 'Duplicate'),
         loading: isBusy,
-        disabled: !holder,
         onClick: () => void duplicate(),
       }}
       onClose={onClose}
     >
-      <HolderPicker required label={t('grant.for', 'For')} value={holder} onChange={setHolder} />
+      <HolderPicker
+        label={t('grant.for', 'For')}
+        help={t('grant.forSame', 'Left empty it is for {{name}} again', { name: grant.grantee_name ?? '' })}
+        value={holder}
+        onChange={setHolder}
+      />
     </Dialog>
   )
 }

@@ -38,7 +38,7 @@ export function EquityScreen() {
   const hasShares = (totals?.diluted ?? 0) > 0
   const next: { id: Opened; label: string } = !hasClasses
     ? { id: 'class', label: t('class.add', 'Add share class') }
-    : hasShares
+    : totals?.issued
       ? { id: 'grant', label: t('grant.new', 'New grant') }
       : { id: 'shares', label: t('ledger.issue', 'Issue shares') }
   const button = canEdit && classes.data && (
@@ -156,7 +156,9 @@ function Ownership({ slices }: { slices: Slice[] }) {
                     <SliceName slice={slice} />
                   </span>
                 </td>
-                <td className="px-2 py-2.5 text-muted-foreground">{slice.classNames.join(', ')}</td>
+                <td className="px-2 py-2.5 text-muted-foreground">
+                  {slice.kind === 'pool' ? t('grantType.option', 'Options') : slice.classNames.join(', ')}
+                </td>
                 <td className={cell}>{count(slice.shares)}</td>
                 <td className={cell}>{slice.kind === 'pool' ? '—' : percent(percentOf(slice.shares, issued))}</td>
                 <td className={`${cell} pe-0 font-semibold`}>{percent(percentOf(slice.shares, diluted))}</td>

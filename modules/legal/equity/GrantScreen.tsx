@@ -119,16 +119,18 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
               <h2 id="vesting" className="text-sm font-semibold">
                 {t('vesting.title', 'Vesting')}
               </h2>
-              <VestingChart
-                start={vesting_start_date}
-                granted={shares_granted}
-                steps={list.map((event) => ({
-                  day: event.vesting_date,
-                  total: wholeShares(event.cumulative_vested),
-                  isCliff: event.is_cliff,
-                  status: event.status,
-                }))}
-              />
+              {list.some((event) => event.status !== 'cancelled') && (
+                <VestingChart
+                  start={vesting_start_date}
+                  granted={shares_granted}
+                  steps={list.map((event) => ({
+                    day: event.vesting_date,
+                    total: wholeShares(event.cumulative_vested),
+                    isCliff: event.is_cliff,
+                    status: event.status,
+                  }))}
+                />
+              )}
               <VestingTable events={list} />
             </section>
           )}

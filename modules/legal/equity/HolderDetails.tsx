@@ -68,7 +68,7 @@ export function HolderDetails({ holder, save }: Props) {
           save={save && ((street) => save({ address: { ...address, street } }))}
         />
         <PersonProperty
-          label={t('holder.account', 'Member of the workspace')}
+          label={t('holder.account', 'Account')}
           value={holder.linked_user_id}
           save={save && ((linked_user_id) => save({ linked_user_id }))}
         />

@@ -63,7 +63,7 @@ export function HolderDialog({ onClose, onCreated }: { onClose: () => void; onCr
         onChange={(next) => form.change(({ name }) => ({ employee: next, name: name || (next?.label ?? '') }))}
       />
       <PersonPicker
-        label={t('holder.account', 'Member of the workspace')}
+        label={t('holder.account', 'Account')}
         help={t('holder.accountHelp', 'They then see their own shares')}
         people={people}
         value={values.linked_user_id}

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
@@ -12,7 +11,7 @@ import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { defaultConditions, grantList, grantTypes } from './equity'
+import { defaultConditions, grantTypes } from './equity'
 import { plansQuery, type ClassTotals, type EquityPlan } from './equityData'
 import { GrantTerms } from './GrantTerms'
 import { HolderPicker, useHolderId } from './HolderPicker'
@@ -72,7 +71,6 @@ const emptyGrant = () => ({
 /** Awards shares that vest by and by. Its days and what the pool still holds are seen before anything is issued. */
 export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('equity')
-  const navigate = useNavigate()
   const { entityId, classes, currency, company } = useRegister()
   const plans = useQuery(plansQuery(entityId))
   const { optionsOf } = useNameOptions()
@@ -117,7 +115,6 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
       conditions: { ...conditions },
       notes: values.notes.trim() || null,
     })
-    void navigate(`${grantList.href}/${id}`)
   }
 
   return (

@@ -57,7 +57,7 @@ export function RegisterTable<Row extends { id: string }>(props: Props<Row>) {
                 <th
                   key={column.id}
                   className={classes(
-                    'py-2 pe-4 text-xs font-medium text-muted-foreground last:pe-0',
+                    'py-2 ps-4 text-xs font-medium text-muted-foreground first:ps-0',
                     side(column.isEnd),
                     hides(column, index),
                   )}
@@ -75,7 +75,7 @@ export function RegisterTable<Row extends { id: string }>(props: Props<Row>) {
                   <td
                     key={column.id}
                     className={classes(
-                      'h-10 py-1.5 pe-4 last:pe-0',
+                      'h-10 py-1.5 ps-4 first:ps-0',
                       side(column.isEnd),
                       column.isEnd && 'tnum whitespace-nowrap',
                       hides(column, index),

@@ -60,7 +60,7 @@ function ClassPage({ shareClass }: { shareClass: ShareClass }) {
       firstTab={t('tab.overview', 'Overview')}
     >
       <div className="grid gap-8">
-        <ClassBars classes={all.filter((one) => one.id === id)} />
+        <ClassBars title={t('shares', 'Shares')} classes={all.filter((one) => one.id === id)} />
         <ClassHolders classId={id} />
         <RecordTimeline kind="share_class" recordId={id} />
       </div>

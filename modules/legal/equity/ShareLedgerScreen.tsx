@@ -8,6 +8,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { ledgerList } from './equity'
 import { ledgerPageQuery, type LedgerLine } from './equityData'
 import { EquityPage } from './EquityPage'
@@ -52,6 +53,10 @@ export function ShareLedgerScreen() {
     })
     if (isSure) correct.mutate(line.id)
   }
+  const menuOf = (line: LedgerLine) =>
+    canCorrect(line)
+      ? [{ label: t('ledger.correct', 'Take back'), icon: Undo2, onSelect: () => void askToCorrect(line) }]
+      : []
   return (
     <EquityPage scrolls={false} actions={add}>
       <ListBar
@@ -73,15 +78,9 @@ export function ShareLedgerScreen() {
               <LineKind line={line} /> · <Day value={line.transaction_date} />
             </>
           ),
+          menu: canEdit && canCorrect(line) && <MoreMenu name={whoOf(line)} entries={menuOf(line)} />,
         })}
-        menuOf={
-          canEdit
-            ? (line) =>
-                canCorrect(line)
-                  ? [{ label: t('ledger.correct', 'Take back'), icon: Undo2, onSelect: () => void askToCorrect(line) }]
-                  : []
-            : undefined
-        }
+        menuOf={canEdit ? menuOf : undefined}
         empty={
           <EmptyState
             icon={BookOpen}

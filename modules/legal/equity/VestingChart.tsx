@@ -63,7 +63,7 @@ export function VestingChart({ start, granted, steps, isSmall }: Props) {
             {...line}
             d={chart.coming}
             strokeDasharray={chart.isPaused ? '5 4' : undefined}
-            className="stroke-primary/45"
+            className={isSmall ? 'stroke-primary' : 'stroke-primary/45'}
           />
           <path {...line} d={chart.past} className="stroke-primary" />
         </svg>

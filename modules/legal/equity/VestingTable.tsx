@@ -14,8 +14,9 @@ export function VestingTable({ events }: { events: VestingEvent[] }) {
   const { whole } = useShareFormat()
   const [isWhole, setWhole] = useState(false)
   const today = equityToday()
-  const passed = events.filter(({ vesting_date }) => vesting_date <= today).length
-  const hidden = isWhole ? 0 : Math.max(passed - 2, 0)
+  const counted = events.filter(({ status }) => status !== 'cancelled')
+  const passed = counted.filter(({ vesting_date }) => vesting_date <= today).length
+  const shown = isWhole ? events : counted.slice(Math.max(passed - 2, 0))
   const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
   const stateOf = ({ id, status, vesting_date }: VestingEvent) => {
     if (status === 'vested') {
@@ -35,39 +36,37 @@ export function VestingTable({ events }: { events: VestingEvent[] }) {
   const head = 'py-2 text-xs font-medium text-muted-foreground'
   return (
     <div className="mt-6">
-      {hidden > 0 && (
-        <Button size="sm" variant="ghost" onClick={() => setWhole(true)}>
-          {t('vesting.earlier', {
-            defaultValue_one: 'Show {{count}} earlier day',
-            defaultValue_other: 'Show {{count}} earlier days',
-            count: hidden,
-          })}
+      {shown.length < events.length && (
+        <Button size="sm" onClick={() => setWhole(true)}>
+          {t('vesting.all', 'Show all {{count}} days', { count: events.length })}
         </Button>
       )}
-      <table className="w-full text-sm">
-        <thead>
-          <tr className="border-b">
-            <th className={`${head} text-start`}>{t('day', 'Day')}</th>
-            <th className={`${head} px-2 text-end`}>{t('shares', 'Shares')}</th>
-            <th className={`${head} px-2 text-end`}>{t('vesting.total', 'In total')}</th>
-            <th className={`${head} ps-6 text-start`}>{t('status', 'Status')}</th>
-          </tr>
-        </thead>
-        <tbody>
-          {events.slice(hidden).map((event, index) => {
-            const before = events[hidden + index - 1]?.cumulative_vested ?? 0
-            const total = wholeShares(event.cumulative_vested)
-            return (
-              <tr key={event.id} className="border-b">
-                <td className="tnum py-2 whitespace-nowrap">{writeDay(event.vesting_date, i18n.language)}</td>
-                <td className="tnum px-2 py-2 text-end">{whole(total - wholeShares(before))}</td>
-                <td className="tnum px-2 py-2 text-end">{whole(total)}</td>
-                <td className="py-2 ps-6 text-muted-foreground">{stateOf(event)}</td>
-              </tr>
-            )
-          })}
-        </tbody>
-      </table>
+      {shown.length > 0 && (
+        <table className="w-full text-sm">
+          <thead>
+            <tr className="border-b">
+              <th className={`${head} text-start`}>{t('day', 'Day')}</th>
+              <th className={`${head} px-2 text-end`}>{t('shares', 'Shares')}</th>
+              <th className={`${head} px-2 text-end`}>{t('vesting.total', 'In total')}</th>
+              <th className={`${head} ps-6 text-start`}>{t('status', 'Status')}</th>
+            </tr>
+          </thead>
+          <tbody>
+            {shown.map((event) => {
+              const before = events[events.indexOf(event) - 1]?.cumulative_vested ?? 0
+              const total = wholeShares(event.cumulative_vested)
+              return (
+                <tr key={event.id} className="border-b">
+                  <td className="tnum py-2 whitespace-nowrap">{writeDay(event.vesting_date, i18n.language)}</td>
+                  <td className="tnum px-2 py-2 text-end">{whole(total - wholeShares(before))}</td>
+                  <td className="tnum px-2 py-2 text-end">{whole(total)}</td>
+                  <td className="py-2 ps-6 text-muted-foreground">{stateOf(event)}</td>
+                </tr>
+              )
+            })}
+          </tbody>
+        </table>
+      )}
     </div>
   )
 }

@@ -82,15 +82,29 @@ export const holderQuery = (workspaceId: string, id: string) =>
   )
 export type HolderRecord = AnswerOf<typeof holderQuery>
 
+export const mostFound = 20
+
 /** Holders by a part of their name, for a field in which one is chosen. */
 export async function findHolders(entityId: string, text: string, signal: AbortSignal) {
   let found = backendClient
     .from('equity_stakeholders')
-    .select('id, name, email, shares_owned')
+    .select('id, name, email, shares_owned, linked_employee_id')
     .eq('entity_id', entityId)
   const words = buildSearchFilter(text, { columns: ['name', 'email'] })
   if (words) found = found.or(words)
-  return (await found.order('name').limit(20).abortSignal(signal).throwOnError()).data
+  return (await found.order('name').limit(mostFound).abortSignal(signal).throwOnError()).data
+}
+
+/** Employees who are not among the holders yet. */
+export async function findEmployees(workspaceId: string, known: string[], text: string, signal: AbortSignal) {
+  let found = backendClient
+    .from('employee_directory')
+    .select('id, name, email, user_id, avatar_url')
+    .eq('workspace_id', workspaceId)
+  const words = buildSearchFilter(text, { columns: ['name', 'email'] })
+  if (words) found = found.or(words)
+  if (known.length > 0) found = found.not('id', 'in', `(${known.join()})`)
+  return (await found.order('name').limit(mostFound).abortSignal(signal).throwOnError()).data
 }
 
 /** What somebody holds of a class, as the page that asks knows it. */

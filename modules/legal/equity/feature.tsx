@@ -35,6 +35,7 @@ export default feature({
       permission: 'finance',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     {
       table: 'equity_transactions',

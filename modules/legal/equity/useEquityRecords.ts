@@ -87,7 +87,9 @@ export function useDeleteHolders() {
           title: t('holder.stay', 'The register still needs {{names}}', {
             names: list.format(others.map(({ name }) => name)),
           }),
-          text: usedBy([...new Set(others.flatMap(({ relations }) => relations))]),
+          text: t('holder.stayText', 'They stand in: {{places}}', {
+            places: usedBy(others.flatMap(({ relations }) => relations)),
+          }),
         })
       }
       const count = asked.length - kept.length

@@ -1,12 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { DayProperty, LongTextProperty, NumberProperty, TextProperty } from '~/shared/records/properties'
+import {
+  ChoiceProperty,
+  DayProperty,
+  LongTextProperty,
+  NumberProperty,
+  TextProperty,
+} from '~/shared/records/properties'
 import { Day } from '~/shared/ui/Day'
-import { Property } from '~/shared/ui/Property'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Switch } from '~/shared/ui/Switch'
 import type { ConvertibleInstrument } from '~/modules/legal/equity/equityData'
+import { HolderProperty } from '~/modules/legal/equity/registerProperties'
 import { RegisterSheet } from '~/modules/legal/equity/RegisterSheet'
 import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
 import { ShareAmount } from '~/modules/legal/equity/ShareAmount'
@@ -81,7 +87,7 @@ function ConvertibleSheet({ one, onClose }: { one: ListedConvertible; onClose: (
   const { t } = useTranslation('equity')
   const { canEdit } = useEquityRights()
   const { currency } = useRegister()
-  const { nameOf } = useNameOptions()
+  const { nameOf, optionsOf } = useNameOptions()
   const { update, remove } = useConvertibleChanges()
   const save = (changes: Partial<ConvertibleInstrument>) => update.mutateAsync({ ...changes, id: one.id })
   const number = (name: Rate, unit: string) => ({
@@ -110,8 +116,19 @@ function ConvertibleSheet({ one, onClose }: { one: ListedConvertible; onClose: (
         value={one.instrument_name}
         save={canEdit ? (instrument_name) => save({ instrument_name }) : undefined}
       />
-      <Property label={t('kind', 'Kind')} value={one.instrument_type} show={(type) => nameOf(instrumentTypes, type)} />
-      <Property label={t('convertible.investor', 'Investor')} value={one.investor.name} show={(name) => name} />
+      <ChoiceProperty
+        label={t('kind', 'Kind')}
+        options={optionsOf(instrumentTypes)}
+        value={one.instrument_type}
+        show={(type) => nameOf(instrumentTypes, type)}
+        save={canEdit ? (type) => save({ instrument_type: type ?? one.instrument_type }) : undefined}
+      />
+      <HolderProperty
+        label={t('convertible.investor', 'Investor')}
+        id={one.stakeholder_id}
+        name={one.investor.name}
+        save={canEdit ? (investor) => save({ stakeholder_id: investor ?? one.stakeholder_id }) : undefined}
+      />
       <NumberProperty {...number('principal_amount', ` ${currency}`)} label={t('convertible.amount', 'Amount')} />
       <NumberProperty
         label={t('convertible.cap', 'Valuation cap')}

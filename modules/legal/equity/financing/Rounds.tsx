@@ -13,6 +13,7 @@ import { Property } from '~/shared/ui/Property'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { FinancingRound } from '~/modules/legal/equity/equityData'
+import { HolderProperty, ShareClassProperty } from '~/modules/legal/equity/registerProperties'
 import { RegisterSheet } from '~/modules/legal/equity/RegisterSheet'
 import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
 import { ShareAmount } from '~/modules/legal/equity/ShareAmount'
@@ -70,7 +71,7 @@ export function Rounds({ onAdd }: { onAdd?: () => void }) {
               },
               {
                 id: 'worth',
-                label: t('round.postMoney', 'Worth after the money'),
+                label: t('round.postMoney', 'Post-money value'),
                 isEnd: true,
                 cell: ({ post_money_valuation }) => <ShareAmount amount={post_money_valuation} />,
               },
@@ -143,15 +144,24 @@ function RoundSheet({ round, onClose }: { round: ListedRound; onClose: () => voi
         value={round.amount_raised}
         save={canEdit ? (raised) => save({ amount_raised: raised ?? 0 }) : undefined}
       />
-      <NumberProperty {...amount('pre_money_valuation')} label={t('round.preMoney', 'Worth before the money')} />
+      <NumberProperty {...amount('pre_money_valuation')} label={t('round.preMoney', 'Pre-money value')} />
       <Property
-        label={t('round.postMoney', 'Worth after the money')}
+        label={t('round.postMoney', 'Post-money value')}
         value={round.post_money_valuation}
         show={(worth) => worth !== null && money(worth, currency)}
       />
       <NumberProperty {...amount('price_per_share')} label={t('pricePerShare', 'Price per share')} />
-      <Property label={t('class.title', 'Class')} value={round.share_class?.class_name ?? null} show={(name) => name} />
-      <Property label={t('round.lead', 'Lead investor')} value={round.lead?.name ?? null} show={(name) => name} />
+      <ShareClassProperty
+        label={t('class.title', 'Class')}
+        id={round.share_class_id}
+        save={canEdit ? (share_class_id) => save({ share_class_id }) : undefined}
+      />
+      <HolderProperty
+        label={t('round.lead', 'Lead investor')}
+        id={round.lead_investor_id}
+        name={round.lead?.name}
+        save={canEdit ? (lead_investor_id) => save({ lead_investor_id }) : undefined}
+      />
       <DayProperty {...day('open_date')} label={t('round.opens', 'Opens')} />
       <DayProperty {...day('close_date')} label={t('round.closes', 'Closes')} />
       <LongTextProperty

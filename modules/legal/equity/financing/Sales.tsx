@@ -5,10 +5,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DayProperty, LongTextProperty, NumberProperty, TextProperty } from '~/shared/records/properties'
 import { mailLink } from '~/shared/ui/contactLinks'
 import { writeDay } from '~/shared/ui/days'
-import { Property } from '~/shared/ui/Property'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { ShareSale } from '~/modules/legal/equity/equityData'
 import { newHolder } from '~/modules/legal/equity/HolderPicker'
+import { HolderProperty, ShareClassProperty } from '~/modules/legal/equity/registerProperties'
 import { RegisterSheet } from '~/modules/legal/equity/RegisterSheet'
 import { RegisterTable } from '~/modules/legal/equity/RegisterTable'
 import { ShareAmount } from '~/modules/legal/equity/ShareAmount'
@@ -136,8 +136,17 @@ function SaleSheet({ sale, onClose }: { sale: ListedSale; onClose: () => void })
         value={sale.buyer_email}
         save={canEdit ? (buyer_email) => save({ buyer_email }) : undefined}
       />
-      <Property label={t('sale.seller', 'Seller')} value={sale.seller?.name ?? null} show={(name) => name} />
-      <Property label={t('class.title', 'Class')} value={sale.share_class?.class_name ?? null} show={(name) => name} />
+      <HolderProperty
+        label={t('sale.seller', 'Seller')}
+        id={sale.seller_stakeholder_id}
+        name={sale.seller?.name}
+        save={canEdit ? (seller_stakeholder_id) => save({ seller_stakeholder_id }) : undefined}
+      />
+      <ShareClassProperty
+        label={t('class.title', 'Class')}
+        id={sale.share_class_id}
+        save={canEdit ? (share_class_id) => save({ share_class_id }) : undefined}
+      />
       <NumberProperty
         label={t('shares', 'Shares')}
         min={1}
