@@ -35,7 +35,8 @@ call allow_also('equity_grants', 'select', 'stakeholder_id in (select my_holding
 call set_rule('equity_grants', 'insert', 'false');
 call set_rule('equity_grants', 'delete', 'false');
 call kept('equity_grants', '{entity_id,plan_id,stakeholder_id,share_class_id,grantee_id,grantee_name,grant_type,shares_granted,shares_vested,shares_exercised,shares_forfeited,grant_date,vesting_start_date,vesting_schedule,status,paused_at}');
-call recorded('equity_grants', 'equity_grant', 'grantee_name', without => '{shares_vested,paused_at,grantee_name}');
+call recorded('equity_grants', 'equity_grant', 'grantee_name',
+  without => '{shares_vested,shares_exercised,shares_forfeited,status,paused_at,grantee_name}');
 call tells('equity_grants', 'equity_grant', 'created', '{shares_granted,grant_type}', log => 'equity');
 call tells('equity_grants', 'equity_grant', 'paused', '{shares_granted}', $$new.status = 'paused' and old.status <> 'paused'$$, log => 'equity');
 call tells('equity_grants', 'equity_grant', 'resumed', '{shares_granted}', $$old.status = 'paused' and new.status in ('active', 'fully_vested')$$, log => 'equity');
@@ -147,13 +148,20 @@ begin
     'notes', 'Duplicated from grant ' || left(source.id::text, 8)));
 end $$;
 
-/* A grant that the caller may change, held until the end of the transaction. */
+/* Writes into the history of a grant what was done with it. */
+create or replace function internal.tell_grant(held equity_grants, act text, told text default '') returns void language sql set search_path = public as $$
+  insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, actor_id)
+  select 'finance', held.workspace_id, 'equity_grant', held.id, 'grant_' || act, told, auth.uid() where not loads_samples()
+$$;
+
+/* A grant that the caller may change, held until the end of the transaction. What is done with it is told in words of its own. */
 create or replace function internal.hold_grant(p_grant_id uuid) returns equity_grants language plpgsql set search_path = public as $$
 declare held equity_grants;
 begin
   select * into held from equity_grants where id = p_grant_id for update;
   perform internal.require_register(held.workspace_id);
   if held.id is null then raise exception 'Grant not found' using errcode = '23514'; end if;
+  if not loads_samples() then perform set_config('zorvex.tells_itself', 'yes', true); end if;
   return held;
 end $$;
 
@@ -164,6 +172,7 @@ begin
   update equity_grants set status = 'paused', paused_at = now() where id = held.id;
   update vesting_events set status = 'paused' where grant_id = held.id and status = 'scheduled' and vesting_date >= internal.equity_today();
   perform internal.vest_shares(held.id);
+  perform internal.tell_grant(held, 'paused');
 end $$;
 
 /* The days stay as they were: what would have vested meanwhile vests at once. */
@@ -174,24 +183,41 @@ begin
   update equity_grants set status = 'active', paused_at = null where id = held.id;
   update vesting_events set status = 'scheduled' where grant_id = held.id and status = 'paused';
   perform internal.vest_shares(held.id);
+  perform internal.tell_grant(held, 'resumed');
 end $$;
 
-/* Ends a grant, and gives back to class and pool what nobody gets any more. */
-create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text) returns void
+/* Ends a grant, and gives back to class and pool what nobody gets any more: `forfeited` shares in all. */
+create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text default null) returns void
 language plpgsql set search_path = public as $$
-declare held equity_grants;
+declare
+  held equity_grants;
+  given_back numeric := forfeited - (select shares_forfeited from equity_grants where id = p_grant_id);
 begin
   reason := nullif(btrim(reason), '');
   update equity_grants set status = new_status, shares_forfeited = forfeited, paused_at = null,
     notes = case when reason is null then notes else btrim(coalesce(notes, '') || E'\n' || told || ': ' || reason, E' \n') end
   where id = p_grant_id returning * into held;
   update vesting_events set status = 'cancelled' where grant_id = held.id and status in ('scheduled', 'paused');
-  if forfeited <= 0 then return; end if;
-  update equity_share_classes set shares_granted = greatest(shares_granted - forfeited, 0) where id = held.share_class_id;
-  update equity_plans set shares_granted = greatest(shares_granted - forfeited, 0) where id = held.plan_id;
+  perform internal.tell_grant(held, lower(told));
+  if given_back <= 0 then return; end if;
+  update equity_share_classes set shares_granted = greatest(shares_granted - given_back, 0) where id = held.share_class_id;
+  update equity_plans set shares_granted = greatest(shares_granted - given_back, 0) where id = held.plan_id;
   insert into equity_transactions (workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id, share_class_id, shares, grant_id, notes)
-  values (held.workspace_id, held.entity_id, 'cancellation', internal.equity_today(), held.stakeholder_id, held.share_class_id, forfeited, held.id,
+  values (held.workspace_id, held.entity_id, 'cancellation', internal.equity_today(), held.stakeholder_id, held.share_class_id, given_back, held.id,
     coalesce(reason, 'Grant ' || lower(told)));
+end $$;
+
+/* What nobody exercised in time goes back, too. */
+create or replace function internal.lapse_options() returns void language plpgsql set search_path = public as $$
+declare held equity_grants;
+begin
+  for held in
+    select * from equity_grants where expiration_date < internal.equity_today() and shares_exercised + shares_forfeited < shares_granted
+    order by id for update skip locked
+  loop
+    perform internal.end_grant(held.id, case when held.status in ('cancelled', 'terminated') then held.status
+      when held.shares_exercised > 0 then 'exercised' else 'forfeited' end, held.shares_granted - held.shares_exercised, 'Expired');
+  end loop;
 end $$;
 
 create or replace function cancel_equity_grant(p_grant_id uuid, p_reason text default null) returns void
@@ -259,5 +285,6 @@ begin
   update equity_grants set shares_exercised = shares_exercised + p_shares,
     status = case when status = 'fully_vested' and shares_exercised + p_shares >= shares_granted then 'exercised' else status end
   where id = held.id;
+  perform internal.tell_grant(held, 'exercised', trim_scale(p_shares)::text);
   return p_id;
 end $$;

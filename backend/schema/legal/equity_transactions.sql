@@ -116,6 +116,7 @@ create or replace function correct_equity_transaction(p_id uuid, p_notes text de
 language plpgsql security definer set search_path = public as $$
 declare
   wrong equity_transactions;
+  held equity_grants;
   made uuid;
 begin
   select * into wrong from equity_transactions where id = p_id for update;
@@ -127,7 +128,8 @@ begin
   end if;
   if wrong.grant_id is not null then
     update equity_grants set shares_exercised = shares_exercised - wrong.shares,
-      status = case when status = 'exercised' then 'fully_vested' else status end where id = wrong.grant_id;
+      status = case when status = 'exercised' then 'fully_vested' else status end where id = wrong.grant_id returning * into held;
+    perform internal.tell_grant(held, 'corrected', trim_scale(wrong.shares)::text);
   end if;
   insert into equity_transactions (workspace_id, entity_id, transaction_type, transaction_date, from_stakeholder_id, to_stakeholder_id, share_class_id,
     shares, price_per_share, total_consideration, grant_id, financing_round_id, corrects_id, notes)

@@ -175,7 +175,17 @@ it('turns vested options into shares, no more than there are, and ends grants by
   await end(id, true)
   expect(await readGrant(id)).toMatchObject({ status: 'terminated', shares_forfeited: 3500 })
   expect((await readGrant(id)).expiration_date).not.toBeNull()
-  await exercise(300).throwOnError()
+  await exercise(200).throwOnError()
+  // The last hundred are not exercised in time.
+  await client
+    .from('equity_grants')
+    .update({ expiration_date: dayIn(-1) })
+    .eq('id', id)
+    .throwOnError()
+  const { granted } = await totals()
+  await runJobs('vest-shares')
+  expect(await readGrant(id)).toMatchObject({ status: 'terminated', shares_forfeited: 3600 })
+  expect((await totals()).granted).toBe(granted - 100)
 
   const conditions = { leaver_good: 'vest_at_once', leaver_bad: 'forfeit_with_vested' }
   const generous = await grant({ conditions, vesting_start_date: monthsFromNow(-1) })

@@ -17,7 +17,7 @@ import { grantQuery, grantsPageQuery, vestingQuery, type ListedGrant } from './e
 import { ExerciseOptions } from './ExerciseOptions'
 import { GrantDetails } from './GrantDetails'
 import { TerminateGrant } from './TerminateGrant'
-import { useEquityRights, useShareFormat } from './useEquity'
+import { useCompanyOf, useEquityRights, useShareFormat } from './useEquity'
 import { useEquityGrants } from './useEquityGrants'
 import { useGrantChanges } from './useEquityRecords'
 import { wholeShares } from './vesting'
@@ -43,6 +43,7 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
   const { t } = useTranslation('equity')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
+  useCompanyOf(grant)
   const { canEdit } = useEquityRights()
   const { whole } = useShareFormat()
   const { update } = useGrantChanges()

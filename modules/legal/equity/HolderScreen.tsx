@@ -18,7 +18,7 @@ import { HolderDetails } from './HolderDetails'
 import { LineKind } from './LineKind'
 import { TransactionDialog, type TransactionStart } from './TransactionDialog'
 import { useAskToDeleteHolders } from './useAskToDeleteHolders'
-import { useEquityRights, useShareFormat } from './useEquity'
+import { useCompanyOf, useEquityRights, useShareFormat } from './useEquity'
 import { useStakeholderChanges } from './useEquityRecords'
 
 export function HolderScreen() {
@@ -41,6 +41,7 @@ function HolderPage({ holder }: { holder: HolderRecord }) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const navigate = useNavigate()
+  useCompanyOf(holder)
   const { canEdit } = useEquityRights()
   const { update } = useStakeholderChanges()
   const askToDelete = useAskToDeleteHolders()

@@ -13,7 +13,7 @@ import { ClassHolders } from './ClassHolders'
 import { classList } from './equity'
 import { classQuery, type ShareClass } from './equityData'
 import { RemoveClass } from './RemoveClass'
-import { useEquityRights, useRegister } from './useEquity'
+import { useCompanyOf, useEquityRights, useRegister } from './useEquity'
 import { useShareClassChanges } from './useEquityRecords'
 
 export function ShareClassScreen() {
@@ -33,6 +33,7 @@ export function ShareClassScreen() {
 
 function ClassPage({ shareClass }: { shareClass: ShareClass }) {
   const { t } = useTranslation('equity')
+  useCompanyOf(shareClass)
   const { canEdit } = useEquityRights()
   const { classes } = useRegister()
   const { update } = useShareClassChanges()

@@ -1,4 +1,16 @@
-import { Landmark, Layers, PieChart, Sprout } from 'lucide-react'
+import {
+  Ban,
+  CirclePause,
+  CirclePlay,
+  HandCoins,
+  Landmark,
+  Layers,
+  LogOut,
+  PieChart,
+  Sprout,
+  TimerOff,
+  Undo2,
+} from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -80,5 +92,68 @@ export default feature({
     equity_grant_cancelled: text('equity:log.cancelled', 'Grant cancelled'),
     equity_grant_terminated: text('equity:log.terminated', 'Grant ended'),
     equity_transaction_created: text('equity:log.transaction', 'Shares recorded'),
+  },
+  timeline: {
+    grant_paused: {
+      icon: CirclePause,
+      tone: 'amber',
+      sentence: text('equity:told.paused', '<b>{{who}}</b> paused the vesting'),
+    },
+    grant_resumed: {
+      icon: CirclePlay,
+      tone: 'green',
+      sentence: text('equity:told.resumed', '<b>{{who}}</b> let the vesting go on'),
+    },
+    grant_cancelled: {
+      icon: Ban,
+      tone: 'neutral',
+      sentence: text('equity:told.cancelled', '<b>{{who}}</b> cancelled the grant'),
+    },
+    grant_terminated: {
+      icon: LogOut,
+      tone: 'neutral',
+      sentence: text('equity:told.terminated', '<b>{{who}}</b> ended the grant'),
+    },
+    grant_expired: {
+      icon: TimerOff,
+      tone: 'neutral',
+      sentence: text('equity:told.expired', 'The time to exercise is over'),
+    },
+    grant_exercised: {
+      icon: HandCoins,
+      tone: 'blue',
+      sentence: text('equity:told.exercised', '<b>{{who}}</b> recorded an exercise of {{title}}'),
+    },
+    grant_corrected: {
+      icon: Undo2,
+      tone: 'neutral',
+      sentence: text('equity:told.corrected', '<b>{{who}}</b> took back an exercise of {{title}}'),
+    },
+  },
+  fields: {
+    exercise_price: text('equity:field.exercisePrice', 'exercise price'),
+    expiration_date: text('equity:field.expires', 'end'),
+    conditions: text('equity:field.conditions', 'terms'),
+    class_name: text('equity:field.name', 'name'),
+    class_type: text('equity:field.kind', 'kind'),
+    authorized_shares: text('equity:field.authorized', 'authorised shares'),
+    price_per_share: text('equity:field.price', 'price per share'),
+    voting_rights: text('equity:field.votes', 'right to vote'),
+    votes_per_share: text('equity:field.votesPerShare', 'votes per share'),
+    liquidation_preference: text('equity:field.preference', 'preference'),
+    participation_cap: text('equity:field.cap', 'participation'),
+    dividend_rate: text('equity:field.dividend', 'dividend'),
+    anti_dilution_type: text('equity:field.dilution', 'anti-dilution'),
+    conversion_ratio: text('equity:field.conversion', 'conversion'),
+    board_seats: text('equity:field.seats', 'board seats'),
+    pro_rata_rights: text('equity:field.proRata', 'right to new shares'),
+    drag_along: text('equity:field.drag', 'duty to sell along'),
+    tag_along: text('equity:field.tag', 'right to sell along'),
+    seniority_order: text('equity:field.seniority', 'rank'),
+    stakeholder_type: text('equity:field.kind', 'kind'),
+    institution_name: text('equity:field.institution', 'institution'),
+    accredited_investor: text('equity:field.accredited', 'accredited investor'),
+    linked_user_id: text('equity:field.account', 'account'),
+    tax_id: text('equity:field.taxId', 'tax number'),
   },
 })
