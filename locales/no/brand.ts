@@ -359,6 +359,4 @@ export default nestTexts({
   'kit.addTextStyle': 'Legg til tekststilen «{{name}}»',
   'kit.removeTextStyle': 'Fjern tekststilen «{{name}}»',
   'kit.ownColor': 'Tekstens farge',
-  'kit.lineHeight': 'Linjehøyde',
-  'kit.spacing': 'Avstand',
 })

@@ -46,7 +46,7 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
         backendClient.from('workspaces').select('settings').eq('id', workspaceId).abortSignal(signal).throwOnError(),
         backendClient
           .from('workspace_fonts')
-          .select('font_name, font_family')
+          .select('font_name')
           .eq('workspace_id', workspaceId)
           .order('sort_order')
           .abortSignal(signal)
@@ -91,7 +91,7 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
           const { family } = jsonObject(font)
           return typeof family === 'string' ? [family] : []
         })
-      const named = listed.data.map(({ font_name, font_family }) => font_family ?? font_name)
+      const named = listed.data.map(({ font_name }) => font_name)
       const [first] = ordered
       const kit = { fonts: listOf(first?.fonts), colors: listOf(first?.colors) }
       const ofKit = fontRolesOf(kit.fonts)

@@ -117,7 +117,9 @@ async function loadOffered(family: string, weights: number[], target: Document, 
       import('./FontRegistry'),
     ])
     const { weight, style } = inferDescriptor('', family)
-    if (!(await resolveFallbackFont(family, String(weight), style, target))) noteMissing(family)
+    if (await resolveFallbackFont(family, String(weight), style, target)) return
+    const { restoreStyleSuffixAlias } = await import('./restoreStyleSuffixAlias')
+    if (!(await restoreStyleSuffixAlias(family))) noteMissing(family)
     return
   }
   await loadFontStylesheet(sheet ?? fontStylesheet(family), target)

@@ -1,6 +1,7 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { autumnGlazes } from './designs/autumnGlazes'
 import { cardOfJonas, cardTemplate } from './designs/businessCard'
+import { cupFile, cupOfTheMonth } from './designs/cupOfTheMonth'
 import { fairBoothWall } from './designs/fairBoothWall'
 import { glazeVersionFiles, glazeVersionRows, newestGlazes } from './designs/glazeVersions'
 import { havnMenuCard } from './designs/havnMenuCard'
@@ -47,6 +48,7 @@ const designs: SampleDesign[] = [
     mode: 'presentation',
     folder: 'Spring fair',
   },
+  { name: 'Cup of the month', by: 'Maya Okafor', daysAgo: 4, pages: cupOfTheMonth },
   { name: 'Cobalt is back', by: 'Maya Okafor', daysAgo: 5, pages: cobaltBottle },
   { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
   { name: 'Glaze chart', by: 'Maya Okafor', daysAgo: 12, pages: glazeChart },
@@ -183,5 +185,5 @@ export default sample({
     design_versions: glazeVersionRows(start),
     design_comments: boardComments(start),
   }),
-  files: () => [...glazeVersionFiles(), wallPicture.file, priceListFile()],
+  files: () => [...glazeVersionFiles(), wallPicture.file, priceListFile(), cupFile()],
 })

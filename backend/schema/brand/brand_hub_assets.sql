@@ -31,7 +31,7 @@ language sql stable as $$
   select 'font', null, count(distinct lower(family))::int from (
     select a.name as family from brand_hub_assets a where a.workspace_id = p_workspace_id and a.asset_class = 'font'
     union all select coalesce(f.family_name, f.name) from font_families f where f.workspace_id = p_workspace_id and f.is_archived is not true
-    union all select coalesce(f.font_family, f.font_name) from workspace_fonts f where f.workspace_id = p_workspace_id
+    union all select f.font_name from workspace_fonts f where f.workspace_id = p_workspace_id
     union all select font ->> 'family' from brand_kits k
       cross join jsonb_array_elements(case jsonb_typeof(k.fonts) when 'array' then k.fonts else '[]' end) font
       where k.workspace_id = p_workspace_id

@@ -23,6 +23,7 @@ export default feature({
     { table: 'brand_kits', lists: ['brand-kits', 'brand-colors', 'brand-fonts'] },
     { table: 'brand_kit_visibility_groups', lists: ['brand-kits', 'brand-colors', 'brand-fonts'] },
     { table: 'brand_kit_asset_refs', lists: ['brand-kits', 'brand-colors'] },
+    { table: 'workspace_fonts', lists: ['brand-fonts', 'dam-brand-assets'] },
     { table: 'font_families', lists: ['font-families', 'brand-fonts'] },
     { table: 'personal_assets', lists: ['dam-personal-assets'], isPersonal: true },
   ],

@@ -8,7 +8,7 @@ import { kitAssetsQuery } from '~/shared/brand/brandKitsData'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
 import type { WornBrand } from './applyBrandKit'
 import { type BrandAssetSelection, keepBrandAssetSelection, loadBrandAssetSelection } from './assetSelection'
-import { brandLogosQuery } from './brandLogos'
+import { brandLogosQuery } from './brandLogosQuery'
 
 type Part = 'colorIds' | 'fontIds' | 'logoIds'
 

@@ -9,7 +9,8 @@ import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
 import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { isCarried, putDown } from '~/shared/drawing/panels/carrying'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useObservable } from '~/shared/editor/observable'
+import { nextPart } from '~/packages/core/boot/promptPart'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { RulerUnitSelect } from './RulerUnitSelect'
@@ -31,6 +32,10 @@ const CommentsOnStage = lazyPart(() =>
   import('~/modules/canvas/comments/CommentsOnStage').then((file) => file.CommentsOnStage),
 )
 
+const TextStyleNews = lazyPart(() => import('~/modules/canvas/brand/TextStyleNews').then((file) => file.TextStyleNews))
+
+const RefinePicture = nextPart(() => import('~/modules/canvas/tools/RefinePicture').then((file) => file.RefinePicture))
+
 const WhiteboardTools = lazyPart(() =>
   import('~/modules/canvas/whiteboard/WhiteboardTools').then((file) => file.WhiteboardTools),
 )
@@ -47,6 +52,12 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   const editor = useCanvasEditor()
   const { design, view } = editor
   const shared = useObservable(editor.together)
+  const refiningId = usePart(design.state, (now) => now.refiningId)
+  const followsStyles = usePart(
+    design.store.pages,
+    (pages) =>
+      !design.isReadOnly && !editor.isGuest && pages.some(({ elements }) => elements.some((one) => one.brandKitId)),
+  )
   const make = useMemo(() => makeDrawn(editor), [editor])
   const [isSaving, setSaving] = useState(false)
   const [isHovered, setHovered] = useState(false)
@@ -110,6 +121,12 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         )}
         <ZoomControl />
         <PhoneMenu actions={actions} saveForReuse={saveForReuse} />
+        {followsStyles && (
+          <Suspense>
+            <TextStyleNews />
+          </Suspense>
+        )}
+        {refiningId && <RefinePicture key={refiningId} id={refiningId} />}
         {isHovered && <DropField />}
         <ImportStatus importing={editor.importing} />
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}

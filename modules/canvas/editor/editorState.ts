@@ -42,6 +42,8 @@ export type EditorState = {
   shaping?: { elementId: string; nodeId?: string }
   /** The picture that is moved within its frame. */
   croppingId?: string
+  /** The picture whose cut-out is refined with the brush. */
+  refiningId?: string
   /** The cell of a table that is being written, or that of a chart until its field has the focus. */
   cell?: { elementId: string; row: number; column: number }
   tool: Tool

@@ -5,6 +5,7 @@ import { NoBackgroundService } from '~/modules/create/services/background/remove
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { createObservable } from '~/shared/editor/observable'
 import { showToast } from '~/shared/ui/showToast'
 import { setPicture } from './setPicture'
@@ -26,6 +27,10 @@ const reasonOf = (error: unknown) =>
       )
     : t('editor:background.kept', 'The picture stays as it is. Try again in a moment.')
 
+/** What stays with a cut-out, so that parts of it can be brought back. An address that ends is no way to it. */
+export const wholePictureOf = ({ cutOutOf, imageStorageKey, imageSrc, src }: Partial<CanvasElement> = {}) =>
+  cutOutOf ?? (imageStorageKey ? { imageStorageKey } : { imageSrc: imageSrc ?? src })
+
 /** Cuts out what the picture of an element shows. The element keeps what it has until the new picture is stored. */
 export async function removeBackground(editor: CanvasEditor, id: string): Promise<void> {
   const { store } = editor.design
@@ -43,7 +48,9 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
     show()
   }
   async function keep(picture: File): Promise<void> {
-    if ((await setPicture(editor, [id], picture, { isWanted: () => !isAborted })) !== 'not stored' || isAborted) return
+    const also = { cutOutOf: wholePictureOf(before) }
+    const problem = await setPicture(editor, [id], picture, { isWanted: () => !isAborted, also })
+    if (problem !== 'not stored' || isAborted) return
     showToast({
       kind: 'error',
       title: t('editor:picture.notStored', 'The picture could not be stored'),

@@ -28,7 +28,11 @@ const kinds: MediaKind[] = ['image', 'video', 'audio', 'thumbnail']
 
 function keysOf(element: MediaElement): (string | undefined)[] {
   const cells = element.type === 'table' ? (element.tableConfig?.cells.flat() ?? []) : []
-  return [...kinds.map((kind) => elementMedia(element, kind).storageKey), ...cells.map((cell) => cell.imageStorageKey)]
+  return [
+    ...kinds.map((kind) => elementMedia(element, kind).storageKey),
+    element.cutOutOf?.imageStorageKey,
+    ...cells.map((cell) => cell.imageStorageKey),
+  ]
 }
 
 const distinct = (keys: (string | undefined)[]) => [...new Set(keys.flatMap((key) => key || []))]

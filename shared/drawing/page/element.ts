@@ -119,6 +119,8 @@ type CommonFields = {
   /** What is not "full-path" has no points to edit: it is one piece that moves, scales and turns, or was drawn as a picture. */
   editabilityLevel?: 'full-path' | 'transform' | 'rasterized'
   href?: string
+  /** The values of the design that it follows, by what takes them. */
+  valueIds?: { [slot: string]: string }
   /** The column of a data set that fills it, and the field that takes the value. */
   mergeTag?: string
   mergeField?: string

@@ -51,6 +51,8 @@ export type PictureFields = {
   /** Replaced at every opening by a freshly signed address where `imageStorageKey` is there. */
   imageSrc?: string
   imageStorageKey?: string
+  /** The whole picture, where this is what somebody cut out of it. */
+  cutOutOf?: { imageSrc?: string; imageStorageKey?: string }
   brandAssetId?: string
   brandAssetClass?: string
   brandAssetName?: string

@@ -1,4 +1,4 @@
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 export type Corners = [topLeft: number, topRight: number, bottomRight: number, bottomLeft: number]
 
@@ -18,3 +18,12 @@ export function cornerRadiusCss(element: CanvasElement): string | undefined {
   const first = corners[0]
   return corners.every((radius) => radius === first) ? `${first}px` : corners.map((radius) => `${radius}px`).join(' ')
 }
+
+/** One number for all corners takes the place of their own. */
+export const evenCorners = (radius: number): ElementPatch => ({
+  borderRadiusTopLeft: undefined,
+  borderRadiusTopRight: undefined,
+  borderRadiusBottomLeft: undefined,
+  borderRadiusBottomRight: undefined,
+  borderRadius: radius || undefined,
+})

@@ -1,4 +1,5 @@
 import { SwatchBook } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
@@ -26,10 +27,12 @@ type Props = {
   others?: OtherSource[]
   /** What a colour does that is pressed now. */
   colorHint?: string
+  /** What the editor has below the colours of the kits. */
+  belowColors?: ReactNode
 }
 
 /** The brand at hand: its colours for what is chosen, its pictures and texts to be placed. */
-export function BrandPanel({ isClosed, others, colorHint }: Props) {
+export function BrandPanel({ isClosed, others, colorHint, belowColors }: Props) {
   const { t } = useTranslation('editor')
   const takesFilms = useEditorAdapter().addVideo !== undefined
   const [part, setPart] = useShownPart<Part>('colors')
@@ -53,6 +56,7 @@ export function BrandPanel({ isClosed, others, colorHint }: Props) {
       <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
         {part === 'colors' && colorHint && <p className="pb-3 text-xs text-muted-foreground">{colorHint}</p>}
         {part === 'colors' && <Kits />}
+        {part === 'colors' && belowColors}
         {!isClosed && (part === 'pictures' || part === 'videos') && <BrandPictures kind={part} others={others} />}
         {part === 'texts' && <BrandTexts />}
       </div>

@@ -5,14 +5,11 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { BrandTypographyStyle } from '~/shared/brand/brandKits'
 import { brandTypographyToCss, textStyleNames } from '~/shared/brand/typography'
-import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
+import { useTextFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { closestFontWeight, offeredWeights } from '~/shared/fonts/fontWeights'
+import { TypographyFields } from '~/shared/fonts/TypographyFields'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
-import { NumberField } from '~/shared/ui/NumberField'
-import { Select } from '~/shared/ui/Select'
 import { SheetTools } from './SheetTools'
 
 type Style = BrandTypographyStyle
@@ -33,38 +30,9 @@ const firstStyles: Record<TextStyleKey, Omit<Style, 'key' | 'fontFamily'>> = {
 
 function StyleFields({ style, colors, change }: { style: Style; colors: BrandColor[]; change: Change }) {
   const { t } = useTranslation('brand')
-  const { data } = useTextFonts(useWorkspaceId())
-  const families = offeredFonts(data?.families ?? [], style.fontFamily ? [style.fontFamily] : [])
-  const weight = style.fontWeight ?? '400'
   return (
-    <div className="mt-2 grid max-w-form grid-cols-2 gap-2 sm:grid-cols-6">
-      <div className="col-span-2">
-        <Combobox
-          size="sm"
-          hideLabel
-          label={t('kit.typeface', 'Typeface')}
-          placeholder={t('kit.typeface', 'Typeface')}
-          options={families.map(({ family }) => ({ value: family, label: family }))}
-          value={style.fontFamily}
-          onChange={(family) =>
-            family && change({ fontFamily: family, fontWeight: closestFontWeight(family, style.fontWeight) })
-          }
-        />
-      </div>
-      <div className="col-span-2">
-        <Select
-          size="sm"
-          hideLabel
-          label={t('editor:text.weight', 'Weight')}
-          options={offeredWeights(style.fontFamily, weight).map(({ value, label }) => ({
-            value,
-            label: t(label.key, label.english),
-          }))}
-          value={weight}
-          onChange={(fontWeight) => change({ fontWeight })}
-        />
-      </div>
-      <div className="col-span-2">
+    <div className="mt-2 max-w-form">
+      <TypographyFields isWide style={style} onChange={change}>
         <ColorPicker
           size="sm"
           hideLabel
@@ -74,42 +42,7 @@ function StyleFields({ style, colors, change }: { style: Style; colors: BrandCol
           value={style.color ?? ''}
           onChange={(color) => change({ color: color ? color.slice(0, 7) : undefined })}
         />
-      </div>
-      <div className="col-span-2">
-        <NumberField
-          inset
-          label={t('editor:text.size', 'Size')}
-          unit=" px"
-          min={1}
-          max={2000}
-          decimals={1}
-          value={style.fontSize ?? null}
-          onChange={(size) => change({ fontSize: size ?? undefined })}
-        />
-      </div>
-      <div className="col-span-2">
-        <NumberField
-          inset
-          label={t('kit.lineHeight', 'Line height')}
-          min={0.5}
-          max={4}
-          step={0.05}
-          value={style.lineHeight ?? null}
-          onChange={(height) => change({ lineHeight: height ?? undefined })}
-        />
-      </div>
-      <div className="col-span-2">
-        <NumberField
-          inset
-          label={t('kit.spacing', 'Spacing')}
-          unit="%"
-          min={-50}
-          max={200}
-          decimals={1}
-          value={Math.round((style.letterSpacing ?? 0) * 1000) / 10}
-          onChange={(percent) => change({ letterSpacing: percent ? percent / 100 : undefined })}
-        />
-      </div>
+      </TypographyFields>
     </div>
   )
 }

@@ -18,6 +18,7 @@ import {
   AlignRightIcon,
   AlignTopIcon,
 } from '~/shared/drawing/panels/editorIcons'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { AutoLayout, SizeMode } from '~/shared/drawing/vectors/layout/autoLayout'
 import { Button } from '~/shared/ui/Button'
@@ -174,7 +175,10 @@ function LayoutFields({ frame }: { frame: CanvasElement }) {
         value={!!autoLayout.reverse}
         onChange={(isOn) => set({ reverse: isOn || undefined })}
       />
-      <span className="text-xs text-muted-foreground">{t('layout.padding', 'Space at the edges')}</span>
+      <div className="flex min-h-7 items-center justify-between">
+        <span className="text-xs text-muted-foreground">{t('layout.padding', 'Space at the edges')}</span>
+        <ValueMenu elements={[frame]} slot="padding" />
+      </div>
       <div className="grid grid-cols-2 gap-2">
         {number('paddingTop', t('layout.top', 'Top'), 0)}
         {number('paddingBottom', t('layout.bottom', 'Bottom'), 0)}
@@ -209,7 +213,12 @@ export function AutoLayoutSection({ elements }: { elements: CanvasElement[] }) {
   return (
     <InspectorSection
       title={title}
-      actions={<IconButton size="sm" icon={X} label={t('layout.remove', 'Remove auto layout')} onClick={remove} />}
+      actions={
+        <>
+          <ValueMenu elements={[frame]} slot="gap" />
+          <IconButton size="sm" icon={X} label={t('layout.remove', 'Remove auto layout')} onClick={remove} />
+        </>
+      }
     >
       <LayoutFields frame={frame} />
     </InspectorSection>

@@ -1,8 +1,9 @@
 import { Link2, Unlink2 } from 'lucide-react'
 import { useState } from 'react'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { cornersOf } from '~/shared/drawing/paint/corners'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import { cornersOf, evenCorners } from '~/shared/drawing/paint/corners'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
@@ -15,12 +16,6 @@ const corners = [
   'borderRadiusBottomRight',
 ] as const
 type Corner = (typeof corners)[number]
-
-/** One number for all corners takes the place of their own. */
-const evenCorners = (radius: number): ElementPatch => ({
-  ...Object.fromEntries(corners.map((corner) => [corner, undefined])),
-  borderRadius: radius || undefined,
-})
 
 const isUneven = (element: CanvasElement) => new Set(cornersOf(element)).size > 1
 
@@ -45,13 +40,18 @@ export function CornersSection({ elements }: { elements: CanvasElement[] }) {
       title={t('corners.title', 'Corner radius')}
       actions={
         canChange && (
-          <IconButton
-            size="sm"
-            icon={isEach ? Unlink2 : Link2}
-            label={isEach ? t('corners.together', 'Same for all corners') : t('corners.each', 'Each corner by itself')}
-            aria-pressed={isEach}
-            onClick={toggle}
-          />
+          <>
+            <ValueMenu elements={elements} slot="corners" />
+            <IconButton
+              size="sm"
+              icon={isEach ? Unlink2 : Link2}
+              label={
+                isEach ? t('corners.together', 'Same for all corners') : t('corners.each', 'Each corner by itself')
+              }
+              aria-pressed={isEach}
+              onClick={toggle}
+            />
+          </>
         )
       }
     >

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { shadowsOn } from '~/shared/drawing/paint/shadows'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -74,7 +75,18 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
   )
   const count = Math.max(0, ...elements.map(effectCount))
   return (
-    <InspectorSection title={t('effects.title', 'Effects')} count={count} actions={canChange && menu}>
+    <InspectorSection
+      title={t('effects.title', 'Effects')}
+      count={count}
+      actions={
+        canChange && (
+          <>
+            <ValueMenu elements={elements} slot="shadow" />
+            {menu}
+          </>
+        )
+      }
+    >
       {count > 0 && (
         <>
           {Array.from({ length: shadowCount }, (_, at) => (

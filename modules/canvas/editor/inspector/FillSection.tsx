@@ -5,6 +5,7 @@ import { takeCombination } from '~/modules/canvas/commands/takeCombination'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useTextLook } from '~/modules/canvas/text/useTextLook'
 import { firstColor } from '~/modules/canvas/tools/brush'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import { FillSwatches } from '~/shared/drawing/fill/FillSwatches'
 import { FillTypeSelector } from '~/shared/drawing/fill/FillTypeSelector'
 import { type FillType, fillToPaint, readFill, withFillType } from '~/shared/drawing/paint/fillValue'
@@ -71,7 +72,17 @@ function AnyFill({ elements }: { elements: CanvasElement[] }) {
     />
   )
   return (
-    <InspectorSection title={t('fill.title', 'Fill')} actions={canChange && !isText && toggle}>
+    <InspectorSection
+      title={t('fill.title', 'Fill')}
+      actions={
+        canChange && (
+          <>
+            <ValueMenu elements={elements} slot="fill" />
+            {!isText && toggle}
+          </>
+        )
+      }
+    >
       {isFilled && (
         <>
           <div className="flex items-center">

@@ -1,4 +1,4 @@
-import { Scissors } from 'lucide-react'
+import { Brush, Scissors } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { removals, removeBackground } from '~/modules/canvas/tools/backgroundRemoval'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -31,6 +31,7 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
       </InspectorSection>
     )
   }
+  const hasPicture = !!(element.imageSrc ?? element.src)
   // A picture without its background is another one than the template offers.
   const isFree = pictureSourcesOf(editor.design, element).sources.includes('any')
   return (
@@ -48,15 +49,28 @@ export function PictureSection({ elements }: { elements: CanvasElement[] }) {
         </div>
       ) : (
         isFree && (
-          <Button
-            size="sm"
-            variant="soft"
-            icon={Scissors}
-            disabled={!canChange}
-            onClick={() => void removeBackground(editor, id)}
-          >
-            {t('background.remove', 'Remove background')}
-          </Button>
+          <div className="flex flex-wrap gap-2 [&>*]:flex-auto">
+            <Button
+              size="sm"
+              variant="soft"
+              icon={Scissors}
+              disabled={!canChange}
+              onClick={() => void removeBackground(editor, id)}
+            >
+              {t('background.remove', 'Remove background')}
+            </Button>
+            {hasPicture && (
+              <Button
+                size="sm"
+                variant="soft"
+                icon={Brush}
+                disabled={!canChange}
+                onClick={() => editor.design.update({ refiningId: id })}
+              >
+                {t('background.refine', 'Refine')}
+              </Button>
+            )}
+          </div>
         )
       )}
       <ElementNumber

@@ -1,5 +1,6 @@
 import { Minus, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementColor } from './ElementColor'
@@ -37,7 +38,17 @@ export function StrokeSection({ elements }: { elements: CanvasElement[] }) {
     />
   )
   return (
-    <InspectorSection title={t('effects.outline', 'Outline')} actions={canChange && button}>
+    <InspectorSection
+      title={t('effects.outline', 'Outline')}
+      actions={
+        canChange && (
+          <>
+            {isOn && <ValueMenu elements={elements} slot="stroke" />}
+            {button}
+          </>
+        )
+      }
+    >
       {isOn && (
         <>
           <ElementColor

@@ -12,6 +12,7 @@ import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { setFontFamily } from '~/modules/canvas/text/textControls'
 import { useTextLook } from '~/modules/canvas/text/useTextLook'
 import { offeredWeights } from '~/shared/fonts/fontWeights'
+import { ValueMenu } from '~/modules/canvas/values/ValueMenu'
 import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -45,7 +46,17 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const weight = look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)
   const box = boxOf(first ?? { id: '', type: 'text' })
   return (
-    <InspectorSection title={t('text.title', 'Text')} actions={first && <TextSource element={first} />}>
+    <InspectorSection
+      title={t('text.title', 'Text')}
+      actions={
+        first && (
+          <>
+            <TextSource element={first} />
+            <ValueMenu elements={elements} slot="text" />
+          </>
+        )
+      }
+    >
       <TextStyles elements={elements} />
       <FontMenu
         value={look.familyName}

@@ -5,6 +5,7 @@ import { insertBrandLogo } from '~/modules/canvas/brand/insertBrandLogo'
 import { useKitLogos } from '~/modules/canvas/brand/useBrandToWear'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
+import { DesignValues } from '~/modules/canvas/values/DesignValues'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AssetSignInGate } from '~/shared/drawing/panels/AssetSignInGate'
@@ -60,6 +61,7 @@ export function BrandPanel() {
       <SharedBrandPanel
         isClosed={!canUse('workspace')}
         others={others}
+        belowColors={!design.isReadOnly && <DesignValues />}
         colorHint={areTexts ? t('brand.textColor', 'Text colour: press one for the chosen text') : undefined}
       />
     </DesignAdapter>

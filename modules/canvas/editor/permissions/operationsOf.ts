@@ -42,7 +42,16 @@ const operationByField = new Map(
 )
 
 /** Names and places in the list of layers are nobody's loss. */
-const free = new Set<string>(['name', 'isNamed', 'parentId', 'children', 'zIndex', 'lockAspectRatio', 'metadata'])
+const free = new Set<string>([
+  'name',
+  'isNamed',
+  'parentId',
+  'children',
+  'zIndex',
+  'lockAspectRatio',
+  'metadata',
+  'valueIds',
+])
 
 /** A text keeps its look in its markup too, and is as high as its lines: these follow from what else is changed. */
 const following = new Set<string>(['richText', 'content', 'height'])

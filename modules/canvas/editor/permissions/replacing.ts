@@ -37,6 +37,7 @@ export const ofFormerPicture: ElementPatch = {
   imageCrop: undefined,
   clipPathImageOffset: undefined,
   imageStorageKey: undefined,
+  cutOutOf: undefined,
   brandAssetId: undefined,
   brandAssetClass: undefined,
   brandAssetName: undefined,

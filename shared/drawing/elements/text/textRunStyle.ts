@@ -16,7 +16,8 @@ export const lineHeightCss = (lineHeight: number): string => String(lineHeight >
 /** As styles take it: a name may hold digits, and signs that would end it. A list of names stays one. */
 export function familyCss(family: string | undefined): string | undefined {
   const name = family?.replace(/[;{}\\\n]/g, '')
-  return name && !/[,"']/.test(name) ? `"${name}"` : name
+  if (!name || name.includes(',') || /^(["'])[^"']*\1$/.test(name.trim())) return name
+  return `"${name.replaceAll('"', String.raw`\22 `)}"`
 }
 
 /** A font that is not here gives way to the nearest one. Emoji have their own. */
