@@ -116,4 +116,24 @@ To get the words out of a picture, select it and open **Read text**.`,
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },
+  {
+    id: 'design-colours',
+    order: 119,
+    topic: 'create',
+    title: text('help:designColours.title', 'Give a whole design other colours, or the look of the brand'),
+    patterns: [
+      /\b(colou?rs?|palettes?|brand|look|styles?|recolou?r|cut-?outs?|background)\b/i,
+      /\b(designs?|pages?|change|replace|apply|whole|all|shuffle|refine)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:designColours.answer',
+      `In a design, open **Colours** on the left. The pencil beside a colour replaces it on all pages. Point at a palette to see the design in it, click to keep it, and **Shuffle** to spread its colours another way.
+
+**Apply brand**, under **Brand**, gives the design the colours, typefaces and logo of a brand kit, and shows you the first page before and after. What could no longer be read gets another colour.
+
+To mend a cut-out, select the picture and choose **Refine**: the brush takes parts away or brings them back.`,
+    ),
+    actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
+  },
 ]

@@ -43,4 +43,10 @@ Trykk så **Lag varianter** og velg en tabell: hver kolonne fyller en plassholde
 
 **Planlegg og rediger** gir et innlegg dagene sine. Du får en påminnelse klokken ni om å spille det inn, og klokken tolv om å legge det ut.`,
   'shortPosts.open': 'Åpne Korte videoer',
+  'designColours.title': 'Gi et helt design andre farger, eller merkevarens utseende',
+  'designColours.answer': `Åpne **Farger** til venstre i et design. Blyanten ved siden av en farge bytter den ut på alle sider. Pek på en palett for å se designet i den, klikk for å beholde den, og velg **Stokk om** for å fordele fargene på en annen måte.
+
+**Bruk merkevaren**, under **Merkevare**, gir designet fargene, skriftene og logoen fra en merkevareprofil, og viser deg den første siden før og etter. Det som ikke lenger kan leses, får en annen farge.
+
+For å rette på et utklipp velger du bildet og deretter **Finpuss**: Penselen tar bort deler eller henter dem tilbake.`,
 }

@@ -55,7 +55,7 @@ export function TextStyleNews() {
   }
   const names = [...keys].map((key) => t(textStyleNames[key].key, textStyleNames[key].english))
   return (
-    <output className="absolute top-3 left-1/2 flex max-w-[calc(100%-1.5rem)] -translate-x-1/2 items-center gap-3 rounded-lg bg-popover py-2 ps-4 pe-2 text-sm shadow-md">
+    <output className="absolute inset-x-3 top-3 mx-auto flex w-fit items-center gap-3 max-md:top-14 rounded-lg bg-popover py-2 ps-4 pe-2 text-sm shadow-md">
       <span className="min-w-0">
         <span className="font-medium">
           {keys.size === 1

@@ -1,4 +1,4 @@
-import { brandColorsOf, brandFontsOf } from '~/packages/core/brand/brandKitEdits'
+import { parseBrandColorList, parseBrandFontList } from '~/shared/brand/brandEntries'
 import type { BrandKit } from '~/shared/brand/brandKits'
 
 type Asset = { file_url: string | null; mime_type?: string | null; asset_class?: string | null }
@@ -12,19 +12,8 @@ export type EditorBrand = {
   logoUrl?: string
 }
 
-/** What a colour is for, by the word with which its kit says so. */
-const roles: [pattern: RegExp, role: string][] = [
-  [/background|ground|surface|paper/i, 'background'],
-  [/text|body|ink/i, 'text'],
-  [/primary|main|brand/i, 'primary'],
-  [/secondary/i, 'secondary'],
-  [/accent|highlight|button/i, 'accent'],
-]
 /** No kit means its fourth colour as a ground without saying so. */
 const byPlace = ['primary', 'secondary', 'accent']
-
-const roleOf = (usage: string | undefined, place: number): string =>
-  (usage && roles.find(([pattern]) => pattern.test(usage))?.[1]) ?? byPlace[place] ?? 'custom'
 
 const isPicture = ({ mime_type, asset_class }: Asset) =>
   /image|svg|logo/i.test(`${mime_type ?? ''} ${asset_class ?? ''}`)
@@ -33,15 +22,11 @@ export function toEditorBrand({ id, name, colors, fonts }: BrandKit, assets: Ass
   return {
     id,
     name,
-    colors: brandColorsOf(colors)
-      .filter(({ type }) => type === 'solid')
-      .map(({ id: colorId, name: called, hex, usage }, place) => {
-        return { id: colorId, name: called || `Color ${place + 1}`, value: hex, role: roleOf(usage, place) }
-      }),
-    fonts: brandFontsOf(fonts).map(({ id: fontId, label, family, weights }, place) => {
-      const role = ['heading', 'body'][place] ?? 'custom'
-      return { id: fontId, name: label || family, family, role, weight: weights[0]?.toString() }
-    }),
+    colors: parseBrandColorList(colors).map(({ tag, ...color }, place) => ({
+      ...color,
+      role: tag ?? byPlace[place] ?? 'custom',
+    })),
+    fonts: parseBrandFontList(fonts),
     logoUrl: assets.find((asset) => asset.file_url && isPicture(asset))?.file_url ?? undefined,
   }
 }

@@ -131,7 +131,9 @@ function Palettes({ onLocked }: LockedProps) {
   }
   const takeBack = useEffectEvent((event: KeyboardEvent) => {
     const isShown = editor.design.pageLook.get() !== undefined
-    if (event.key !== 'Escape' || (!isShown && !kept)) return
+    // First it closes what lies over the panel.
+    const isCovered = document.querySelector('[role="dialog"]:not([data-sheet]), [role="menu"]') !== null
+    if (event.key !== 'Escape' || isCovered || (!isShown && !kept)) return
     event.stopPropagation()
     if (isShown) showPalette()
     else takeBackColors()
