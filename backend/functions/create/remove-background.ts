@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
 import { checkReadLink } from '~/backend/server/storage/fileLinks'
-import { checkedPlace, findObject, type Place } from '~/backend/server/storage/storedObject'
+import { bucketOf, checkedPlace, findObject, type Place } from '~/backend/server/storage/storedObject'
 
 const body = v.object({ imageUrl: v.string() })
 const limit = 50 * 1024 * 1024
@@ -29,8 +29,10 @@ async function readPicture(call: FunctionCall, imageUrl: string): Promise<Uint8A
   const { place, token } = placeOf(imageUrl)
   const object = await call
     .asCaller((sql) => findObject(sql, place))
-    .catch(() => {
-      checkReadLink(place, token, call.backend.secrets)
+    .catch(async () => {
+      // What stands in a public bucket is open to all, whoever has put it there.
+      const { public: isPublic } = await call.asService((sql) => bucketOf(sql, place.bucket))
+      if (!isPublic) checkReadLink(place, token, call.backend.secrets)
       return call.asService((sql) => findObject(sql, place))
     })
     .catch(() => {
