@@ -45,38 +45,6 @@ function halved({ width, height, colors, hole }: Level): Level {
   return levelOf(wide, high, small, open)
 }
 
-/** Colours grow in from the edge, as a first guess. */
-function growInwards({ width, height, colors, hole, places }: Level): void {
-  const left = hole.slice()
-  let waiting = [...places]
-  while (waiting.length > 0) {
-    const done: number[] = []
-    for (const at of waiting) {
-      const [x, y] = [at % width, Math.floor(at / width)]
-      const sums = [0, 0, 0, 0]
-      for (const [column, row] of [
-        [x - 1, y],
-        [x + 1, y],
-        [x, y - 1],
-        [x, y + 1],
-      ] as const) {
-        const beside = row * width + column
-        if (column < 0 || row < 0 || column >= width || row >= height || left[beside]) continue
-        for (let channel = 0; channel < 3; channel++)
-          sums[channel] = (sums[channel] ?? 0) + (colors[beside * 4 + channel] ?? 0)
-        sums[3] = (sums[3] ?? 0) + 1
-      }
-      const count = sums[3] ?? 0
-      if (count === 0) continue
-      for (let channel = 0; channel < 3; channel++) colors[at * 4 + channel] = (sums[channel] ?? 0) / count
-      done.push(at)
-    }
-    if (done.length === 0) return
-    for (const at of done) left[at] = 0
-    waiting = waiting.filter((at) => left[at])
-  }
-}
-
 /** Whether a whole patch around a place shows something that stays. */
 function sourcesOf({ width, height, colors, hole }: Level, reach: number): Uint8Array {
   const counts = new Uint32Array((width + 1) * (height + 1))
@@ -104,6 +72,83 @@ function sourcesOf({ width, height, colors, hole }: Level, reach: number): Uint8
 }
 
 type Match = { /** For each place of the picture, from where it is filled. */ from: Int32Array; cost: Float32Array }
+
+/** How strongly lines run into the hole at a place of its edge. */
+function linesInto({ width, height, colors }: Level, left: Uint8Array, at: number, reach: number): number {
+  const [x, y] = [at % width, Math.floor(at / width)]
+  const isLeft = (column: number, row: number) =>
+    column < 0 || row < 0 || column >= width || row >= height || left[row * width + column] ? 1 : 0
+  const [normalX, normalY] = [isLeft(x + 1, y) - isLeft(x - 1, y), isLeft(x, y + 1) - isLeft(x, y - 1)]
+  let strongest = 0
+  for (let row = Math.max(1, y - reach); row <= Math.min(height - 2, y + reach); row++)
+    for (let column = Math.max(1, x - reach); column <= Math.min(width - 2, x + reach); column++) {
+      const place = row * width + column
+      if (left[place] || left[place - 1] || left[place + 1] || left[place - width] || left[place + width]) continue
+      let [across, down] = [0, 0]
+      for (let channel = 0; channel < 3; channel++) {
+        across += (colors[(place + 1) * 4 + channel] ?? 0) - (colors[(place - 1) * 4 + channel] ?? 0)
+        down += (colors[(place + width) * 4 + channel] ?? 0) - (colors[(place - width) * 4 + channel] ?? 0)
+      }
+      strongest = Math.max(strongest, Math.abs(across * normalY - down * normalX))
+    }
+  return strongest / 765
+}
+
+/**
+ * Fills a small hole from its edge inwards, a whole patch at a time and first where lines run into it: so they go on on the
+ * other side. Gives back from where each place was filled.
+ */
+function continueInwards(level: Level, reach: number, sources: Uint32Array, waver: () => number): Int32Array {
+  const { width, height, colors, hole, places } = level
+  const from = new Int32Array(hole.length).fill(-1)
+  const left = hole.slice()
+  const trust = Float32Array.from(hole, (one) => 1 - one)
+  const offsets = Array.from({ length: (2 * reach + 1) ** 2 }, (_, at) => {
+    const [aside, down] = [(at % (2 * reach + 1)) - reach, Math.floor(at / (2 * reach + 1)) - reach]
+    return { aside, down, by: down * width + aside }
+  })
+  const patchAt = (at: number) => {
+    const [x, y] = [at % width, Math.floor(at / width)]
+    return offsets.filter(
+      ({ aside, down }) => x + aside >= 0 && x + aside < width && y + down >= 0 && y + down < height,
+    )
+  }
+  for (let open = places.length; open > 0;) {
+    let next = { at: -1, weight: -1, trusted: 0 }
+    for (const at of places) {
+      const isEdge = left[at] && [-1, 1, -width, width].some((by) => !(left[at + by] ?? 1))
+      if (!isEdge) continue
+      const trusted = patchAt(at).reduce((sum, { by }) => sum + (trust[at + by] ?? 0), 0) / offsets.length
+      const weight = trusted * (0.05 + linesInto(level, left, at, reach))
+      if (weight > next.weight) next = { at, weight, trusted }
+    }
+    if (next.at < 0) break
+    const { at, trusted } = next
+    const patch = patchAt(at)
+    const known = patch.filter(({ by }) => !left[at + by]).map(({ by }) => by)
+    let best = { place: sources[0] ?? 0, cost: Infinity }
+    for (const place of sources) {
+      const factor = waver()
+      let cost = 0
+      for (const by of known) {
+        const [here, there] = [(at + by) * 4, (place + by) * 4]
+        for (let channel = 0; channel < 3; channel++)
+          cost += ((colors[here + channel] ?? 0) - (colors[there + channel] ?? 0)) ** 2
+        if (cost * factor >= best.cost) break
+      }
+      if (cost * factor < best.cost) best = { place, cost: cost * factor }
+    }
+    for (const { by } of patch) {
+      if (!left[at + by]) continue
+      colors.copyWithin((at + by) * 4, (best.place + by) * 4, (best.place + by) * 4 + 4)
+      from[at + by] = best.place + by
+      trust[at + by] = trusted
+      left[at + by] = 0
+      open--
+    }
+  }
+  return from
+}
 
 /** Finds for each place of the hole the patch that looks most like what is there by now. */
 class Matching {
@@ -153,17 +198,11 @@ class Matching {
     match.from[at] = from
   }
 
-  /** Begins anywhere, or where a coarser picture has found something. */
-  begin(sources: Uint32Array, coarse?: { match: Match; width: number }): void {
+  /** Begins with what is known of each place; else anywhere. */
+  begin(sources: Uint32Array, known: (at: number) => number): void {
     const { level, match, random, isSource } = this
-    const { width, places } = level
-    for (const at of places) {
-      const [x, y] = [at % width, Math.floor(at / width)]
-      const known = coarse?.match.from[(y >> 1) * coarse.width + (x >> 1)] ?? -1
-      const found =
-        coarse && known >= 0
-          ? (2 * Math.floor(known / coarse.width) + (y & 1)) * width + 2 * (known % coarse.width) + (x & 1)
-          : -1
+    for (const at of level.places) {
+      const found = known(at)
       match.from[at] = isSource[found] ? found : (sources[Math.floor(random() * sources.length)] ?? -1)
     }
   }
@@ -225,46 +264,51 @@ class Matching {
   }
 }
 
-const smallestSide = 24
-const coarsest = 12
+/** So few places are filled one patch after the other. */
+const fewPlaces = 900
+
+/** From where a place is filled, by what was found for a picture half as large. */
+const finer =
+  ({ match, width: half }: { match: Match; width: number }, width: number) =>
+  (at: number) => {
+    const [x, y] = [at % width, Math.floor(at / width)]
+    const known = match.from[(y >> 1) * half + (x >> 1)] ?? -1
+    return known < 0 ? -1 : (2 * Math.floor(known / half) + (y & 1)) * width + 2 * (known % half) + (x & 1)
+  }
 
 /** Puts what lies around a region in its place, with its lines and its grain. Each seed gives another result. */
 export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): void {
   const { width, height, data } = image
   const random = seededRandom(seed)
-  const levels = [
-    levelOf(
-      width,
-      height,
-      data,
-      mask.map((value) => (value ? 1 : 0)),
-    ),
-  ]
-  for (let level = levels[0]; level; level = levels.at(-1)) {
-    const isSmall = Math.min(level.width, level.height) / 2 < smallestSide || level.places.length < coarsest ** 2
-    if (isSmall || levels.length > 9) break
+  const hole = mask.map((value) => (value ? 1 : 0))
+  const levels = [levelOf(width, height, data, hole)]
+  for (let level = levels[0]; level && level.places.length > fewPlaces; level = levels.at(-1))
     levels.push(halved(level))
-  }
   let coarse: { match: Match; width: number } | undefined
-  for (const [index, level] of levels.toReversed().entries()) {
+  for (const level of levels.toReversed()) {
     const many = level.places.length
     const reach = many > 60_000 ? 2 : 3
     const isSource = sourcesOf(level, reach)
     const sources = placesIn(isSource)
-    if (index === 0 || !coarse) growInwards(level)
     if (sources.length === 0) continue
     const matching = new Matching(level, reach, isSource, random)
-    matching.begin(sources, coarse)
     if (coarse) {
+      matching.begin(sources, finer(coarse, level.width))
       matching.measure()
       matching.paint()
+    } else {
+      // Another try takes what fits nearly as well.
+      const roomy = placesIn(sourcesOf(level, 2 * reach))
+      const from = continueInwards(level, reach, roomy.length > 0 ? roomy : sources, () =>
+        seed === 1 ? 1 : 1 + random() / 2,
+      )
+      matching.begin(sources, (at) => from[at] ?? -1)
     }
-    const rounds = many > 60_000 ? 1 : many > 12_000 ? 2 : 6
-    const farthest = coarse ? (many > 60_000 ? 1 : 8) : Math.max(level.width, level.height)
+    const rounds = many > 60_000 ? 1 : 2
     for (let round = 0; round < rounds; round++) {
       matching.measure()
-      matching.improve(false, farthest)
-      if (many <= 60_000) matching.improve(true, farthest)
+      matching.improve(false, many > 60_000 ? 1 : 4)
+      if (many <= 60_000) matching.improve(true, 4)
       matching.paint()
     }
     coarse = { match: matching.match, width: level.width }

@@ -1,7 +1,7 @@
 import { selected } from './photoSelection'
 
 type Pixels = { data: Uint8ClampedArray; width: number; height: number }
-type Color = [red: number, green: number, blue: number]
+export type Color = [red: number, green: number, blue: number]
 
 const round = (value: number) => Math.floor(value + 0.5)
 

@@ -2,9 +2,8 @@ import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { blurCoverage } from './cleanMask'
 import { type Lab, rgbToLab } from './colorDistance'
-import { edgeStrengthMap } from './maskRefinement'
+import { type Color, edgeStrengthMap, quantizeColors } from './maskRefinement'
 import { maskBounds, type PhotoSelection } from './photoSelection'
-import { sumColors } from './sharpenEdges'
 
 export type RefineSettings = {
   /** How far around the edge colours decide what belongs to it, in pixels. */
@@ -81,49 +80,102 @@ const distance = ([L, a, b]: Lab, [otherL, otherA, otherB]: Lab) => Math.hypot(L
 
 /** Photos are never quite even: what looks nearly like one side belongs to it. */
 const grain = 0.12
+/** Colours nearer than this can't be told apart. */
+const alike = 9
 
-const meanOf = (sums: number[], part: 0 | 4): Lab | undefined => {
-  const count = sums[part + 3] ?? 0
-  const mean = (channel: number) => Math.round((sums[part + channel] ?? 0) / count)
-  return count < 4 ? undefined : rgbToLab(mean(0), mean(1), mean(2))
+type Side = { lab: Lab; share: number }[]
+
+/** The colours away from the edge: those of what is selected, and those of the old ground. */
+function sidesOf(mask: Uint8Array, { data }: PixelBuffer, band: Uint8Array): { inside: Side; outside: Side } {
+  const samples: [Color[], Color[]] = [[], []]
+  let count = 0
+  for (let at = 0; at < mask.length; at++) if (!band[at] && (data[at * 4 + 3] ?? 0) > 128) count++
+  const step = Math.max(1, Math.floor(count / 4000))
+  for (let at = 0, seen = 0; at < mask.length; at++) {
+    if (band[at] || (data[at * 4 + 3] ?? 0) <= 128 || seen++ % step) continue
+    const value = mask[at] ?? 0
+    if (value > 55 && value < 200) continue
+    samples[value >= 200 ? 0 : 1].push([data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0])
+  }
+  const [inside, outside] = samples.map((colors): Side => {
+    if (colors.length < 4) return []
+    return quantizeColors(colors, 6).map(({ color, count: members }) => ({
+      lab: rgbToLab(...color),
+      share: members / colors.length,
+    }))
+  })
+  // The old ground also shows through what was selected roughly.
+  const own = inside?.filter(
+    ({ lab, share }) =>
+      share > 0.4 || !outside?.some((other) => distance(lab, other.lab) < alike && other.share > 0.05),
+  )
+  return { inside: own ?? [], outside: outside ?? [] }
 }
 
-/** Lets colours decide along the edge: each pixel is as strong as it looks like what is selected near it. */
+const nearest = (own: Lab, side: Side) => {
+  let [best, least] = [own, Infinity]
+  for (const { lab } of side) {
+    const apart = distance(own, lab)
+    if (apart < least) [best, least] = [lab, apart]
+  }
+  return { lab: best, apart: least }
+}
+
+const cell = 8
+
+/** With all that is as restless as the edge and hangs together with it: between blades of grass the old ground shows, too. */
+function withRestless(band: Uint8Array, edges: Uint8Array, { width, height }: Size, farthest: number): Uint8Array {
+  const [columns, rows] = [Math.ceil(width / cell), Math.ceil(height / cell)]
+  const counts = new Uint8Array(columns * rows)
+  const steps = new Uint8Array(columns * rows)
+  for (let at = 0; at < band.length; at++) {
+    const into = Math.floor(at / width / cell) * columns + Math.floor((at % width) / cell)
+    if ((edges[at] ?? 0) > 24) counts[into] = (counts[into] ?? 0) + 1
+    if (band[at]) steps[into] = 1
+  }
+  const queue = [...steps.keys()].filter((at) => steps[at])
+  for (const at of queue) {
+    const next = (steps[at] ?? 0) + 1
+    if (next > Math.min(250, farthest / cell)) continue
+    for (const by of [-1, 1, -columns, columns]) {
+      const beside = at + by
+      const isBeyond =
+        beside < 0 ||
+        beside >= steps.length ||
+        (Math.abs(by) === 1 && beside % columns === (by === 1 ? 0 : columns - 1))
+      if (isBeyond || steps[beside] || (counts[beside] ?? 0) < cell * cell * 0.2) continue
+      steps[beside] = next
+      queue.push(beside)
+    }
+  }
+  return band.map((one, at) =>
+    one || steps[Math.floor(at / width / cell) * columns + Math.floor((at % width) / cell)] ? 1 : 0,
+  )
+}
+
+/** Lets colours decide along the edge: each pixel is as strong as it looks like what is selected, and not like the old ground. */
 export function matteEdgeBand(mask: Uint8Array, image: PixelBuffer, radius: number, isSmart = false): Uint8Array {
   if (radius <= 0) return mask.slice()
   const { width, height, data } = image
   const reach = isSmart ? Math.max(radius, Math.ceil(1.5 * radius)) : radius
-  const band = edgeBandMask(mask, image, reach)
+  const near = edgeBandMask(mask, image, reach)
+  const { inside, outside } = sidesOf(mask, image, near)
+  if (inside.length === 0 || outside.length === 0) return mask.slice()
   const edges = edgeStrengthMap(image)
-  const side = Math.max(8, Math.ceil(2 * reach))
-  const colorsAround = sumColors(image, side, (at) => {
-    const value = mask[at] ?? 0
-    return band[at] ? undefined : value >= 200 ? 0 : value <= 55 ? 4 : undefined
-  })
-  /** Of one square each: they are the same for all of its pixels. */
-  const known = new Map<number, [inside: Lab | undefined, outside: Lab | undefined]>()
-  const sidesAt = (x: number, y: number) => {
-    const square = Math.floor(y / side) * width + Math.floor(x / side)
-    const found = known.get(square)
-    if (found) return found
-    const sums = colorsAround(x, y)
-    const made: [Lab | undefined, Lab | undefined] = [meanOf(sums, 0), meanOf(sums, 4)]
-    known.set(square, made)
-    return made
-  }
+  const band = isSmart ? withRestless(near, edges, image, 10 * reach) : near
   const matte = new Float32Array(mask)
   for (let at = 0; at < mask.length; at++) {
     if (!band[at]) continue
     const value = mask[at] ?? 0
-    if (isSmart && value > 0 && value < 255 && localEdgeContrast(edges, image, at) < 0.08) {
+    const own = rgbToLab(data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0)
+    const [within, beyond] = [nearest(own, inside), nearest(own, outside)]
+    const isAlike = distance(within.lab, beyond.lab) < alike
+    if (isSmart && value > 0 && value < 255 && (isAlike || localEdgeContrast(edges, image, at) < 0.08)) {
       matte[at] = value >= 128 ? 255 : 0
       continue
     }
-    const [inside, outside] = sidesAt(at % width, Math.floor(at / width))
-    if (!inside || !outside) continue
-    const own = rgbToLab(data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0)
-    const [toInside, toOutside] = [distance(own, inside), distance(own, outside)]
-    const share = clamp((toOutside / Math.max(1e-6, toInside + toOutside) - grain) / (1 - 2 * grain))
+    if (isAlike) continue
+    const share = clamp((beyond.apart / (within.apart + beyond.apart) - grain) / (1 - 2 * grain))
     const edge = (edges[at] ?? 0) / 255
     // Fine blades are all edge: with a smart radius their colour alone tells.
     const kept = edge > 0.25 && !isSmart ? 0.6 * edge : 0

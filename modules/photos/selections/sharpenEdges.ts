@@ -27,11 +27,7 @@ function distancesIn({ mask, width }: PhotoSelection, part: Box, most: number): 
 }
 
 /** The colours a little away from the edge, as sums over squares: of the selected side, then of the other one. */
-export function sumColors(
-  { data, width, height }: PixelBuffer,
-  side: number,
-  sideOf: (at: number) => 0 | 4 | undefined,
-) {
+function sumColors({ data, width, height }: PixelBuffer, side: number, sideOf: (at: number) => 0 | 4 | undefined) {
   const [columns, rows] = [Math.ceil(width / side), Math.ceil(height / side)]
   const sums = new Float64Array(columns * rows * 8)
   for (let at = 0; at < width * height; at++) {
