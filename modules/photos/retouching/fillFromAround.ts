@@ -265,7 +265,8 @@ class Matching {
 }
 
 /** So few places are filled one patch after the other. */
-const fewPlaces = 900
+const fewPlaces = 1500
+const mostCompared = 16_000_000
 
 /** From where a place is filled, by what was found for a picture half as large. */
 const finer =
@@ -282,8 +283,10 @@ export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): 
   const random = seededRandom(seed)
   const hole = mask.map((value) => (value ? 1 : 0))
   const levels = [levelOf(width, height, data, hole)]
-  for (let level = levels[0]; level && level.places.length > fewPlaces; level = levels.at(-1))
-    levels.push(halved(level))
+  /** Each patch is compared with all others. */
+  const isLarge = ({ places, hole: { length } }: Level) =>
+    places.length > fewPlaces || (places.length > fewPlaces / 6 && places.length * length > mostCompared)
+  for (let level = levels[0]; level && isLarge(level); level = levels.at(-1)) levels.push(halved(level))
   let coarse: { match: Match; width: number } | undefined
   for (const level of levels.toReversed()) {
     const many = level.places.length
