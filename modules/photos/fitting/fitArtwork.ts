@@ -6,6 +6,7 @@ import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
 import { readPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { layerUnderSelection } from '~/modules/photos/selections/selectionActs'
 import { selectionAsMask } from '~/modules/photos/selections/selectionAsMask'
 import { translations } from '~/packages/core/translations'
 import type { Box } from '~/shared/drawing/vectors/geometry'
@@ -18,11 +19,12 @@ import { type OpenFitting, renderGround } from './openFitting'
 
 const { t } = translations
 
-/** The layer that a design is to lie on: the one in hand, else what is seen in the middle of the selection. */
-function baseLayer({ photo, painter, fitting, wandClick }: PhotoEditor, { bounds }: SelectionMark) {
+/** The layer that a design is to lie on: that of the selection, else the one in hand, else what is seen in its middle. */
+function baseLayer(editor: PhotoEditor, { bounds }: SelectionMark): PhotoLayer | undefined {
+  const { photo, painter, fitting, wandClick } = editor
   const { layers } = photo.content.get()
   const [chosen] = photo.chosen.get()
-  const known = findLayer(layers, fitting.get()?.baseId ?? chosen)
+  const known = layerUnderSelection(editor) ?? findLayer(layers, fitting.get()?.baseId ?? chosen)
   if (known) return known
   const solid = layers.filter(({ blendMode, opacity }) => blendMode === 'normal' && opacity === 1)
   const at = wandClick.get()?.at ?? { x: bounds.x + bounds.width / 2, y: bounds.y + bounds.height / 2 }
