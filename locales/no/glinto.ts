@@ -117,7 +117,7 @@ export default nestTexts({
   'place.country': 'Land',
   'place.detect': 'Finn stedet mitt',
   'place.type': 'Nettleseren sa det ikke. Skriv det i stedet.',
-  plain: 'Et utkast fra et innebygd mønster, siden ingen AI er tilkoblet. Si det med dine egne ord.',
+  plain: 'Et utkast fra et innebygd mønster, laget uten AI. Si det med dine egne ord.',
   'plan.audience1': 'Det første sekundet',
   'plan.audience1Text': 'Begynn hvert innlegg med noe å se på, ikke med en hilsen.',
   'plan.audience2': 'Ett spørsmål per innlegg',

@@ -40,12 +40,13 @@ export default edgeFunction(async (call) => {
 
   const creator = await readCreator(call)
   const trends = trendsFor(creator, day)
-  const ideas = hasAI(creator)
-    ? await askForIdeas(creator, prepared, { day, trends, skipped })
-    : plainIdeas(day, creator, holidaysAhead(creator.country, day, 21, creator.speech), 12)
+  // A day has its ideas also when the AI has none.
+  const written = hasAI(creator)
+    ? await askForIdeas(creator, prepared, { day, trends, skipped }).catch(() => undefined)
+    : undefined
+  const ideas = written ?? plainIdeas(day, creator, holidaysAhead(creator.country, day, 21, creator.speech), 12)
   await call.asCaller(async (sql) => {
-    const isPlain = !hasAI(creator)
-    const rows = ideas.map((idea, place) => ({ ...idea, place, effort_level: 'easy', is_plain: isPlain }))
+    const rows = ideas.map((idea, place) => ({ ...idea, place, effort_level: 'easy', is_plain: !written }))
     await sql.query(
       `delete from glinto_content_suggestions where user_id = auth.uid() and is_proposal and scheduled_date < $1
          and status in ('pending', 'viewed')`,

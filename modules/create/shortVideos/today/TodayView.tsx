@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
@@ -26,7 +27,7 @@ import { SuggestionCard } from './SuggestionCard'
 export function TodayView({ onProgress }: { onProgress: () => void }) {
   const { t } = useTranslation('glinto')
   const day = useToday()
-  const { query, isWriting } = useTodaysIdeas(day)
+  const { query, isWriting, failed } = useTodaysIdeas(day)
   const { open } = usePostInView()
   const [more, setMore] = useState<'local' | 'trends'>()
   const refresh = useRefreshedIdeas(day, query.data?.length === 0)
@@ -38,10 +39,14 @@ export function TodayView({ onProgress }: { onProgress: () => void }) {
           skeleton={<IdeasSkeleton />}
           errorTitle={t('today.notLoaded', 'Today’s ideas could not be loaded')}
           empty={
-            <EmptyState
-              title={t('today.none', 'No ideas left for today')}
-              text={t('today.noneText', 'Ask for fresh ones, or write down one of your own')}
-            />
+            failed ? (
+              <ErrorState title={t('today.notLoaded', 'Today’s ideas could not be loaded')} onRetry={failed.retry} />
+            ) : (
+              <EmptyState
+                title={t('today.none', 'No ideas left for today')}
+                text={t('today.noneText', 'Ask for fresh ones, or write down one of your own')}
+              />
+            )
           }
         >
           {(posts) => {
@@ -99,7 +104,11 @@ function useTodaysIdeas(day: string) {
     // Once there are no more for the day, asking again brings none either.
     staleTime: ({ state }) => (state.data?.isAll ? 60 * 60_000 : 0),
   })
-  return { query, isWriting: isMissing && writing.isFetching }
+  return {
+    query,
+    isWriting: isMissing && writing.isFetching,
+    failed: writing.isError && { retry: () => void writing.refetch() },
+  }
 }
 
 /** On wide windows the month and the progress stand beside the ideas. */

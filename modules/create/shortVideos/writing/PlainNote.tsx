@@ -5,7 +5,7 @@ export function PlainNote() {
   const { t } = useTranslation('glinto')
   return (
     <p className="rounded-md bg-muted px-3 py-2 text-sm text-muted-foreground">
-      {t('plain', 'A draft from a built-in pattern, as no AI is connected. Put it into your own words.')}
+      {t('plain', 'A draft from a built-in pattern, made without AI. Put it into your own words.')}
     </p>
   )
 }

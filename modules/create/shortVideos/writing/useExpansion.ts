@@ -36,7 +36,7 @@ export function useExpansion(
       showToast({
         title: t('i18n.aiImprovedYourIdea', 'AI improved your idea!'),
         text: answer.is_plain
-          ? t('plain', 'A draft from a built-in pattern, as no AI is connected. Put it into your own words.')
+          ? t('plain', 'A draft from a built-in pattern, made without AI. Put it into your own words.')
           : undefined,
       })
     } catch (error) {
