@@ -24,10 +24,13 @@ export const equityLists = [
   'share-certificates',
   'my-equity-grants',
 ]
+/** What tells of it elsewhere. */
+const histories = ['crm-activities', 'unified-audit-log']
 
 export function useEquityRefresh() {
   const queryClient = useQueryClient()
-  return () => Promise.all(equityLists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+  return () =>
+    Promise.all([...equityLists, ...histories].map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
 }
 
 /** The company whose register is open, and its share classes. */

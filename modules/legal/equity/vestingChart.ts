@@ -5,7 +5,7 @@ import { monthsLater, type VestingStep } from './vesting'
 export type ChartPoint = { x: number; y: number }
 
 export type ChartOfVesting = {
-  /** Up to today, or to the day on which it was paused. */
+  /** Up to today. */
   past: string
   tint: string
   /** What is still to come. */
@@ -38,8 +38,9 @@ export function chartVesting(start: string, granted: number, steps: VestingStep[
   const isPaused = waiting.some(({ step }) => step.status === 'paused')
   const now = Math.min(Math.max(place(today), 0), 100)
   const reached = vested.at(-1)?.y ?? 100
-  const until = isPaused ? Math.min(now, waiting[0]?.x ?? now) : now
-  const past = stairs({ x: 0, y: 100 }, vested, Math.max(until, vested.at(-1)?.x ?? 0))
+  /** While a grant is paused, what it misses begins before today. */
+  const until = Math.min(now, waiting[0]?.x ?? now)
+  const past = stairs({ x: 0, y: 100 }, vested, Math.max(now, vested.at(-1)?.x ?? 0))
   const cliff = places.find(({ step }) => step.isCliff)
   const months = Math.round((end - begin) / (86_400_000 * 30.4375))
   return {

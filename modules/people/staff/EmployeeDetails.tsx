@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
 import { employeeAddress, employmentTypes, type Employee } from '~/modules/people/services/employee'
 import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { FoldedProperties } from '~/shared/records/FoldedProperties'
@@ -203,6 +205,8 @@ function TermsProperty({ employee, save }: Props) {
 /** What goes with the job. */
 function JobExtras({ employee, save }: Props) {
   const { t, i18n } = useTranslation('staff')
+  const { canAccess, isAppEnabled } = useModuleAccess()
+  const seesShares = canAccess('finance', 'view') && isAppEnabled('equity')
   const part = (name: 'payroll_enabled' | 'time_tracking_enabled' | 'assets_enabled', label: string) => (
     <Switch label={label} value={employee[name] ?? false} onChange={(isOn) => void save({ [name]: isOn })} />
   )
@@ -223,7 +227,18 @@ function JobExtras({ employee, save }: Props) {
         </p>
       )}
       {employee.equity_stakeholder_type && (
-        <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is among the holders of shares')}</p>
+        <p className="text-sm text-muted-foreground">
+          {seesShares ? (
+            <Link
+              to={`/ops/equity/holders?${new URLSearchParams({ q: employee.legal_name })}`}
+              className="text-primary-text hover:underline"
+            >
+              {t('extra.holder', 'Is among the holders of shares')}
+            </Link>
+          ) : (
+            t('extra.holder', 'Is among the holders of shares')
+          )}
+        </p>
       )}
     </section>
   )
