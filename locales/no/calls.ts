@@ -80,6 +80,17 @@ export default nestTexts({
   'settings.records': 'Ta opp samtaler',
   'settings.recordsHelp': 'Begge får høre det først',
 
+  'queue.left_one': 'Listen din · 1 igjen',
+  'queue.left_other': 'Listen din · {{count}} igjen',
+  'queue.end': 'Avslutt listen',
+  'queue.next': 'Neste: {{name}}',
+  'queue.skip': 'Hopp over',
+  'queue.failed': 'Ringelisten kunne ikke endres',
+  'queue.pending': 'Skal ringes',
+  'queue.completed': 'Snakket med',
+  'queue.skipped': 'Hoppet over',
+  'queue.notReached': 'Ikke nådd',
+
   'phone.title': 'Telefon',
   'phone.number': 'Nummer',
   'phone.deleteDigit': 'Slett siffer',

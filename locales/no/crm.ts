@@ -28,6 +28,8 @@ export default nestTexts({
   'marketingStatus.unsubscribed': 'Avmeldt',
   'marketingStatus.bounced': 'Kom i retur',
   'marketingStatus.complained': 'Merket som søppelpost',
+  'contacts.call': 'Ring',
+  'contacts.noNumber': 'Ingen av dem har et telefonnummer',
   'contacts.write': 'Send e-post',
   size: 'Størrelse',
   headquarters: 'Hovedkontor',

@@ -21,6 +21,8 @@ const begin = v.object({
   contactId: v.nullish(id),
   companyId: v.nullish(id),
   dealId: v.nullish(id),
+  /** The caller's place in their list of people to call. */
+  queuedId: v.nullish(id),
 })
 const request = v.variant('action', [
   begin,
@@ -39,8 +41,14 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
   const made = await call.asService(async (sql) => {
     // Two pages of one person that call at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])
-    const [own] = await sql.query<{ phone_number: string; country_code: string | null; is_talking: boolean }>(
-      `select phone_number, country_code, exists (
+    const [own] = await sql.query<{
+      phone_number: string
+      country_code: string | null
+      home_country: string | null
+      is_talking: boolean
+    }>(
+      `select phone_number, country_code,
+         (select coalesce(country_code, settings #>> '{company_details,country}') from workspaces where id = $1) as home_country, exists (
          select from media_sessions s join hub_communication_logs l on l.id = s.call_id
          where s.user_id = $2 and s.state = 'inside' and l.status in ('ringing', 'in-progress') and l.id <> $4) as is_talking
        from user_phone_numbers where workspace_id = $1 and assigned_to = $2 and ($3::uuid is null or id = $3)
@@ -49,7 +57,11 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
     )
     if (!own) throw new FunctionProblem(403, 'No phone number assigned')
     if (own.is_talking) throw new FunctionProblem(409, 'You are on the phone already')
-    const to = normalizeDialNumber(asked.to, { contactCountry: asked.country, callerCountry: own.country_code })
+    const to = normalizeDialNumber(asked.to, {
+      contactCountry: asked.country,
+      homeCountry: own.home_country,
+      callerCountry: own.country_code,
+    })
     if (!/^\+[1-9]\d{6,14}$/.test(to)) throw new FunctionProblem(422, 'Invalid phone number')
     const [row] = await sql.query<PhoneCall & { is_busy: boolean; is_new: boolean }>(
       `with known as (select * from internal.caller_of($2, $5)), made as (
@@ -71,6 +83,12 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
       ],
     )
     if (!row) throw new FunctionProblem(409, 'This call has begun already')
+    if (asked.queuedId)
+      await sql.query('update dial_queues set call_id = $1 where id = $2 and user_id = $3', [
+        row.id,
+        asked.queuedId,
+        userId,
+      ])
     await watchCall(sql, row.id, 2)
     return row
   })

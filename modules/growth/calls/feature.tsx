@@ -32,5 +32,8 @@ export default feature({
       part: () => import('./softphone/SoftphoneHost').then((file) => file.SoftphoneHost),
     },
   ],
-  live: [{ table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities'] }],
+  live: [
+    { table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities', 'dial-queue'] },
+    { table: 'dial_queues', lists: ['dial-queue'], isPersonal: true },
+  ],
 })

@@ -3,6 +3,7 @@ import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
+import { OnThePhone } from '~/modules/growth/services/calls/OnThePhone'
 import { contactName } from '~/modules/growth/services/contact'
 import { NewActivity } from '~/modules/growth/services/NewActivity'
 import { ReachContact } from '~/modules/growth/services/ReachContact'
@@ -41,6 +42,7 @@ export function ContactScreen() {
           id={contact.id}
           title={contactName(contact)}
           mark={<Avatar name={contactName(contact)} url={contact.avatar_url} size={36} />}
+          badge={<OnThePhone contactId={contact.id} />}
           list={contactList}
           readPage={(state) => queryClient.fetchQuery(contactsPageQuery(workspaceId, state))}
           actions={<ReachContact contact={contact} isMain />}

@@ -1,7 +1,8 @@
-import { Mail, Plus, Trash2, Users } from 'lucide-react'
+import { Mail, Phone, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
@@ -16,6 +17,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
+import { showToast } from '~/shared/ui/showToast'
 import { contactColumns } from './contactColumns'
 import { contactList, contactStatus } from '~/modules/growth/services/contactList'
 import { contactsPageQuery, type ListedContact } from './contactsData'
@@ -35,6 +37,7 @@ export function ContactsScreen() {
   const contacts = useContacts(state)
   const lists = useContactLists()
   const rights = useCrmRights()
+  const { callEach } = useCallFromList()
   const canSend = useModuleAccess().canAccess('marketing', 'contribute')
   const navigate = useNavigate()
   const [toDelete, setToDelete] = useState<ListedContact[]>([])
@@ -87,8 +90,16 @@ export function ContactsScreen() {
         })}
         menuOf={rights.canEdit ? (contact) => [deleteEntry(contact)] : undefined}
         actionsFor={
-          rights.canDeleteContacts || canSend
-            ? (rows) => [
+          rights.canDeleteContacts || canSend || rights.canEdit
+            ? (rows, clear) => [
+                {
+                  label: t('contacts.call', 'Call'),
+                  icon: Phone,
+                  onSelect: () => {
+                    callThem(rows)
+                    clear()
+                  },
+                },
                 ...(canSend
                   ? [{ label: t('contacts.write', 'E-mail'), icon: Mail, onSelect: () => writeTo(rows) }]
                   : []),
@@ -120,6 +131,16 @@ export function ContactsScreen() {
       {newWith !== undefined && <NewContactDialog onClose={closeNew} onCreated={showNewest} />}
     </Page>
   )
+
+  /** One after the other, as far as their numbers are known. */
+  function callThem(contacts: ListedContact[]) {
+    const list = contacts.flatMap((contact) => {
+      const phone = contact.phone || contact.mobile
+      return phone ? [{ phone, name: contactName(contact), contactId: contact.id }] : []
+    })
+    if (list.length > 0) callEach(list)
+    else showToast({ kind: 'info', title: t('contacts.noNumber', 'None of them has a phone number') })
+  }
 
   /** One mail to each of them, by name. */
   function writeTo(contacts: ListedContact[]) {

@@ -16,6 +16,8 @@ export function guessNationalCountry(digits: string): Place | null {
 type Hints = {
   /** As it stands with the contact: a name or a code. */
   contactCountry?: string | null
+  /** Where the caller is at home. */
+  homeCountry?: string | null
   /** Of the number that is called from. */
   callerCountry?: string | null
 }
@@ -31,17 +33,19 @@ function isLikeNumberOf(country: string | undefined, digits: string): boolean {
 /** The number as the telephone dials it, whatever way it was written; "" where there is nothing to dial. */
 export function normalizeDialNumber(
   raw: string | null | undefined,
-  { contactCountry, callerCountry }: Hints = {},
+  { contactCountry, homeCountry, callerCountry }: Hints = {},
 ): string {
   const digits = raw?.replace(/\D/g, '')
   if (!raw || !digits) return ''
   if (/^\s*(\+|00)/.test(raw)) return normalizePhoneNumber(raw, '')
-  const own = countryCode(callerCountry ?? '')
+  const own = [homeCountry, callerCountry].map((country) => countryCode(country ?? ''))
+  const fitting = own.find((country) => isLikeNumberOf(country, digits))
   const guessed = guessNationalCountry(digits)
   const prefix =
     phoneCountry(countryCode(contactCountry ?? ''))?.prefix ??
-    (isLikeNumberOf(own, digits) ? undefined : guessed && `+${guessed.code}`) ??
-    phoneCountry(own)?.prefix
+    phoneCountry(fitting)?.prefix ??
+    (guessed && `+${guessed.code}`) ??
+    phoneCountry(own[1] ?? own[0])?.prefix
   return prefix ? normalizePhoneNumber(raw, prefix) : digits
 }
 

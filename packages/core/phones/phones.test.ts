@@ -10,6 +10,8 @@ it.each([
   ['1 415 555 0100', { contactCountry: 'US' }, '+14155550100'],
   // Written in Oslo it is no number of Singapore, which it looks like.
   ['91 23 45 67', { callerCountry: 'NO' }, '+4791234567'],
+  ['91 23 45 67', { homeCountry: 'NO', callerCountry: 'GB' }, '+4791234567'],
+  ['020 7946 0101', { homeCountry: 'NO', callerCountry: 'GB' }, '+442079460101'],
   ['91 23 45 67', { callerCountry: 'US' }, '+6591234567'],
   ['91 23 45 67', { contactCountry: 'DK', callerCountry: 'NO' }, '+4591234567'],
   ['020 7946 0101', { callerCountry: 'gb' }, '+442079460101'],

@@ -1,22 +1,27 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Delete, Phone } from 'lucide-react'
+import { ChevronDown, Delete, Phone, SkipForward } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { useAssignedPhoneNumbers } from '~/modules/growth/services/calls/phoneNumbers'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { normalizeDialNumber, phoneAreaAndTimezone } from '~/packages/core/phones/dialNumber'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useNow } from '~/shared/ui/useNow'
 import { DialPad } from './DialPad'
+import { DialQueueList } from './DialQueueList'
 import { PhoneHead } from './PhoneHead'
+import { PhoneKey } from './PhoneKeys'
 import { RecentCalls } from './RecentCalls'
 import { callFrom, callNow, foldDrawer, useSoftphone } from './softphone'
 import { telephonyQuery } from './telephonyQuery'
+import type { DialQueue } from './useDialQueue'
 
 /** The phone before a call: whom one called last, and a number to dial. */
-export function IdlePhone({ workspaceId }: { workspaceId: string }) {
+export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: DialQueue }) {
   const { t } = useTranslation('calls')
   const [number, setNumber] = useState('')
   const isOnline = useOnline()
@@ -24,16 +29,17 @@ export function IdlePhone({ workspaceId }: { workspaceId: string }) {
   const { numberId } = useSoftphone()
   const { data: telephony } = useQuery(telephonyQuery(workspaceId))
   const own = numbers.find(({ id }) => id === numberId) ?? numbers[0]
-  const dialled = normalizeDialNumber(number, { callerCountry: own?.country_code })
-  const call = () => number.trim() && void callNow(t, workspaceId, { phone: number })
+  const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
+  const dialled = normalizeDialNumber(number, { homeCountry, callerCountry: own?.country_code })
+  const call = () => number.trim() && void callNow(t, workspaceId, { phone: dialled || number })
   const obstacle =
     (!isOnline && t('phone.offline', 'You are offline. Calls need a connection.')) ||
     (telephony === 'none' && t('phone.notConnected', 'Telephony is not connected'))
   return (
     <>
-      <PhoneHead state={t('phone.title', 'Phone')} onFold={foldDrawer} />
+      <PhoneHead isFlat state={t('phone.title', 'Phone')} onFold={foldDrawer} />
       <div className="mx-2 min-h-0 flex-1 overflow-y-auto rounded-lg bg-card md:mx-0 md:max-h-56 md:flex-none md:rounded-none md:border-b md:bg-transparent">
-        <RecentCalls workspaceId={workspaceId} />
+        {queue.next ? <DialQueueList queue={queue} /> : <RecentCalls workspaceId={workspaceId} />}
       </div>
       <form
         onSubmit={(event) => {
@@ -63,14 +69,27 @@ export function IdlePhone({ workspaceId }: { workspaceId: string }) {
           <DialledPlace number={dialled} />
         </p>
         <DialPad onDigit={(key) => setNumber(number + key)} />
-        <button
-          type="submit"
-          disabled={!number.trim() || Boolean(obstacle) || !hasNumbers}
-          className="mt-3 flex h-12 w-full items-center justify-center gap-2 rounded-md bg-primary text-base font-medium text-primary-foreground hover:bg-primary-hover disabled:opacity-50 md:h-10 md:text-sm"
-        >
-          <Phone size={16} aria-hidden />
-          {t('phone.call', 'Call')}
-        </button>
+        {queue.next && !number.trim() && !obstacle && hasNumbers ? (
+          <div className="mt-3 flex gap-2">
+            <PhoneKey icon={SkipForward} label={t('queue.skip', 'Skip')} onClick={queue.skipNext} />
+            <PhoneKey
+              icon={Phone}
+              look="main"
+              isWide
+              label={t('queue.next', 'Next: {{name}}', { name: queue.next.name ?? queue.next.phone })}
+              onClick={queue.callNext}
+            />
+          </div>
+        ) : (
+          <button
+            type="submit"
+            disabled={!number.trim() || Boolean(obstacle) || !hasNumbers}
+            className="mt-3 flex h-12 w-full items-center justify-center gap-2 rounded-md bg-primary text-base font-medium text-primary-foreground hover:bg-primary-hover disabled:opacity-50 md:h-10 md:text-sm"
+          >
+            <Phone size={16} aria-hidden />
+            {t('phone.call', 'Call')}
+          </button>
+        )}
         <div className="mt-3 text-center text-xs text-muted-foreground">
           {own && (
             <DropdownMenu

@@ -10,7 +10,7 @@ export function IncomingCallPill() {
   if (!incomingRing || isDrawerOpen) return null
   return (
     <div
-      className={`on-ink fixed bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock rounded-full bg-frame shadow-lg ${phonePlace}`}
+      className={`on-ink fixed bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock rounded-full bg-frame shadow-lg ring-1 ring-border ${phonePlace}`}
     >
       <button
         type="button"
@@ -19,8 +19,8 @@ export function IncomingCallPill() {
         onClick={openDrawer}
         className="flex h-14 max-w-72 items-center gap-3 rounded-full ps-2 pe-6 text-start hover:bg-hover"
       >
-        <span className="flex size-10 shrink-0 items-center justify-center rounded-full bg-green-soft text-green-text">
-          <Phone size={18} className="animate-pulse" aria-hidden />
+        <span className="flex size-10 shrink-0 items-center justify-center rounded-full bg-green text-frame">
+          <Phone size={18} aria-hidden />
         </span>
         <span className="min-w-0">
           <span className="block truncate text-sm font-medium">

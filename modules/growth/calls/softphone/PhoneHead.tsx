@@ -2,6 +2,7 @@ import { ChevronDown, Minus, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 
@@ -9,16 +10,23 @@ type Props = {
   /** "On the phone", with a green dot while somebody talks. */
   state: string
   isLive?: boolean
+  /** Nobody's name follows. */
+  isFlat?: boolean
   onFold?: () => void
   onClose?: () => void
   children?: ReactNode
 }
 
-export function PhoneHead({ state, isLive, onFold, onClose, children }: Props) {
+export function PhoneHead({ state, isLive, isFlat, onFold, onClose, children }: Props) {
   const { t } = useTranslation('calls')
   const isMobile = useIsMobile()
   return (
-    <div className="on-ink shrink-0 bg-frame px-4 pt-[max(.5rem,env(safe-area-inset-top))] pb-4">
+    <div
+      className={classes(
+        'on-ink shrink-0 bg-frame px-4 pt-[max(.5rem,env(safe-area-inset-top))]',
+        isFlat ? 'pb-2' : 'pb-4',
+      )}
+    >
       <header className="-me-2 flex h-9 items-center gap-2 text-sm text-muted-foreground md:h-8 md:text-xs">
         {isLive && <span className="size-2 rounded-full bg-green md:size-1.5" />}
         <output className="flex-1">{state}</output>

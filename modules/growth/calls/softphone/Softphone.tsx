@@ -1,6 +1,8 @@
 import { Mic, MicOff, Phone, PhoneOff, X } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
+import { askedCall } from '~/modules/growth/services/calls/askedCall'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { IdlePhone } from './IdlePhone'
@@ -21,12 +23,24 @@ import {
 } from './softphone'
 import { TalkClock } from './TalkClock'
 import { TalkView } from './TalkView'
+import { useDialQueue } from './useDialQueue'
 
 /** The phone at the end of the window, and over the whole of a small one. */
 export function Softphone({ workspaceId }: { workspaceId: string }) {
   const { t } = useTranslation('calls')
   const { talk, incomingRing, isDrawerOpen } = useSoftphone()
   const isTalking = talk !== undefined && isLive(talk)
+  const queue = useDialQueue(workspaceId)
+  const asked = useObservable(askedCall)
+  const take = useEffectEvent(() => {
+    const wish = askedCall.get()
+    if (!wish || !('list' in wish)) return
+    askedCall.set(undefined)
+    void queue.begin(wish.list).catch(() => undefined)
+  })
+  useEffect(() => {
+    if (asked) take()
+  }, [asked])
   // Toasts stand beside it.
   useEffect(() => {
     const { style } = document.documentElement
@@ -45,9 +59,9 @@ export function Softphone({ workspaceId }: { workspaceId: string }) {
       {incomingRing && !isTalking ? (
         <Ringing ring={incomingRing} />
       ) : talk ? (
-        <TalkView key={talk.callId} talk={talk} />
+        <TalkView key={talk.callId} talk={talk} queue={queue} />
       ) : (
-        <IdlePhone workspaceId={workspaceId} />
+        <IdlePhone workspaceId={workspaceId} queue={queue} />
       )}
     </section>
   )

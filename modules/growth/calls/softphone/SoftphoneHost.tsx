@@ -26,7 +26,8 @@ export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
   const begin = useEffectEvent(() => {
     const wish = askedCall.get()
     if (!wish) return
-    askedCall.set(undefined)
+    // A list is taken by the phone itself, once it is there.
+    if (!('list' in wish)) askedCall.set(undefined)
     if ('target' in wish) void callNow(t, workspaceId, wish.target)
     else openDrawer()
   })

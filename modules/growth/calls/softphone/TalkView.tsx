@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, ChevronRight, Grip, Handshake, Mic, MicOff, Phone, PhoneOff } from 'lucide-react'
+import { Check, ChevronRight, Grip, Handshake, Mic, MicOff, Phone, PhoneOff, SkipForward } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { contactName } from '~/modules/growth/services/contact'
@@ -16,9 +16,10 @@ import { PhoneKey, PhoneKeys } from './PhoneKeys'
 import { callNow, closeTalk, foldDrawer, hangUp, isLive, pressKey, type Talk, toggleMute } from './softphone'
 import { TalkClock } from './TalkClock'
 import { useCallNotes } from './useCallNotes'
+import type { DialQueue } from './useDialQueue'
 
 /** A call while it goes on, and what came of it. */
-export function TalkView({ talk }: { talk: Talk }) {
+export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
   const { t } = useTranslation('calls')
   const { callId, workspaceId, target, phase, isMuted, problem } = talk
   const [hasPad, setHasPad] = useState(false)
@@ -59,7 +60,9 @@ export function TalkView({ talk }: { talk: Talk }) {
         {phase === 'ringing' && <OtherEnd number={target.phone} />}
       </PhoneHead>
       <PhoneKeys>
-        {isOver ? (
+        {isOver && queue.next ? (
+          <NextCall talk={talk} queue={queue} />
+        ) : isOver ? (
           <>
             <PhoneKey
               icon={Phone}
@@ -115,6 +118,31 @@ export function TalkView({ talk }: { talk: Talk }) {
           </>
         )}
       </div>
+    </>
+  )
+}
+
+/** In a list of people the next one is a press away. */
+function NextCall({ talk, queue }: { talk: Talk; queue: DialQueue }) {
+  const { t } = useTranslation('calls')
+  const { next, skipNext, callNext } = queue
+  return (
+    <>
+      {talk.problem && (
+        <PhoneKey
+          icon={Phone}
+          label={t('phone.again', 'Call again')}
+          onClick={() => void callNow(t, talk.workspaceId, talk.target)}
+        />
+      )}
+      <PhoneKey icon={SkipForward} label={t('queue.skip', 'Skip')} onClick={skipNext} />
+      <PhoneKey
+        icon={Phone}
+        look="main"
+        isWide
+        label={t('queue.next', 'Next: {{name}}', { name: next?.name ?? next?.phone })}
+        onClick={callNext}
+      />
     </>
   )
 }

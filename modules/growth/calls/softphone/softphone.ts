@@ -121,9 +121,9 @@ export async function callNow(t: Translate, workspaceId: string, target: CallTar
     talk: { callId, workspaceId, target, phase: 'starting', isMuted: false, isRecorded: false },
   })
   await attempt(t, async (line) => {
-    const { phone: to, country, contactId, companyId, dealId } = target
+    const { phone: to, name: _, ...about } = target
     const { numberId } = softphone.get()
-    const { number } = await line.call({ callId, workspaceId, to, country, contactId, companyId, dealId, numberId })
+    const { number } = await line.call({ callId, workspaceId, to, numberId, ...about })
     const { talk } = softphone.get()
     if (talk?.callId !== callId) return
     changeTalk({ target: { ...target, phone: number }, ...(talk.phase === 'starting' && { phase: 'ringing' }) })

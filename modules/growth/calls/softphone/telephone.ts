@@ -10,6 +10,7 @@ export type CallRequest = {
   contactId?: string | null
   companyId?: string | null
   dealId?: string | null
+  queuedId?: string
 }
 
 /** The telephone of the browser. It has one call at a time. */

@@ -9,6 +9,8 @@ export type CallTarget = {
   dealId?: string | null
   /** As it stands with the contact: numbers that are written as at home are dialled there. */
   country?: string | null
+  /** Their place in the list of people whom one calls one after the other. */
+  queuedId?: string
 }
 
 export type AskedCall =
