@@ -31,7 +31,7 @@ async function readPicture(call: FunctionCall, imageUrl: string): Promise<Uint8A
     .asCaller((sql) => findObject(sql, place))
     .catch(async () => {
       // What stands in a public bucket is open to all, whoever has put it there.
-      const { public: isPublic } = await call.asService((sql) => bucketOf(sql, place.bucket))
+      const { public: isPublic } = await bucketOf(call.backend.database, place.bucket)
       if (!isPublic) checkReadLink(place, token, call.backend.secrets)
       return call.asService((sql) => findObject(sql, place))
     })

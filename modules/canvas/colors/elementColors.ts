@@ -93,13 +93,12 @@ export function repaintedElement(
 ): ElementPatch | undefined {
   const { fill, stroke, tableConfig, textBackgroundColor, textStroke } = element
   const patch: ElementPatch = element.type === 'text' ? recoloredWords(element, inWords) : {}
-  const next = {
-    fill: repainted(fill, replace),
-    stroke: repainted(stroke, replace),
-    svgContent: repaintedMarkup(element, replace),
-    textBackgroundColor: replace(textBackgroundColor),
-  }
-  for (const [name, value] of Object.entries(next)) if (value !== undefined) Object.assign(patch, { [name]: value })
+  const [nextFill, nextStroke] = [repainted(fill, replace), repainted(stroke, replace)]
+  const [markup, highlight] = [repaintedMarkup(element, replace), replace(textBackgroundColor)]
+  if (nextFill !== undefined) patch.fill = nextFill
+  if (nextStroke !== undefined) patch.stroke = nextStroke
+  if (markup !== undefined) patch.svgContent = markup
+  if (highlight !== undefined) patch.textBackgroundColor = highlight
   const outline = textStroke && replace(textStroke.color)
   if (textStroke && outline) patch.textStroke = { ...textStroke, color: outline }
   const table = tableConfig && repaintedFields(tableConfig, replace)

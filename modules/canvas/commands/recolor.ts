@@ -7,9 +7,13 @@ import { text } from '~/packages/core/text'
 
 function replacing(colors: Record<string, string>): Replace {
   const byOld = new Map(Object.entries(colors).map(([old, next]) => [old.toUpperCase(), next]))
+  const known = new Map<unknown, string | undefined>([[undefined, undefined]])
   return (paint) => {
+    if (known.has(paint)) return known.get(paint)
     const next = byOld.get(plainColor(paint) ?? '')
-    return next && writeAlphaColor({ color: next.toLowerCase(), opacity: readAlphaColor(paint).opacity })
+    const color = next && writeAlphaColor({ color: next.toLowerCase(), opacity: readAlphaColor(paint).opacity })
+    known.set(paint, color)
+    return color
   }
 }
 

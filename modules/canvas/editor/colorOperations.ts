@@ -63,8 +63,12 @@ export function colorOperations(design: OpenDesign) {
       const look = lookOf(start, palette, seed)
       const shown = onceForEach((page) => {
         const next = look(start.find(({ id }) => id === page.id) ?? page)
-        const { change } = openChange(design, redesign(paletteLabel, [page], [next]))
-        return change.actions.reduce(pagesReducer, [page])[0] ?? page
+        const elements = next.elements.map((element, at) => {
+          const own = page.elements[at]
+          return !own || own === element || design.may(own.id, 'styleFill') ? element : own
+        })
+        const background = design.permissions.get().canOnBackground(page) ? next.background : page.background
+        return { ...next, elements, background }
       })
       return design.pageLook.set(shown)
     },

@@ -1,7 +1,7 @@
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { Box, CanvasElement } from '~/shared/drawing/page/element'
 
 const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path', 'frame', 'section', 'sticky'])
 const pictures = new Set(['image', 'logo', 'video', 'clip-frame'])
@@ -30,23 +30,61 @@ export function colorOfGround(ground: CanvasElement | undefined, { background }:
   return imageSrc || (type && type !== 'color') ? undefined : plainColor(color)
 }
 
-/** Finds what lies behind the middle of an element, the highest first. Where something lies is worked out once a page. */
+/** Elements that reach over more parts of a page than this are looked at for each place. */
+const mostCells = 64
+/** More than any page has. */
+const rows = 100_003
+
+export type Grounds = {
+  boxes: Box[]
+  /** What lies behind the middle of the element at a level, the highest first, by its own level. */
+  behind: (level: number, leastArea?: number) => number | undefined
+}
+
+/** Where the grounds of a page lie. Thousands of elements look only at what lies near them. */
+export function groundsOf({ elements, width, height }: DesignPage, find: Find): Grounds {
+  const boxes = elements.map((element) => pageBox(element, find))
+  const side = Math.max(width, height, 32) / 32
+  const cells = new Map<number, number[]>()
+  const large: number[] = []
+  for (const [level, element] of elements.entries()) {
+    if (!isSeen(element)) continue
+    const box = boxes[level]!
+    const [left, top] = [Math.floor(box.x / side), Math.floor(box.y / side)]
+    const [right, bottom] = [Math.floor((box.x + box.width) / side), Math.floor((box.y + box.height) / side)]
+    if ((right - left + 1) * (bottom - top + 1) > mostCells) {
+      large.push(level)
+      continue
+    }
+    for (let column = left; column <= right; column++)
+      for (let row = top; row <= bottom; row++) {
+        const cell = cells.get(column * rows + row)
+        if (cell) cell.push(level)
+        else cells.set(column * rows + row, [level])
+      }
+  }
+  return {
+    boxes,
+    behind(level, leastArea = 0) {
+      const own = boxes[level]!
+      const [x, y] = [own.x + own.width / 2, own.y + own.height / 2]
+      const fits = (at: number) => {
+        const box = boxes[at]!
+        const isWithin = x >= box.x && y >= box.y && x <= box.x + box.width && y <= box.y + box.height
+        return at < level && isWithin && box.width * box.height >= leastArea
+      }
+      const near = cells.get(Math.floor(x / side) * rows + Math.floor(y / side))?.findLast(fits) ?? -1
+      const highest = Math.max(near, large.findLast(fits) ?? -1)
+      return highest < 0 ? undefined : highest
+    },
+  }
+}
+
+/** Finds what lies behind an element of a page. */
 export function groundFinder(page: DesignPage, find: Find) {
   const levels = new Map(page.elements.map(({ id }, level) => [id, level]))
-  const grounds = page.elements.flatMap((element, level) =>
-    isSeen(element) ? [{ element, level, box: pageBox(element, find) }] : [],
-  )
-  return (element: CanvasElement, leastArea = 0): CanvasElement | undefined => {
-    const own = pageBox(element, find)
-    const level = levels.get(element.id) ?? 0
-    const [x, y] = [own.x + own.width / 2, own.y + own.height / 2]
-    for (let at = grounds.length - 1; at >= 0; at--) {
-      const { box, level: its, element: ground } = grounds[at]!
-      if (its >= level || x < box.x || y < box.y || x > box.x + box.width || y > box.y + box.height) continue
-      if (box.width * box.height >= leastArea) return ground
-    }
-    return undefined
-  }
+  const { behind } = groundsOf(page, find)
+  return ({ id }: CanvasElement): CanvasElement | undefined => page.elements[behind(levels.get(id) ?? 0) ?? -1]
 }
 
 /** The colour on which a text stands; nothing where that is no single one. */

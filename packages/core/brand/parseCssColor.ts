@@ -49,8 +49,16 @@ function readDrawn(text: string): string | undefined {
   return ofParts([red, green, blue], opacity / 255)
 }
 
+/** A page has thousands of elements in a few colours. */
+const known = new Map<string, string | undefined>()
+const mostKnown = 2000
+
 /** Reads any colour of CSS as "#33483f", or "#33483f80" where it lets something through; nothing for what is none. */
 export function parseCssColor(text: string): string | undefined {
+  if (known.has(text)) return known.get(text)
   const typed = text.trim().toLowerCase()
-  return typed ? (readColor(typed) ?? readFunction(typed) ?? readDrawn(typed)) : undefined
+  const color = typed ? (readColor(typed) ?? readFunction(typed) ?? readDrawn(typed)) : undefined
+  if (known.size >= mostKnown) known.clear()
+  known.set(text, color)
+  return color
 }
