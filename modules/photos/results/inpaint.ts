@@ -44,7 +44,7 @@ export async function inpaintSelected(editor: PhotoEditor, prompt: string): Prom
     showToast({ kind: 'info', title: t('photos:results.selectPlace', 'Select where it belongs') })
     return
   }
-  const reading = readSelectedPart(editor, mark, 0.4)
+  const reading = readSelectedPart(editor, mark, Math.max(48, 0.4 * Math.max(mark.bounds.width, mark.bounds.height)))
   await startResult(editor, {
     kind: 'inpaint',
     prompt,

@@ -34,16 +34,15 @@ function layersToFill(editor: PhotoEditor): PhotoLayer[] {
   return [{ ...layer, visible: true, opacity: 1, blendMode: 'normal', clippingMask: undefined }]
 }
 
-/** Reads the selection with so much of its surroundings, as a share of its size. */
+/** Reads the selection with so much of its surroundings. */
 export async function readSelectedPart(
   editor: PhotoEditor,
   mark: SelectionMark,
-  surroundings: number,
+  margin: number,
 ): Promise<SelectedPart> {
   const { photo, desk } = editor
   const { width, height } = photo.content.get()
   const { bounds } = mark
-  const margin = Math.max(48, surroundings * Math.max(bounds.width, bounds.height))
   const [x, y] = [Math.max(0, Math.floor(bounds.x - margin)), Math.max(0, Math.floor(bounds.y - margin))]
   const part = {
     x,
@@ -135,7 +134,9 @@ export async function removeSelected(editor: PhotoEditor, label: string): Promis
   const { bounds } = mark
   // What lies around it has too little to fill it with.
   const isLarge = bounds.width * bounds.height > (width * height) / 6
-  const reading = readSelectedPart(editor, mark, 0.8)
+  const side = Math.max(bounds.width, bounds.height)
+  // Small things lie on large ones, whose lines are to be found.
+  const reading = readSelectedPart(editor, mark, Math.max(160, Math.min(400, 1.5 * side), 0.6 * side))
   const done = await startResult(editor, {
     kind: 'remove',
     prompt: t('photos:results.removed', 'Smart Remove — {{label}}', { label }),
