@@ -46,6 +46,10 @@ create or replace function follow_ledger() returns trigger language plpgsql secu
 begin
   -- One after the other in each class.
   perform from equity_share_classes where id = new.share_class_id for update;
+  -- Holders before their lines, as where somebody is renamed, and always in the same order.
+  perform from equity_stakeholders where id in (new.from_stakeholder_id, new.to_stakeholder_id) order by id for no key update;
+  update equity_stakeholders set shares_owned = shares_owned + case id when new.to_stakeholder_id then new.shares else -new.shares end
+  where id in (new.from_stakeholder_id, new.to_stakeholder_id) and new.from_stakeholder_id is distinct from new.to_stakeholder_id;
   if new.to_stakeholder_id is not null then
     insert into cap_table_entries (workspace_id, entity_id, stakeholder_id, share_class_id, shareholder_name, shareholder_type, share_class, shares_owned)
     select new.workspace_id, new.entity_id, s.id, c.id, s.name,
@@ -53,7 +57,6 @@ begin
     from equity_stakeholders s, equity_share_classes c where s.id = new.to_stakeholder_id and c.id = new.share_class_id
     on conflict (stakeholder_id, share_class_id) do update
       set shares_owned = cap_table_entries.shares_owned + excluded.shares_owned, is_active = true;
-    update equity_stakeholders set shares_owned = shares_owned + new.shares where id = new.to_stakeholder_id;
   end if;
   if new.from_stakeholder_id is not null then
     update cap_table_entries set shares_owned = shares_owned - new.shares, is_active = shares_owned > new.shares
@@ -62,7 +65,6 @@ begin
       raise exception 'This holder has only % of these shares', coalesce((select trim_scale(shares_owned) from cap_table_entries
         where stakeholder_id = new.from_stakeholder_id and share_class_id = new.share_class_id), 0) using errcode = '23514', hint = 'insufficient_shares';
     end if;
-    update equity_stakeholders set shares_owned = shares_owned - new.shares where id = new.from_stakeholder_id;
   end if;
   update equity_share_classes set issued_shares = issued_shares + case when new.to_stakeholder_id is null then 0 else new.shares end
     - case when new.from_stakeholder_id is null then 0 else new.shares end

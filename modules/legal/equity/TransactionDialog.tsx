@@ -149,7 +149,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
         help={total > 0 ? t('inAll', '{{amount}} in all', { amount: money(total, currency) }) : undefined}
         {...field('price_per_share')}
       />
-      <TextField label={t('certificate', 'Certificate number')} {...field('certificate_number')} />
+      <TextField label={t('certificateNumber', 'Certificate number')} {...field('certificate_number')} />
       {values.transaction_type === 'issuance' && rounds.length > 0 && (
         <Select
           label={t('round.title', 'Round')}

@@ -4,6 +4,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
+import type { Tone } from '~/shared/ui/tones'
 
 export const equityHref = '/ops/equity'
 
@@ -107,6 +108,14 @@ export const classTypes: Record<string, Text> = {
   preferred: text('equity:classType.preferred', 'Preferred'),
   founder: text('equity:classType.founder', 'Founder'),
   esop_pool: text('equity:classType.pool', 'Option pool'),
+}
+
+export const certificateStates: Record<string, { label: Text; tone: Tone }> = {
+  pending_payment: { label: text('equity:certificate.unpaid', 'Awaiting payment'), tone: 'amber' },
+  pending_issuance: { label: text('equity:certificate.ready', 'Ready to issue'), tone: 'blue' },
+  issued: { label: text('equity:certificate.issued', 'Issued'), tone: 'green' },
+  revoked: { label: text('equity:certificate.revoked', 'Revoked'), tone: 'red' },
+  cancelled: { label: text('equity:state.cancelled', 'Cancelled'), tone: 'neutral' },
 }
 
 export const antiDilutions: Record<string, Text> = {

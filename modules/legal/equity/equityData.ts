@@ -157,6 +157,16 @@ export const holderGrantsQuery = (holderId: string) =>
       .limit(100),
   )
 
+export const certificatesQuery = (holderId: string) =>
+  backendQuery(['share-certificates', holderId], () =>
+    backendClient
+      .from('share_certificates')
+      .select('id, certificate_number, shares, status, share_class:equity_share_classes(class_name)')
+      .eq('stakeholder_id', holderId)
+      .order('created_at', newest)
+      .limit(100),
+  )
+
 export const vestingQuery = (grantId: string) =>
   backendQuery(['vesting-events', grantId], () =>
     backendClient.from('vesting_events').select().eq('grant_id', grantId).order('vesting_date').limit(700),

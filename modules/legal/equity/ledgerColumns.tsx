@@ -87,7 +87,7 @@ export const ledgerColumns: RecordColumn<LedgerLine>[] = [
   },
   {
     id: 'certificate',
-    label: text('equity:certificate', 'Certificate number'),
+    label: text('equity:certificateNumber', 'Certificate number'),
     width: 112,
     cell: ({ certificate_number }) => certificate_number,
   },
