@@ -114,6 +114,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     icon: Download,
     onSelect: () => setExporting(true),
   }
+  // On phones the properties would lie over the picture that is being refined.
+  const isRefining = usePart(design.state, ({ refiningId }) => refiningId !== undefined)
   // Of a whiteboard itself there is nothing to set.
   const hasChosen = usePart(design.state, ({ selectedIds }) => selectedIds.length > 0)
   const importing: MenuEntry = canAddPage &&
@@ -149,7 +151,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={[...useCanvasKeys(actions), { keys: ({ key }) => key === '?', run: showKeys }]}
       inspector={
-        (isTalking && isWide) || (isWhiteboard && !hasChosen) ? undefined : (
+        (isTalking && isWide) || (isWhiteboard && !hasChosen) || (isRefining && !isWide) ? undefined : (
           <>
             {design.projectType === 'template' && !isViewerRole && <ViewAsSwitch />}
             <Inspector />

@@ -175,7 +175,7 @@ export function EditorFrame(props: Props) {
               </div>
             </PhoneSheet>
           )}
-          {isInspecting && (
+          {isInspecting && inspector && (
             <PhoneSheet title={inspectorWords} onClose={() => setInspecting(false)} onCover={cover}>
               <div className="max-h-[45dvh] overflow-y-auto">{inspector}</div>
             </PhoneSheet>

@@ -33,7 +33,7 @@ export const cupOfTheMonth = storedPages('cup-of-the-month', [
         imageSrc: `/storage/v1/object/public/home-assets/${name}`,
       },
       heading(64, 72, 960, 'Cup of\nthe month'),
-      text(64, 300, 420, 'Terracotta, thrown in one piece', {
+      text(64, 290, 300, 'Terracotta, thrown in one piece', {
         size: 30,
         fill: colors.terracotta,
         weight: '600',
