@@ -1,3 +1,4 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { Agent, request, type RequestOptions } from 'node:http'
 import { tmpdir } from 'node:os'
@@ -13,16 +14,57 @@ import { member } from '~/tools/testPeople'
 
 const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
 const callers = 64
+const turns = 8
+const connectionsOfServer = 16
+/** One alone would not get all connections. */
+const people = ['maya', 'aiko', 'jonas', 'priya']
 
-async function countASecond(work: () => Promise<unknown>): Promise<number> {
-  const length = 2000
-  const end = performance.now() + length
-  let count = 0
+/** The processor time in ms of server and database, which this process started, as Linux counts it; elsewhere the time that passed. */
+function workOfServers(): number {
+  if (!existsSync('/proc/self/stat')) return performance.now()
+  const parents = new Map<string, string>()
+  const times = new Map<string, number>()
+  for (const id of readdirSync('/proc').filter((name) => /^\d+$/.test(name))) {
+    try {
+      const [, parent, ...rest] = readFileSync(`/proc/${id}/stat`, 'utf8')
+        .replace(/^.*\) /s, '')
+        .split(' ')
+      parents.set(id, parent!)
+      times.set(id, 10 * (Number(rest[9]) + Number(rest[10])))
+    } catch {
+      // It has ended meanwhile.
+    }
+  }
+  const isOurs = (id: string): boolean => {
+    const parent = parents.get(id)
+    return parent !== undefined && (parent === String(process.pid) || isOurs(parent))
+  }
+  return [...times].reduce((sum, [id, time]) => sum + (isOurs(id) ? time : 0), 0)
+}
+
+type Measured = { count: number; seconds: number; work: number }
+
+/** Has all callers at work for a while. */
+async function callAll(work: () => Promise<unknown>, sum: Measured, length = 500): Promise<void> {
+  const [start, before] = [performance.now(), workOfServers()]
   const call = async () => {
-    for (; performance.now() < end; count++) await work()
+    for (; performance.now() < start + length; sum.count++) await work()
   }
   await Promise.all(Array.from({ length: callers }, call))
-  return (count * 1000) / length
+  sum.seconds += (performance.now() - start) / 1000
+  sum.work += workOfServers() - before
+}
+
+/** They take turns, as what else the machine does changes from moment to moment. */
+async function compare(...works: (() => Promise<unknown>)[]): Promise<Measured[]> {
+  const none = (): Measured => ({ count: 0, seconds: 0, work: 0 })
+  // A server that has just begun still learns its own program.
+  for (const work of works) await callAll(work, none(), 8000)
+  const sums = works.map(none)
+  for (let turn = 0; turn < turns; turn++) {
+    for (const [index, work] of works.entries()) await callAll(work, sums[index]!)
+  }
+  return sums
 }
 
 type Ask = { address: string; options: RequestOptions; body?: string }
@@ -53,6 +95,7 @@ async function statementsOf({ address, options, body }: Ask, database: Database,
   const noted: Database = {
     ...database,
     read: (caller, work) => database.read(caller, (sql) => work(noting(sql))),
+    once: (caller, work) => database.once(caller, (sql) => work(noting(sql))),
     transaction: (caller, work) => database.transaction(caller, (sql) => work(noting(sql))),
   }
   const secrets = { signingKey, samplePassword: '' }
@@ -86,17 +129,20 @@ export default bench(async () => {
     await database.query(fill, [halden])
     await database.query('vacuum analyze')
     const { signingKey } = JSON.parse(await readFile(join(folder, 'secrets.json'), 'utf8'))
-    const { data } = await (await member('maya')).auth.getSession()
-    const headers = {
-      authorization: `Bearer ${data.session?.access_token}`,
-      'content-type': 'application/json',
-      'accept-encoding': 'gzip',
+    const headersOf = async (name: string) => {
+      const { data } = await (await member(name)).auth.getSession()
+      const authorization = `Bearer ${data.session?.access_token}`
+      return { authorization, 'content-type': 'application/json', 'accept-encoding': 'gzip' }
     }
+    const headers = await Promise.all(people.map(headersOf))
     const ask = (path: string, body?: object): Ask => ({
       address: `${backend.address}/rest/v1/${path}`,
-      options: { headers, method: body ? 'PATCH' : 'GET' },
+      options: { headers: headers[0], method: body ? 'PATCH' : 'GET' },
       body: body && JSON.stringify(body),
     })
+    let asker = 0
+    const readInTurn = ({ options, ...asked }: Ask) =>
+      read({ ...asked, options: { ...options, headers: headers[asker++ % people.length] } })
 
     const [one] = await database.query<{ id: string }>('select id from hub_contacts where workspace_id = $1 limit 1', [
       halden,
@@ -110,11 +156,16 @@ export default bench(async () => {
       Searches: ask(`rpc/search_workspace?p_workspace_id=${halden}&p_query=nordhem`),
     }
 
-    const caller = callerOf(new Request(backend.address, { headers }), signingKey)!
     const options = '-c timezone=UTC -c jit=off'
-    const pool = new pg.Pool({ connectionString: postgres.address, max: 20, idleTimeoutMillis: 0, options })
-    const connections = await Promise.all(Array.from({ length: 20 }, () => pool.connect()))
-    for (const connection of connections) {
+    const pool = new pg.Pool({
+      connectionString: postgres.address,
+      max: connectionsOfServer,
+      idleTimeoutMillis: 0,
+      options,
+    })
+    const connections = await Promise.all(Array.from({ length: connectionsOfServer }, () => pool.connect()))
+    for (const [index, connection] of connections.entries()) {
+      const caller = callerOf(new Request(backend.address, { headers: headers[index % people.length] }), signingKey)!
       await connection.query(actAs.replaceAll(', true)', ', false)'), identityValues(caller))
       connection.release()
     }
@@ -124,9 +175,12 @@ export default bench(async () => {
       const straight = async () => {
         for (const statement of statements) await pool.query(statement)
       }
-      const [ours, bare] = [await countASecond(() => read(asked)), await countASecond(straight)]
-      lines[`${name}, against the same SQL sent straight to PostgreSQL (${Math.round(ours)} a second)`] =
-        `${Math.round((ours / bare) * 100)} %`
+      const [ours, bare] = await compare(() => readInTurn(asked), straight)
+      const aSecond = ({ count, seconds }: Measured) => Math.round(count / seconds).toLocaleString('en')
+      const workOf = ({ count, work }: Measured) => work / count
+      const speeds = `${aSecond(ours!)} and ${aSecond(bare!)} a second`
+      lines[`${name}: the work of the same SQL sent straight to PostgreSQL, of all that a request makes (${speeds})`] =
+        `${Math.round((workOf(bare!) / workOf(ours!)) * 100)} %`
     }
 
     const first = await middleTime(() => read(ask(newest)))

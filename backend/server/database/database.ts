@@ -22,6 +22,8 @@ export type Database = Sql & {
   transaction: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** The same for work that changes nothing, which is quicker. */
   read: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
+  /** The same for work of one query, which stays whatever `work` finds wrong with its answer. */
+  once: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** Runs a script of several statements in one transaction, as the owner. */
   script: (text: string) => Promise<void>
   /** Calls `hear` after each commit that notifies `channel`, and when some may have been missed. */

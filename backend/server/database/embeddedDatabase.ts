@@ -93,9 +93,13 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
   // A fault here waits for the next time; whoever uses the database will hear of it.
   const tidying = setInterval(() => void tidyTables({ query }).catch(() => {}), 20_000).unref()
 
+  const change: Database['transaction'] = async (caller, work) =>
+    serve(caller, () => transaction(beginning('begin', caller), work))
+
   return {
     query,
-    transaction: async (caller, work) => serve(caller, () => transaction(beginning('begin', caller), work)),
+    transaction: change,
+    once: change,
     read: async (caller, work) =>
       serve(caller, () => transaction(beginning('begin read only', caller), work, finishLater)),
     script: async (text) =>

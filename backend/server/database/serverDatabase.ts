@@ -78,11 +78,11 @@ export async function openServerDatabase(address: string, connections = 16): Pro
     }
   }
 
-  /** Each query takes on the rights of the caller by itself, and changes nothing. */
-  const readerFor = (caller: Caller): Sql => ({
+  /** Each query takes on the rights of the caller by itself, and is a transaction of its own. */
+  const singly = (caller: Caller, rightsText: string): Sql => ({
     async query<T = Row>(text: string, values?: unknown[], isKept?: boolean) {
       const connection = await pool.connect()
-      const first = { text: readAs, values: rightsOf(caller), isKept: true }
+      const first = { text: rightsText, values: rightsOf(caller), isKept: true }
       try {
         return (await inOneTrip(connection, first, { text, values, isKept })) as T[]
       } finally {
@@ -101,7 +101,8 @@ export async function openServerDatabase(address: string, connections = 16): Pro
   return {
     query: plain.query,
     transaction: (caller, work) => serve(caller, () => transaction(beginAs(caller), work)),
-    read: (caller, work) => serve(caller, () => work(readerFor(caller))),
+    read: (caller, work) => serve(caller, () => work(singly(caller, readAs))),
+    once: (caller, work) => serve(caller, () => work(singly(caller, rights))),
     script: (text) =>
       transaction('begin', async (_sql, connection) => {
         await connection.query(text)

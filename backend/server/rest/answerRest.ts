@@ -14,6 +14,13 @@ import { newerSchema, schemaOf, type Schema } from './schemaCache'
 /** Problems with names, which a schema that changed in the meantime solves. */
 const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGRST205', '42703', '42P01', '42883'])
 
+/** Changes that come back are looked at before they stay, and so are those of which only some may happen. */
+function transactionFor({ method, path, preferences }: Ask): 'read' | 'once' | 'transaction' {
+  if (method === 'GET' || method === 'HEAD') return 'read'
+  const isLookedAt = preferences.returns === 'rows' || preferences.maxAffected !== undefined
+  return isLookedAt || path.startsWith('rpc/') ? 'transaction' : 'once'
+}
+
 /** Tables, views and procedures over HTTP, under the rights of whoever asks. */
 export async function answerRest(
   { request, url, from }: Omit<Visit, 'request'> & { request: Asking },
@@ -25,9 +32,8 @@ export async function answerRest(
   if (caller.role === 'anon') keepShort(request)
   try {
     const ask = await readAsk(request, url)
-    const isReading = ask.method === 'GET' || ask.method === 'HEAD'
     const answerWith = (schema: Schema) =>
-      database[isReading ? 'read' : 'transaction'](caller, (sql) => answer(ask, schema, sql, caller.role === 'anon'))
+      database[transactionFor(ask)](caller, (sql) => answer(ask, schema, sql, caller.role === 'anon'))
     const schema = await schemaOf(database)
     limitForm(ask, schema, caller)
     return await answerWith(schema).catch(async (error: unknown) => {

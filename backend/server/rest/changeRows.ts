@@ -2,7 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { answerRows, runRows } from './answerRows'
 import type { Ask } from './ask'
 import { Problem } from './problem'
-import type { Query } from './query'
+import { isByKey, type Query } from './query'
 import { readNames, readPayload } from './readPayload'
 import type { Table } from './schemaCache'
 import { newStatement, type Rows } from './statement'
@@ -33,6 +33,7 @@ export async function changeRows(ask: Ask, sql: Sql, table: Table, query: Query)
       before: `with changed as (${changed}) `,
       rows: returnsRows ? writeRows(rows, { ...query, where: [] }, 'changed t0') : 'select from changed',
       total: '(select count(*) from changed)',
+      isKept: isByKey(table, query),
     },
     statement.values,
   )

@@ -1,3 +1,5 @@
+import type { Table } from './schemaCache'
+
 /** A column, or a value inside its JSON. */
 export type Path = { column: string; steps: { key: string | number; asText: boolean }[] }
 
@@ -38,3 +40,18 @@ export type Query = { items: Item[]; where: Condition[]; order: Order[]; limit?:
 export const nameOf = (embed: Embed): string => embed.alias ?? embed.target
 
 export const embedsOf = (query: Query): Embed[] => query.items.filter((item) => item.kind === 'embed')
+
+/** Whether a query names the key of a row, by which it is found whatever else is asked. */
+export const isByKey = ({ primary_key: key }: Table, { where }: Query) =>
+  key.length > 0 &&
+  key.every((column) =>
+    where.some(
+      (test) =>
+        test.kind === 'test' &&
+        test.path.column === column &&
+        test.path.steps.length === 0 &&
+        test.operator === 'eq' &&
+        !test.option &&
+        !test.isNegated,
+    ),
+  )

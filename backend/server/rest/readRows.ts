@@ -1,7 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { answerRows, runRows } from './answerRows'
 import type { Ask } from './ask'
-import type { Query } from './query'
+import { isByKey, type Query } from './query'
 import type { Table } from './schemaCache'
 import { newStatement, tableName, type Rows, type Statement } from './statement'
 import { mostRows, writePage, writeRows, writeWhere } from './writeRows'
@@ -11,21 +11,6 @@ const fewRows = 1000
 
 /** A procedure whose rows are read instead of the table's; the statement holds its arguments. */
 type Call = { statement: Statement; text: string }
-
-/** Whether a query names the key of a row, by which it is found whatever else is asked. */
-const isByKey = ({ primary_key: key }: Table, { where }: Query) =>
-  key.length > 0 &&
-  key.every((column) =>
-    where.some(
-      (test) =>
-        test.kind === 'test' &&
-        test.path.column === column &&
-        test.path.steps.length === 0 &&
-        test.operator === 'eq' &&
-        !test.option &&
-        !test.isNegated,
-    ),
-  )
 
 export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, call?: Call): Promise<Response> {
   const { count } = ask.preferences

@@ -57,8 +57,14 @@ function openReader(workerData: object) {
   }
 }
 
+/** With fewer requests a thread often has to wait for the next one, and to wake up costs it as much as a short answer. */
+const enough = 6
+
+/** To hand over the request for a single record takes longer than to answer it. */
+const isShort = (url: URL) => /[?&]id=eq\./.test(url.search)
+
 /** Tells whether this thread had hardly a pause lately. */
-function watchTime(): () => boolean {
+function watchTime(): { isBusy: () => boolean; stop: () => void } {
   let isBusy = false
   let before = performance.eventLoopUtilization()
   const look = () => {
@@ -66,8 +72,8 @@ function watchTime(): () => boolean {
     isBusy = performance.eventLoopUtilization(now, before).utilization > 0.8
     before = now
   }
-  setInterval(look, 100).unref()
-  return () => isBusy
+  const timer = setInterval(look, 100).unref()
+  return { isBusy: () => isBusy, stop: () => clearInterval(timer) }
 }
 
 /**
@@ -79,17 +85,19 @@ export function openReaders(databaseAddress: string, signingKey: string): Reader
   const count = Math.min(4, Math.floor(availableParallelism() / 2))
   if (count < 2) return undefined
   const readers = Array.from({ length: count }, () => openReader({ databaseAddress, signingKey }))
-  const isBusy = watchTime()
+  const { isBusy, stop } = watchTime()
   let isClosed = false
   return {
     take({ request, url, from }) {
       const { method } = request
-      if (isClosed || !isBusy() || (method !== 'GET' && method !== 'HEAD')) return undefined
+      if (isClosed || !isBusy() || isShort(url) || (method !== 'GET' && method !== 'HEAD')) return undefined
       const quietest = readers.reduce((one, other) => (other.count() < one.count() ? other : one))
-      return quietest.ask({ address: url.href, method, headers: new Map(request.headers), from })
+      const reader = readers.find((one) => one.count() < enough) ?? quietest
+      return reader.ask({ address: url.href, method, headers: new Map(request.headers), from })
     },
     close() {
       isClosed = true
+      stop()
       for (const reader of readers) reader.close()
     },
   }
