@@ -3,6 +3,8 @@ import { FolderTree, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { CollectionMarks } from '~/shared/drawing/templates/CollectionMarks'
+import { DateTimeSettingField, endsTooEarly } from '~/shared/drawing/templates/DateTimeSettingField'
 import {
   deleteTemplateCollection,
   noCategory,
@@ -124,6 +126,7 @@ function OwnerCollections({ owner }: { owner: Catalogue }) {
                   <span className="flex flex-wrap items-center gap-2 font-medium">
                     {row.name}
                     {row.category && <Tag>{row.category.name}</Tag>}
+                    <CollectionMarks collection={row} />
                   </span>
                   {row.description && <span className="block truncate text-muted-foreground">{row.description}</span>}
                 </span>
@@ -173,8 +176,14 @@ function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) 
       name: collection?.name ?? '',
       description: collection?.description ?? '',
       category_id: collection?.category_id ?? noCategory,
+      visible_from: collection?.visible_from ?? null,
+      visible_until: collection?.visible_until ?? null,
     },
-    ({ name }) => ({ name: !name.trim() && t('nameless', 'Give it a name') }),
+    ({ name, visible_from, visible_until }) => ({
+      name: !name.trim() && t('nameless', 'Give it a name'),
+      visible_until:
+        endsTooEarly(visible_from, visible_until) && t('templates:endsBefore', 'This is before it appears'),
+    }),
   )
   const save = useMutation({
     mutationFn: () => saveTemplateCollection(owner.id, { ...values, id }),
@@ -207,6 +216,8 @@ function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) 
             ...owner.categories.map(({ id, name }) => ({ value: id, label: name })),
           ]}
         />
+        <DateTimeSettingField {...field('visible_from')} label={t('templates:shownFrom', 'Appears on')} />
+        <DateTimeSettingField {...field('visible_until')} label={t('templates:shownUntil', 'Disappears on')} />
       </div>
     </Dialog>
   )

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { backendItself, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 let labels: string
@@ -145,4 +145,66 @@ it('refuses categories within each other and second names, and keeps the address
   expect((await categories.update({ parent_id: below.id }).eq('id', print.id)).error?.code).toBe('23514')
   const second = client.from('workspace_template_collections').insert({ workspace_id, name: 'labels ' })
   expect((await second).error?.code).toBe('23505')
+})
+
+it('answers other modules with what the caller may see, and finds nothing in the bin', async () => {
+  const { owner, viewer } = team.people
+  const [label = ''] = await add([{ name: 'Honey label', tags: ['jar'] }])
+  const [loose = ''] = await add([{ name: 'Kiln sign', category: null }])
+  const ask = async (person: typeof owner, name: string, query: string) => {
+    const headers = { authorization: `Bearer ${person.session.access_token}` }
+    const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}?${query}`, { headers })
+    return answer.json()
+  }
+  const inWorkspace = `workspace_id=${team.workspaceId}`
+  expect(await ask(owner, 'collections-api', `${inWorkspace}&search=lab`)).toMatchObject([
+    { id: labels, slug: 'labels' },
+  ])
+  expect(await ask(viewer, 'collections-api', inWorkspace)).toEqual([])
+  expect(await ask(owner, 'collection-items-api', `collection_id=${labels}`)).toMatchObject([{ template_id: label }])
+  const item = { collection_id: labels, template_id: loose }
+  expect(await callFunction(owner.client, 'collection-items-api', item)).toMatchObject(item)
+  expect(await callFunction(owner.client, 'collection-items-api', item)).toEqual({ refused: 409 })
+
+  const search = (type: string, query: string) =>
+    callFunction(owner.client, 'search-api', { type, query, workspace_id: team.workspaceId })
+  expect(await search('templates', ' JAR ')).toMatchObject({ total: 1, results: [{ id: label, name: 'Honey label' }] })
+  const rows = ['Kiln plan', 'Kiln poster'].map((name) => ({
+    id: crypto.randomUUID(),
+    workspace_id: team.workspaceId,
+    name,
+  }))
+  await owner.client.from('workspace_design_projects').insert(rows).throwOnError()
+  await owner.client
+    .from('workspace_design_projects')
+    .update({ trashed_at: new Date().toISOString() })
+    .eq('id', rows[1]!.id)
+    .throwOnError()
+  expect(await search('projects', 'kiln')).toMatchObject({ total: 1, results: [{ id: rows[0]!.id }] })
+})
+
+it('publishes several templates at once, and copies them into a collection of another workspace', async () => {
+  const { owner } = team.people
+  const pages = [{ id: 'p', name: 'Front', width: 600, height: 400, elements: [{ id: 'cup', type: 'circle' }] }]
+  const ids = await add([1, 2].map(() => ({ status: 'draft', pages })))
+  expect(await callFunction(owner.client, 'save-template', { ids, publish: true })).not.toHaveProperty('refused')
+  const published = owner.client.from('design_templates').select('id').in('id', ids).eq('status', 'published')
+  expect((await published.throwOnError()).data).toHaveLength(2)
+
+  const [other, collection_id, copy] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const backend = backendItself()
+  await backend.from('workspaces').insert({ id: other, name: 'Other kiln' }).throwOnError()
+  await backend
+    .from('workspace_template_collections')
+    .insert({ id: collection_id, workspace_id: other, name: 'Signs' })
+    .throwOnError()
+  const wish = { copies: [{ id: copy, from: ids[0] }], workspace_id: other, collection_id }
+  expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ refused: 403 })
+  await backend.from('memberships').insert({ workspace_id: other, user_id: owner.userId, role: 'owner' }).throwOnError()
+  expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ copied: 1 })
+  const made = owner.client.from('design_templates').select('workspace_id, category, status').eq('id', copy).single()
+  expect((await made.throwOnError()).data).toEqual({ workspace_id: other, category: 'Signs', status: 'published' })
+  // Nobody writes over a template of others under the name of a copy.
+  const onto = { ...wish, copies: [{ id: ids[1], from: ids[0] }] }
+  expect(await callFunction(owner.client, 'copy-templates', onto)).toEqual({ refused: 409 })
 })

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { DateTimeSettingField, endsTooEarly } from '~/shared/drawing/templates/DateTimeSettingField'
 import { noCategory, saveTemplateCollection } from '~/shared/drawing/templates/templateCollections'
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 import { type TemplateFacet, templateFacetsQuery } from '~/shared/drawing/templates/templateFacets'
@@ -11,7 +12,6 @@ import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { DateTimeSettingField } from './DateTimeSettingField'
 import { FiltersEditor, lacksName, saveFilters } from './FiltersEditor'
 import { NamesField } from './NamesField'
 import type { PlaceQuestion } from './PlaceQuestions'
@@ -57,11 +57,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
     ({ name, audience, visible_from, visible_until }) => ({
       name: !name.trim() && t('nameMissing', 'Give it a name'),
       audience: lacksGroup(audience) && t('groupMissing', 'Choose at least one group'),
-      visible_until:
-        !!visible_from &&
-        !!visible_until &&
-        visible_until <= visible_from &&
-        t('endsBefore', 'This is before it appears'),
+      visible_until: endsTooEarly(visible_from, visible_until) && t('endsBefore', 'This is before it appears'),
     }),
   )
   const save = useMutation({

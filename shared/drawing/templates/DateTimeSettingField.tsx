@@ -12,6 +12,9 @@ type Props = {
   problem?: string
 }
 
+export const endsTooEarly = (from: string | null, until: string | null): boolean =>
+  from !== null && until !== null && Date.parse(until) <= Date.parse(from)
+
 const momentOf = (day: string, time: string) => new Date(`${day}T${time}`).toISOString()
 
 /** A day and the time on it, or neither. */
