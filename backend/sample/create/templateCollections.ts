@@ -68,6 +68,15 @@ export default sample({
         sort_order,
         is_published: true,
       })),
+      // Where Maya copies what the shop needs, too.
+      {
+        id: sampleId('Templates for the counter'),
+        workspace_id: sampleId('Halden Shop'),
+        name: 'For the counter',
+        project_type: 'design',
+        sort_order: 0,
+        is_published: true,
+      },
     ],
     collection_translations: collections.map(([collection = '', , , name = '']) => ({
       workspace_id: halden,

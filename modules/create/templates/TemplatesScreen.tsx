@@ -13,6 +13,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SearchField } from '~/shared/ui/SearchField'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { OpenedTemplate } from './OpenedTemplate'
 import { useGalleryAddress } from './useGalleryAddress'
 import { useTemplateManagerRole } from './useTemplateManagerRole'
@@ -46,6 +47,14 @@ export function TemplatesScreen() {
     last.current = place.opened
     if (left && !place.opened) gallery.current?.querySelector<HTMLElement>(`[data-template="${left}"]`)?.focus()
   }, [place.opened])
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const search = (
+    <SearchField
+      label={t('search', 'Search templates')}
+      value={place.search}
+      onChange={(next) => change({ search: next, opened: '' })}
+    />
+  )
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !place.opened || event.defaultPrevented) return
     event.preventDefault()
@@ -59,13 +68,7 @@ export function TemplatesScreen() {
       scrolls={false}
       actions={
         <>
-          <div className="w-56 min-w-0 shrink">
-            <SearchField
-              label={t('search', 'Search templates')}
-              value={place.search}
-              onChange={(search) => change({ search, opened: '' })}
-            />
-          </div>
+          {isWide && <div className="w-56 min-w-0 shrink">{search}</div>}
           {canMake && (
             <IconButton
               icon={FileText}
@@ -73,11 +76,14 @@ export function TemplatesScreen() {
               onClick={() => void navigate('/create/document-editor?templates=1')}
             />
           )}
-          {isManager && (
-            <Button icon={ListTree} onClick={() => void navigate(managed)}>
-              {t('manage', 'Manage')}
-            </Button>
-          )}
+          {isManager &&
+            (isWide ? (
+              <Button icon={ListTree} onClick={() => void navigate(managed)}>
+                {t('manage', 'Manage')}
+              </Button>
+            ) : (
+              <IconButton icon={ListTree} label={t('manage', 'Manage')} onClick={() => void navigate(managed)} />
+            ))}
           {canMake && (
             <Button icon={Plus} onClick={() => setMaking(true)}>
               {t('new', 'New Template')}
@@ -90,6 +96,7 @@ export function TemplatesScreen() {
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div ref={gallery} onKeyDown={leave} className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
+          {!isWide && <div className="shrink-0 px-4 pb-1">{search}</div>}
           <TemplateCategories
             place={place}
             onChange={(next) => change({ ...next, opened: '' })}

@@ -8,15 +8,21 @@ import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { templateAddress } from '~/shared/drawing/templates/templateTaxonomy'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { ProposalsDialog } from './ProposalsDialog'
 import type { ManagedPlaces } from './useManagedPlaces'
 import { useTemplateAuditExport } from './useTemplateAuditExport'
 
-type Props = { places: ManagedPlaces; found: ReturnType<typeof useTemplates> }
+type Props = {
+  places: ManagedPlaces
+  found: ReturnType<typeof useTemplates>
+  /** Before the others. */
+  first: MenuEntry[]
+}
 
 /** What else can be done with the templates of a place, and of the workspace. */
-export function ManagerMenu({ places, found }: Props) {
+export function ManagerMenu({ places, found, first }: Props) {
   const { t } = useTranslation('templates')
   const { currentWorkspace, isAdmin } = useCurrentWorkspace()
   const { data: groups = [] } = useQuery(inviteGroupsQuery(places.workspaceId))
@@ -29,6 +35,7 @@ export function ManagerMenu({ places, found }: Props) {
       <MoreMenu
         loading={isExporting}
         entries={[
+          ...first,
           hasAi &&
             found.templates.length > 0 && {
               label: t('organize', 'Sort with AI'),

@@ -54,6 +54,17 @@ export function TemplateManager() {
   }
   const name = isUnsorted ? t('unsorted', 'In no collection') : (place?.name ?? t('manageTitle', 'Manage templates'))
   const newCategory = () => setQuestion({ ask: 'category' })
+  const newCollection = () => {
+    const categoryId = collection ? (collection.category_id ?? undefined) : place?.id
+    setQuestion({ ask: 'collection', categoryId })
+  }
+  const search = !isAtTop && (
+    <SearchField
+      label={t('search', 'Search templates')}
+      value={shown.search}
+      onChange={(next) => change({ search: next, opened: '' })}
+    />
+  )
   const tree = (
     <QueryView
       query={places.collections}
@@ -83,29 +94,26 @@ export function TemplateManager() {
       scrolls={false}
       actions={
         <>
-          {!isAtTop && (
-            <div className="w-56 min-w-0 shrink">
-              <SearchField
-                label={t('search', 'Search templates')}
-                value={shown.search}
-                onChange={(search) => change({ search, opened: '' })}
-              />
-            </div>
-          )}
-          <IconButton icon={FolderPlus} label={t('newCategory', 'New category')} onClick={newCategory} />
-          <ManagerMenu places={places} found={found} />
-          <Button
-            icon={Plus}
-            variant="primary"
-            onClick={() =>
-              setQuestion({
-                ask: 'collection',
-                categoryId: collection ? (collection.category_id ?? undefined) : place?.id,
-              })
+          {isWide && <div className="w-56 min-w-0 shrink">{search}</div>}
+          {isWide && <IconButton icon={FolderPlus} label={t('newCategory', 'New category')} onClick={newCategory} />}
+          <ManagerMenu
+            places={places}
+            found={found}
+            first={
+              isWide
+                ? []
+                : [
+                    { label: t('newCollection', 'New collection'), icon: Plus, onSelect: newCollection },
+                    { label: t('newCategory', 'New category'), icon: FolderPlus, onSelect: newCategory },
+                    'line',
+                  ]
             }
-          >
-            {t('newCollection', 'New collection')}
-          </Button>
+          />
+          {isWide && (
+            <Button icon={Plus} variant="primary" onClick={newCollection}>
+              {t('newCollection', 'New collection')}
+            </Button>
+          )}
         </>
       }
     >
@@ -115,6 +123,7 @@ export function TemplateManager() {
           <div className="min-w-0 flex-1 p-2">{tree}</div>
         ) : (
           <div className="relative flex min-w-0 flex-1 flex-col">
+            {!isWide && <div className="shrink-0 px-4 pt-3">{search}</div>}
             <div className="flex min-h-11 shrink-0 items-center gap-2 px-4 pt-1 md:px-6">
               {isWide && <h2 className="heading min-w-0 truncate text-lg">{name}</h2>}
               {collection && <CollectionMarks collection={collection} />}
