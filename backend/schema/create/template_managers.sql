@@ -31,7 +31,7 @@ begin
   -- Templates say by its name where they stand.
   if tg_argv[0] = 'category_id' and (tg_op = 'INSERT' or new.name <> old.name) and exists (select from workspace_template_collections
     where workspace_id = new.workspace_id and lower(name) = lower(new.name) and id <> new.id) then
-    raise exception 'There is a collection of this name already' using errcode = '23505';
+    raise exception 'There is a collection of this name already' using errcode = '23514';
   end if;
   perform pg_advisory_xact_lock(hashtext('template places'), hashtext(new.workspace_id::text));
   new.slug := stem;

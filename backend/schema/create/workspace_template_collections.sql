@@ -89,7 +89,7 @@ begin
   if not exists (select from workspaces where id = old.workspace_id) then return old; end if;
   if exists (select from template_collection_visibility_groups where collection_id = old.id)
     and exists (select from design_templates where workspace_id = old.workspace_id and old.name in (category, subcategory)) then
-    raise exception 'Move its templates first: they are only for some groups' using errcode = '23503';
+    raise exception 'Move its templates first: they are only for some groups' using errcode = '23514';
   end if;
   update design_templates set category = nullif(category, old.name), subcategory = nullif(subcategory, old.name)
   where workspace_id = old.workspace_id and old.name in (category, subcategory) and project_type not in ('website', 'newsletter');

@@ -92,7 +92,7 @@ it('shows a collection to its groups alone, and only in its season, on every way
   await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
   expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
   expect((await owner.client.from('workspace_template_collections').delete().eq('id', labels)).error?.code).toBe(
-    '23503',
+    '23514',
   )
   await save({ visible_from: new Date(Date.now() + day).toISOString() }, [])
   expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
@@ -144,7 +144,7 @@ it('refuses categories within each other and second names, and keeps the address
   expect(below.slug).toBe('sma-kort-mer')
   expect((await categories.update({ parent_id: below.id }).eq('id', print.id)).error?.code).toBe('23514')
   const second = client.from('workspace_template_collections').insert({ workspace_id, name: 'labels ' })
-  expect((await second).error?.code).toBe('23505')
+  expect((await second).error?.code).toBe('23514')
 })
 
 it('answers other modules with what the caller may see, and finds nothing in the bin', async () => {

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
@@ -38,6 +39,14 @@ export function useManagedPlaces() {
   const addressOf = (id: string) =>
     id === unsorted ? `${base}?${unsorted}` : managedAddress(placesTo(tree, (one) => one.id === id))
 
+  const isThere = (id: string) => id === unsorted || placesTo(tree, (one) => one.id === id).length > 0
+  const [newId, setNewId] = useState<string>()
+  const isNewThere = newId !== undefined && isThere(newId)
+  const openNew = useEffectEvent(() => void (newId && navigate(addressOf(newId))))
+  useEffect(() => {
+    if (isNewThere) openNew()
+  }, [isNewThere])
+
   /** Where somebody begins who has not chosen yet: the category for the trade that a link names, or the first one. */
   const industry = search.get('industry')
   const start = () => {
@@ -61,7 +70,8 @@ export function useManagedPlaces() {
     shown,
     addressOf,
     start,
-    open: (id: string) => void navigate(addressOf(id)),
+    /** What was made just now opens once it is in the tree. */
+    open: (id: string) => (id === '' || isThere(id) ? void navigate(addressOf(id)) : setNewId(id)),
     change: (next: Partial<GalleryPlace>) =>
       setSearch(
         (before) => {

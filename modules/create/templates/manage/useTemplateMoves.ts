@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
+import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { arrangeTemplates, bulkTagTemplates, placeInTemplates } from './manageData'
 import type { ManagedPlaces } from './useManagedPlaces'
@@ -44,8 +45,10 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
       deselectAll()
       return { before }
     },
-    onError: (_error, _move, shown) => {
+    onError: (error, _move, shown) => {
       for (const [key, data] of shown?.before ?? []) queryClient.setQueryData(key, data)
+      const title = t('notMoved', 'The templates could not be moved, and are back in their place')
+      showToast({ kind: 'error', title, text: failureText(error) })
     },
     onSuccess: (_former, { ids, target }) =>
       showToast({
@@ -58,7 +61,7 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
         action: { label: t('openPlace', 'Open'), onClick: () => void navigate(addressOf(target.id)) },
       }),
     onSettled: refresh,
-    meta: { failureTitle: t('notMoved', 'The templates could not be moved, and are back in their place') },
+    meta: { tellsFailure: true },
   })
   const tag = useMutation({
     mutationFn: bulkTagTemplates,
