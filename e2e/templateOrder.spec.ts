@@ -13,7 +13,7 @@ test('templates are sorted into collections, and are back in their place when a 
   await tab.getByRole('button', { name: 'New category' }).click()
   await tab.getByRole('textbox', { name: 'Name' }).fill('Print')
   await tab.getByRole('button', { name: 'Create category' }).click()
-  await expect(tab).toHaveURL(/\/manage\/print$/)
+  await expect(tab.getByRole('heading', { name: 'Print' })).toBeVisible()
   await tab.getByRole('button', { name: 'New collection' }).click()
   await tab.getByRole('textbox', { name: 'Name' }).fill('Labels')
   await tab.getByRole('button', { name: 'Add filter' }).click()
@@ -44,6 +44,7 @@ test('templates are sorted into collections, and are back in their place when a 
   await move()
   await expect(tab.getByText('are back in their place')).toBeVisible()
   await expect(templates.getByRole('button')).toHaveCount(2)
+  await tab.getByRole('button', { name: 'Close', exact: true }).click()
   await tab.unroute(isMove)
   await move()
   await tab.getByRole('button', { name: 'Open', exact: true }).click()
@@ -61,7 +62,7 @@ test('templates are sorted into collections, and are back in their place when a 
   await expect(templates.getByRole('button')).toHaveCount(3)
   await tab.getByRole('button', { name: 'Season' }).click()
   await tab.getByRole('menuitemcheckbox', { name: 'Autumn' }).click()
-  await expect(templates.getByRole('button')).toHaveText(/Gift label/)
+  await expect(templates.getByRole('button')).toHaveText([/Gift label/])
 })
 
 test('a template leaves for a translator, and a design begins in the language that comes back', async ({
@@ -88,15 +89,13 @@ test('a template leaves for a translator, and a design begins in the language th
   for (const { segments } of content.nodes)
     for (const segment of segments) segment.translation = words[segment.originalText] ?? ''
   const files = { 'norsk.json': JSON.stringify(content), 'broken.json': '{"nodes": [' }
-  await tab
-    .locator('input[type=file][accept*=json]')
-    .setInputFiles(
-      Object.entries(files).map(([name, words]) => ({
-        name,
-        mimeType: 'application/json',
-        buffer: Buffer.from(words),
-      })),
-    )
+  await tab.locator('input[type=file][accept*=json]').setInputFiles(
+    Object.entries(files).map(([name, words]) => ({
+      name,
+      mimeType: 'application/json',
+      buffer: Buffer.from(words),
+    })),
+  )
   await expect(tab.getByRole('list', { name: 'Imported files' })).toContainText('broken.jsonInvalid JSON')
 
   await tab.goto('/create/templates?category=own')

@@ -41,11 +41,11 @@ export function useManagedPlaces() {
 
   const isThere = (id: string) => id === unsorted || placesTo(tree, (one) => one.id === id).length > 0
   const [newId, setNewId] = useState<string>()
-  const isNewThere = newId !== undefined && isThere(newId)
-  const openNew = useEffectEvent(() => void (newId && navigate(addressOf(newId))))
+  const readyId = newId && isThere(newId) ? newId : undefined
+  const openNew = useEffectEvent((id: string) => void navigate(addressOf(id)))
   useEffect(() => {
-    if (isNewThere) openNew()
-  }, [isNewThere])
+    if (readyId) openNew(readyId)
+  }, [readyId])
 
   /** Where somebody begins who has not chosen yet: the category for the trade that a link names, or the first one. */
   const industry = search.get('industry')

@@ -5,9 +5,12 @@ import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
 import { failureText } from '~/shared/notices/showFailure'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 import { arrangeTemplates, bulkTagTemplates, placeInTemplates } from './manageData'
 import type { ManagedPlaces } from './useManagedPlaces'
+
+/** Told until a move succeeds. */
+const failedMove = 'templates not moved'
 
 const lists = ['templates', 'template-counts', 'workspace-template-taxonomy']
 
@@ -48,9 +51,10 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
     onError: (error, _move, shown) => {
       for (const [key, data] of shown?.before ?? []) queryClient.setQueryData(key, data)
       const title = t('notMoved', 'The templates could not be moved, and are back in their place')
-      showToast({ kind: 'error', title, text: failureText(error) })
+      showToast({ id: failedMove, kind: 'error', title, text: failureText(error) })
     },
-    onSuccess: (_former, { ids, target }) =>
+    onSuccess: (_former, { ids, target }) => {
+      closeToast(failedMove)
       showToast({
         title: t('moved', {
           defaultValue_one: '{{count}} template moved to “{{name}}”',
@@ -59,7 +63,8 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
           name: target.name,
         }),
         action: { label: t('openPlace', 'Open'), onClick: () => void navigate(addressOf(target.id)) },
-      }),
+      })
+    },
     onSettled: refresh,
     meta: { tellsFailure: true },
   })
