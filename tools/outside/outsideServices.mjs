@@ -61,6 +61,7 @@ const settingsFor = (address, dns, mail) => ({
   TIKTOK_CLIENT_SECRET: 'secret',
   SLACK_CLIENT_ID: 'zorvex-at-slack',
   SLACK_CLIENT_SECRET: 'secret',
+  TWILIO_SIGNING_SECRET: 'signed by twilio',
   SLACK_SIGNING_SECRET: 'signed by slack',
   CONFLUENCE_CLIENT_ID: 'zorvex-at-confluence',
   CONFLUENCE_CLIENT_SECRET: 'secret',

@@ -38,7 +38,8 @@ export default edgeFunction(async (call) => {
   allowLong(call.request)
   const body = await readText(call.request, 2_000_000)
   if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
-  const received = { headers: call.request.headers, body }
+  const { pathname, search } = new URL(call.request.url)
+  const received = { headers: call.request.headers, body, url: call.backend.address + pathname + search }
   if (!calls.isGenuine(received, secret, new Date())) throw refused
   const id = calls.idOf(received)
   if (id) {
@@ -52,5 +53,5 @@ export default edgeFunction(async (call) => {
       if (first?.is_new) for (const job of workers) await runLater(sql, job, { workspace_id, body })
     })
   }
-  return calls.answer?.(received) ?? { received: true }
+  return (await calls.answer?.(received, call)) ?? { received: true }
 })

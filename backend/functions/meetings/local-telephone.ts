@@ -4,9 +4,9 @@ import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/ba
 import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
 import { upload } from '~/backend/server/storage/upload'
 import { service } from '~/backend/server/database/database'
-import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import type { TelephoneLine } from '~/packages/core/phones/telephoneLine'
-import { hangUp, noteMissed, type PhoneCall, ring, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+import { hangUp, noteMissed, type PhoneCall, takeCallSeat, tellOfCall } from './phones/calls'
+import { receiveCall } from './phones/receiveCall'
 
 const number = v.pipe(v.string(), v.regex(/^\+\d{7,15}$/))
 const callId = v.pipe(v.string(), v.uuid())
@@ -57,24 +57,8 @@ const readNumbers = ({ asService }: FunctionCall) =>
 
 /** Somebody outside calls a number of a workspace: it rings with the person who has it. */
 async function callWorkspace(call: FunctionCall, own: string, to: string) {
-  const row = await call.asService(async (sql) => {
-    const [made] = await sql.query<PhoneCall & { is_busy: boolean }>(
-      `with line as (
-         select n.* from user_phone_numbers n join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.assigned_to and is_live(m)
-         where phone_number = $2 order by n.created_at limit 1),
-       caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
-       insert into hub_communication_logs (workspace_id, created_by, type, direction, from_number, to_number, status, contact_id, company_id)
-       select workspace_id, assigned_to, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller) from line
-       returning *, exists (
-         select from media_sessions s join hub_communication_logs l on l.id = s.call_id
-         where s.user_id = hub_communication_logs.created_by and s.state = 'inside' and l.status in ('ringing', 'in-progress')) as is_busy`,
-      [own, normalizeDialNumber(to)],
-    )
-    if (!made) throw new FunctionProblem(404, 'Nobody has this number')
-    await watchCall(sql, made.id, 2)
-    if (!made.is_busy) await ring(sql, call.backend, made)
-    return made
-  })
+  const row = await call.asService((sql) => receiveCall(sql, call.backend, { from: own, to }))
+  if (!row) throw new FunctionProblem(404, 'Nobody has this number')
   const seat = await takeCallSeat(call, row, null)
   if (row.is_busy) await hangUp(call, row.id, 'busy')
   return { callId: row.id, seat }

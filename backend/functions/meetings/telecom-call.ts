@@ -37,7 +37,9 @@ const calls = limiter(30, 60_000)
 async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>) {
   const userId = await requireMember(call, asked.workspaceId)
   if (!calls.take(userId)) throw new FunctionProblem(429, 'These are many calls. Wait a minute')
-  if (telephonyOf(call) === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
+  const telephony = telephonyOf(call)
+  const isProvided = telephony === 'provider'
+  if (telephony === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
   const made = await call.asService(async (sql) => {
     // Two pages of one person that call at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])
@@ -89,9 +91,11 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
         asked.queuedId,
         userId,
       ])
-    await watchCall(sql, row.id, 2)
+    // The provider tells itself how it goes on, unless it never hears of the call.
+    await watchCall(sql, row.id, isProvided ? 40 : 2)
     return row
   })
+  if (isProvided) return { callId: made.id, number: made.to_number, status: 'ringing' as const, seat: null }
   if (made.is_busy) {
     await hangUp(call, made.id, 'busy')
     return { callId: made.id, number: made.to_number, status: 'busy' as const, seat: null }
@@ -110,7 +114,7 @@ async function answerCall(call: FunctionCall, callId: string) {
     ),
   )
   if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  const seat = await takeCallSeat(call, taken, call.userId)
+  const seat = telephonyOf(call) === 'provider' ? null : await takeCallSeat(call, taken, call.userId)
   tellOfCall(call.backend, taken)
   return { callId, number: taken.other_number, status: 'in-progress' as const, seat }
 }

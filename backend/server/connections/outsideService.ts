@@ -1,3 +1,5 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
 import type { IntegrationCategory } from '~/packages/core/connections/categories'
 
 /** Whose account or key it is: one person's, who alone uses it, or the workspace's. */
@@ -55,7 +57,10 @@ export type KeyAccess = {
 }
 
 /** A request that the service sends to us. */
-export type ServiceCall = { headers: Headers; body: string }
+export type ServiceCall = { headers: Headers; body: string; /** As the service knows our address. */ url: string }
+
+/** With what an answer is found that depends on how things stand. */
+export type CallWork = { asService: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>; backend: Backend }
 
 export type Calls = {
   /** Proves that the service sent this: the secret is the setting `SLACK_SIGNING_SECRET`, or the key's field `signing_secret`. */
@@ -63,7 +68,7 @@ export type Calls = {
   /** The same for a call however often it is sent; undefined for one that only wants the answer. */
   idOf: (call: ServiceCall) => string | undefined
   /** What the service wants to hear, where that is more than "received". */
-  answer?: (call: ServiceCall) => object | undefined
+  answer?: (call: ServiceCall, work: CallWork) => object | undefined | Promise<object | undefined>
 }
 
 export type OutsideService = {

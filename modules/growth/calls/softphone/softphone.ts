@@ -3,6 +3,7 @@ import { askToLeaveCall } from '~/modules/meetings/services/call/askToLeaveCall'
 import { currentCall } from '~/modules/meetings/services/call/callState'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import type { Translate } from '~/packages/core/translations'
+import { callFunction } from '~/packages/db/callFunction'
 import { createObservable, useObservable } from '~/shared/editor/observable'
 import { checkMicrophoneAccess } from './checkMicrophoneAccess'
 import { friendlyCallError } from './friendlyCallError'
@@ -59,14 +60,17 @@ export const isOnPhone = (): boolean => {
 let telephone: Telephone | undefined
 
 /** What carries the calls is fetched with the first one. */
-async function openTelephone(t: Translate): Promise<Telephone> {
+async function openTelephone(t: Translate, workspaceId: string): Promise<Telephone> {
   if (telephone) return telephone
+  const events = { onNews: (news: CallNews) => hear(t, news) }
+  const { telephony, pass } = await callFunction('telecom-voice-token', { workspaceId })
+  if (telephony === 'provider') {
+    const { openProviderTelephone } = await import('./providerTelephone')
+    return (telephone ??= openProviderTelephone({ workspaceId, pass }, events))
+  }
   const { openMachineTelephone } = await import('./machineTelephone')
-  telephone ??= openMachineTelephone(
-    { recorded: t('calls:phone.isRecorded', 'This call is recorded') },
-    { onNews: (news) => hear(t, news) },
-  )
-  return telephone
+  const words = { recorded: t('calls:phone.isRecorded', 'This call is recorded') }
+  return (telephone ??= openMachineTelephone(words, events))
 }
 
 /** What the backend calls the end of a call, as the telephone would say it. */
@@ -105,7 +109,7 @@ async function attempt(t: Translate, act: (line: Telephone) => Promise<void>): P
   const problem = await obstacle(t)
   if (problem) return changeTalk({ phase: 'over', problem })
   try {
-    await act(await openTelephone(t))
+    await act(await openTelephone(t, softphone.get().talk?.workspaceId ?? ''))
   } catch (error) {
     const { message } = error instanceof Error ? error : { message: String(error) }
     changeTalk({ phase: 'over', problem: friendlyCallError(t, { message }) ?? message })
@@ -147,7 +151,7 @@ export async function declineRing(t: Translate): Promise<void> {
   const { incomingRing, talk } = softphone.get()
   if (!incomingRing) return
   change({ incomingRing: undefined, isDrawerOpen: talk !== undefined })
-  await (await openTelephone(t)).decline(incomingRing.callId)
+  await (await openTelephone(t, incomingRing.workspaceId)).decline(incomingRing.callId)
 }
 
 export async function hangUp(): Promise<void> {

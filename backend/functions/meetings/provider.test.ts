@@ -1,0 +1,66 @@
+import { createHmac } from 'node:crypto'
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+
+const address = `${process.env.TEST_BACKEND}/functions/v1/service-call/twilio`
+
+/** Asks for instructions as the provider does, signed with what it asks. */
+async function instruct(fields: Record<string, string>, url = address, secret = 'signed by twilio') {
+  const signed = Object.entries(fields).toSorted(([a], [b]) => (a < b ? -1 : 1))
+  const signature = createHmac('sha1', secret).update(url + signed.flat().join(''))
+  const answer = await fetch(url, {
+    method: 'POST',
+    headers: { 'x-twilio-signature': signature.digest('base64') },
+    body: new URLSearchParams(fields),
+  })
+  return { status: answer.status, text: await answer.text() }
+}
+const linkIn = (text: string, name: string) =>
+  new RegExp(`${name}="([^"]+)"`).exec(text)?.[1]?.replaceAll('&amp;', '&') ?? ''
+
+async function newLine() {
+  const { workspaceId, people } = await newTeam('owner')
+  const number = `+44771${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
+  const row = { workspace_id: workspaceId, phone_number: number, assigned_to: people.owner.userId }
+  await backendItself().from('user_phone_numbers').insert(row).throwOnError()
+  const read = async () =>
+    (await people.owner.client.from('hub_communication_logs').select().single().throwOnError()).data
+  return { workspaceId, number, read, userId: people.owner.userId }
+}
+
+it('lets callers wait for the person, and then leave a message', async () => {
+  const { number, read } = await newLine()
+  const call = { From: '+447700900187', To: number, CallSid: 'CA1' }
+  expect((await instruct(call, address, 'signed by somebody')).status).toBe(401)
+  const { text } = await instruct(call)
+  expect(await read()).toMatchObject({ status: 'ringing', direction: 'inbound', twilio_sid: 'CA1' })
+  const wait = linkIn(text, 'waitUrl')
+  expect((await instruct({ QueueTime: '3' }, wait)).text).toContain('<Pause')
+  expect((await instruct({ QueueTime: '30' }, wait)).text).toContain('<Leave/>')
+  const after = await instruct({ QueueResult: 'leave' }, linkIn(text, 'action'))
+  expect(await read()).toMatchObject({ status: 'no_answer' })
+  const RecordingUrl = 'https://api.twilio.com/recordings/RE1'
+  await instruct({ RecordingUrl, RecordingDuration: '7' }, linkIn(after.text, 'recordingStatusCallback'))
+  await runJobs('keep-call-recording')
+  expect(await read()).toMatchObject({
+    type: 'voicemail',
+    duration_seconds: 7,
+    recording_url: expect.stringContaining('.mp3'),
+  })
+})
+
+it('dials what a member has asked for, and for nobody else', async () => {
+  const { workspaceId, number, read, userId } = await newLine()
+  const row = { direction: 'outbound', status: 'ringing', from_number: number, to_number: '+4722000101' }
+  const id = crypto.randomUUID()
+  const call = { id, workspace_id: workspaceId, created_by: userId, type: 'call', ...row }
+  await backendItself().from('hub_communication_logs').insert(call).throwOnError()
+  const stranger = { From: `client:${crypto.randomUUID()}`, CallSid: 'CA2', callId: id }
+  expect((await instruct(stranger)).text).toContain('<Reject/>')
+  const { text } = await instruct({ ...stranger, From: `client:${userId}` })
+  expect(text).toContain('>+4722000101</Number>')
+  await instruct({ CallStatus: 'in-progress' }, linkIn(text, 'statusCallback'))
+  expect(await read()).toMatchObject({ status: 'in-progress' })
+  await instruct({ DialCallStatus: 'completed' }, linkIn(text, 'action'))
+  expect(await read()).toMatchObject({ status: 'completed', duration_seconds: expect.any(Number) })
+})

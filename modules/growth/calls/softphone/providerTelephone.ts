@@ -1,0 +1,62 @@
+import type { Call, Device } from '@twilio/voice-sdk'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import type { Telephone, TelephoneEvents } from './telephone'
+
+type Line = { workspaceId: string; /** Good for the first call. */ pass: string | null }
+
+/** Telephone calls through the provider of this copy. Its client comes with the first call. */
+export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNews }: TelephoneEvents): Telephone {
+  let device: Device | undefined
+  let running: { callId: string; call: Call } | undefined
+
+  async function refresh(callId = running?.callId): Promise<void> {
+    if (!callId) return
+    const found = backendClient.from('hub_communication_logs').select('status, duration_seconds, answered_at')
+    const { data: row } = await found.eq('id', callId).maybeSingle()
+    if (!row?.status) return
+    const talked = row.answered_at ? Math.round((Date.now() - Date.parse(row.answered_at)) / 1000) : null
+    onNews({ callId, status: row.status, seconds: row.duration_seconds ?? talked, isRecorded: false })
+  }
+
+  async function connect(callId: string): Promise<void> {
+    const [{ Device: VoiceDevice }, pass] = await Promise.all([
+      import('@twilio/voice-sdk'),
+      device || !first ? callFunction('telecom-voice-token', { workspaceId }, 'pass') : first,
+    ])
+    if (!pass) throw new Error('No phone number assigned')
+    if (device) device.updateToken(pass)
+    else device = new VoiceDevice(pass)
+    const call = await device.connect({ params: { callId } })
+    running = { callId, call }
+    const end = () => {
+      if (running?.call === call) running = undefined
+      void refresh(callId)
+    }
+    call.on('disconnect', end)
+    call.on('cancel', end)
+    call.on('error', end)
+  }
+
+  return {
+    async call({ to, ...request }) {
+      const { number } = await callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')
+      await connect(request.callId)
+      return { number }
+    },
+    async answer(callId) {
+      await callFunction('telecom-call', { action: 'answer', callId }, 'begun')
+      await connect(callId)
+      await refresh(callId)
+    },
+    async decline(callId) {
+      await callFunction('telecom-call', { action: 'decline', callId })
+    },
+    mute: (isMuted) => running?.call.mute(isMuted),
+    key: (key) => running?.call.sendDigits(key),
+    async hangUp() {
+      running?.call.disconnect()
+    },
+    refresh: () => void refresh(),
+  }
+}
