@@ -28,7 +28,7 @@ test('a customer is called from their page, and the call stands there with its n
   await expect(customer.locator('.keys')).toHaveText('4')
   await phone.getByRole('button', { name: 'Keys' }).click()
   await phone.getByLabel('Notes').fill('Wants two more vases')
-  await page.getByRole('link', { name: 'Calls', exact: true }).click()
+  await page.getByRole('link', { name: /^Calls/ }).click()
   await expect(page.getByRole('heading', { name: 'Calls' })).toBeVisible()
   await phone.getByRole('button', { name: 'Hang up' }).click()
   await expect(customer.getByText('The call has ended')).toBeVisible()
@@ -57,7 +57,7 @@ test('somebody who rings in vain leaves a message, which is played', async ({ pa
 })
 
 test('whoever has no number is led to the call settings, without a new page', async ({ page }) => {
-  await signIn(page, 'samir', '/customers/contacts?q=Ingrid')
+  await signIn(page, 'nadia', '/customers/contacts?q=Ingrid')
   await page.getByRole('link', { name: 'Ingrid Solberg' }).first().click()
   await page.evaluate(() => Object.assign(window, { isSamePage: true }))
   await page.getByRole('link', { name: 'Call Ingrid Solberg' }).click()

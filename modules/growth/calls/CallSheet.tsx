@@ -69,13 +69,12 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
           <Button
             variant="primary"
             icon={Phone}
-            onClick={startCallFromList({
-              phone,
-              name,
-              contactId: contact?.id,
-              companyId: company?.id,
-              country: contact?.country,
-            })}
+            onClick={(event) => {
+              const [contactId, companyId] = [contact?.id, company?.id]
+              startCallFromList({ phone, name, contactId, companyId, country: contact?.country })(event)
+              // The phone opens in its place.
+              onClose()
+            }}
           >
             {t('callName', 'Call {{name}}', { name })}
           </Button>

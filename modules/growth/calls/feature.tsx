@@ -34,6 +34,7 @@ export default feature({
   ],
   live: [
     { table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities', 'dial-queue'] },
+    { table: 'user_phone_numbers', lists: ['user-assigned-phones', 'call-phone-numbers'] },
     { table: 'dial_queues', lists: ['dial-queue'], isPersonal: true },
   ],
 })

@@ -3,6 +3,7 @@ import type { MouseEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callLink } from '~/shared/ui/contactLinks'
 import { showToast } from '~/shared/ui/showToast'
@@ -19,8 +20,9 @@ export function useCallFromList() {
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
 
   async function withNumber(call: () => void, otherwise?: string) {
+    // The phone says that calls need a connection.
+    if (!onlineMonitor.online) return call()
     const numbers = await queryClient.fetchQuery(assignedNumbersQuery(workspaceId, userId)).catch(() => undefined)
-    // Whether there is a number is unknown without a connection; the phone says then that it needs one.
     if (!numbers || numbers.length > 0) return call()
     if (otherwise && isPhone()) return window.location.assign(otherwise)
     showToast({
