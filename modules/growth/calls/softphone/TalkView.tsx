@@ -15,6 +15,7 @@ import { PhoneHead, PhonePartner } from './PhoneHead'
 import { PhoneKey, PhoneKeys } from './PhoneKeys'
 import { callNow, closeTalk, foldDrawer, hangUp, isLive, pressKey, type Talk, toggleMute } from './softphone'
 import { TalkClock } from './TalkClock'
+import { telephonyQuery } from './telephonyQuery'
 import { useCallNotes } from './useCallNotes'
 import type { DialQueue } from './useDialQueue'
 
@@ -57,7 +58,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
             {problem}
           </p>
         )}
-        {phase === 'ringing' && <OtherEnd number={target.phone} />}
+        {phase === 'ringing' && <OtherEnd workspaceId={workspaceId} number={target.phone} />}
       </PhoneHead>
       <PhoneKeys>
         {isOver && queue.next ? (
@@ -104,7 +105,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
         ) : (
           <>
             <OpenDeal deals={contact?.deals} dealId={target.dealId} />
-            {phase !== 'starting' && (
+            {talk.isKnown && (
               <label className="flex flex-1 flex-col px-4 pt-3 pb-2 text-xs text-muted-foreground">
                 {t('phone.notes', 'Notes')}
                 <textarea
@@ -114,7 +115,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
                 />
               </label>
             )}
-            {isOver && !problem && <AfterCall onChange={change} />}
+            {isOver && !problem && talk.isKnown && <AfterCall onChange={change} />}
           </>
         )}
       </div>
@@ -175,8 +176,10 @@ function OpenDeal({ deals, dealId }: { deals: Deals | undefined; dealId: string 
 }
 
 /** Where calls stay on this machine, the person can be both ends. */
-function OtherEnd({ number }: { number: string }) {
+function OtherEnd({ workspaceId, number }: { workspaceId: string; number: string }) {
   const { t } = useTranslation('calls')
+  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
+  if (telephony !== 'machine') return null
   return (
     <a
       href={`/phones?number=${encodeURIComponent(number)}`}

@@ -30,6 +30,8 @@ export type Talk = {
   seconds?: number
   isMuted: boolean
   isRecorded: boolean
+  /** The backend has a record of it, to which notes belong. */
+  isKnown?: boolean
   /** Why there was no talk, in words. */
   problem?: string
 }
@@ -129,8 +131,13 @@ export async function callNow(t: Translate, workspaceId: string, target: CallTar
     const { numberId } = softphone.get()
     const { number } = await line.call({ callId, workspaceId, to, numberId, ...about })
     const { talk } = softphone.get()
-    if (talk?.callId !== callId) return
-    changeTalk({ target: { ...target, phone: number }, ...(talk.phase === 'starting' && { phase: 'ringing' }) })
+    // Somebody hung up before it rang.
+    if (talk?.callId !== callId || !isLive(talk)) return line.hangUp()
+    changeTalk({
+      isKnown: true,
+      target: { ...target, phone: number },
+      ...(talk.phase === 'starting' && { phase: 'ringing' }),
+    })
   })
 }
 
@@ -142,9 +149,12 @@ export async function answerRing(t: Translate): Promise<void> {
   change({
     incomingRing: undefined,
     isDrawerOpen: true,
-    talk: { callId, workspaceId, target, company, phase: 'starting', isMuted: false, isRecorded: false },
+    talk: { callId, workspaceId, target, company, phase: 'starting', isMuted: false, isRecorded: false, isKnown: true },
   })
-  await attempt(t, (line) => line.answer(callId))
+  await attempt(t, async (line) => {
+    await line.answer(callId)
+    if (!isOnPhone()) await line.hangUp()
+  })
 }
 
 export async function declineRing(t: Translate): Promise<void> {
