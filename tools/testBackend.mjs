@@ -10,7 +10,7 @@ async function countSpeaking({ vitest }) {
   const chosen = process.argv.slice(3).filter((word) => !word.startsWith('-'))
   const found = await Promise.all(vitest.projects.map((project) => project.globTestFiles(chosen)))
   const texts = await Promise.all(found.flatMap(({ testFiles }) => testFiles).map((file) => readFile(file, 'utf8')))
-  return texts.filter((text) => /testPeople|TEST_BACKEND|SAMPLE_PASSWORD|preparedData/.test(text)).length
+  return texts.filter((text) => /testPeople|TEST_BACKEND|SAMPLE_PASSWORD|preparedData|backendWithAi/.test(text)).length
 }
 
 /** A backend is busy with two threads. Each takes 0.7 GB, and as much again is left to what else runs. */
