@@ -55,11 +55,11 @@ async function callAll(work: () => Promise<unknown>, sum: Measured, length = 500
   sum.work += workOfServers() - before
 }
 
+const none = (): Measured => ({ count: 0, seconds: 0, work: 0 })
+
 /** They take turns, as what else the machine does changes from moment to moment. */
 async function compare(...works: (() => Promise<unknown>)[]): Promise<Measured[]> {
-  const none = (): Measured => ({ count: 0, seconds: 0, work: 0 })
-  // A server that has just begun still learns its own program.
-  for (const work of works) await callAll(work, none(), 8000)
+  for (const work of works) await callAll(work, none(), 2000)
   const sums = works.map(none)
   for (let turn = 0; turn < turns; turn++) {
     for (const [index, work] of works.entries()) await callAll(work, sums[index]!)
@@ -169,6 +169,8 @@ export default bench(async () => {
       await connection.query(actAs.replaceAll(', true)', ', false)'), identityValues(caller))
       connection.release()
     }
+    // A server that has just begun still learns its own program, in each of its threads.
+    await callAll(() => readInTurn(ask(newest)), none(), 40_000)
     const lines: Record<string, string> = {}
     for (const [name, asked] of Object.entries(requests)) {
       const statements = await statementsOf(asked, database, signingKey)
