@@ -25,7 +25,8 @@ test('a design bends around a mug, and stays one layer however often it is laid 
   await panel.getByRole('button', { name: 'Fit artwork' }).click()
   await expect(panel.getByText(/^Cup or bottle · \d+% fit$/)).toBeVisible()
   await panel.getByRole('button', { name: 'Autumn glazes' }).click()
-  await panel.getByRole('button', { name: 'Apply' }).click()
+  await panel.getByRole('button', { name: 'Apply' }).dblclick()
+  await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
   await expect(layers).toHaveCount(6)
   await expect(page.getByRole('treeitem', { name: 'Autumn glazes' })).toHaveAttribute('aria-selected', 'true')
 

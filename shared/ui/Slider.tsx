@@ -55,7 +55,7 @@ export function Slider({
             labelledBy={control['aria-labelledby']}
             {...{ value, onChange, onCommit, min, max, step, disabled }}
           />
-          <div className={classes('shrink-0', size === 'sm' ? 'w-14' : 'w-18')}>
+          <div className={classes('shrink-0', size === 'sm' ? 'w-14 pointer-coarse:w-18' : 'w-18')}>
             <NumberField
               label={words.label}
               hideLabel

@@ -1,4 +1,4 @@
-import { Box, Check, Circle, Cylinder, RotateCw, ScanLine, Square } from 'lucide-react'
+import { Box, Check, Circle, Cylinder, Move, RotateCw, ScanLine, Square } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { section, sectionHeading } from '~/modules/photos/inspector/section'
 import { type Artwork, artworksOf, type FaceName, type Projection } from '~/modules/photos/model/fitted'
@@ -38,7 +38,8 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
   const [isChoosing, setChoosing] = useState(!artwork && !face)
-  const turn = () => artwork && chooseArtwork(editor, { ...artwork, turn: ((artwork.turn ?? 0) + 90) % 360 }, face)
+  const [isMoving, setMoving] = useState(false)
+  const change = (next: Partial<Artwork>) => artwork && chooseArtwork(editor, { ...artwork, ...next }, face)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-2">
       <div className="flex items-center gap-2">
@@ -48,7 +49,21 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
           {artwork && <span className="block truncate text-sm font-medium">{artwork.name}</span>}
         </span>
         {artwork && face && (
-          <IconButton size="sm" icon={RotateCw} label={t('fitting.turnDesign', 'Turn')} onClick={turn} />
+          <>
+            <IconButton
+              size="sm"
+              icon={Move}
+              label={t('fitting.moveDesign', 'Size and place')}
+              aria-expanded={isMoving}
+              onClick={() => setMoving(!isMoving)}
+            />
+            <IconButton
+              size="sm"
+              icon={RotateCw}
+              label={t('fitting.turnDesign', 'Turn')}
+              onClick={() => change({ turn: ((artwork.turn ?? 0) + 90) % 360 })}
+            />
+          </>
         )}
         {(artwork || face) && (
           <Button size="sm" variant="secondary" aria-expanded={isChoosing} onClick={() => setChoosing(!isChoosing)}>
@@ -56,6 +71,38 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
           </Button>
         )}
       </div>
+      {artwork && isMoving && (
+        <>
+          <Slider
+            size="sm"
+            unit="%"
+            label={t('effect.size', 'Size')}
+            min={20}
+            max={400}
+            initial={100}
+            value={artwork.scale ?? 100}
+            onChange={(scale) => change({ scale })}
+          />
+          <Slider
+            size="sm"
+            unit="%"
+            label={t('fitting.across', 'Across')}
+            min={-100}
+            initial={0}
+            value={artwork.x ?? 0}
+            onChange={(x) => change({ x })}
+          />
+          <Slider
+            size="sm"
+            unit="%"
+            label={t('fitting.down', 'Down')}
+            min={-100}
+            initial={0}
+            value={artwork.y ?? 0}
+            onChange={(y) => change({ y })}
+          />
+        </>
+      )}
       {isChoosing && (
         <ArtworkChoice
           onChoose={(chosen) => {
@@ -153,7 +200,14 @@ function OpenFields({ open }: { open: OpenFitting }) {
         (next) => changeFitting(editor, { opacity: next / 100 }),
       )}
       <div className="flex gap-2 pt-1">
-        <Button size="sm" variant="primary" icon={Check} disabled={!hasDesign} onClick={() => applyFitting(editor)}>
+        <Button
+          size="sm"
+          variant="primary"
+          icon={Check}
+          disabled={!hasDesign}
+          loading={false}
+          onClick={() => applyFitting(editor)}
+        >
           {t('apply', 'Apply')}
         </Button>
         <Button size="sm" variant="ghost" onClick={() => leaveFitting(editor)}>
@@ -180,7 +234,7 @@ export function FitSection() {
           <p className="text-sm text-muted-foreground">
             {t('fitting.how', 'Select the front of a cup, a sign or a screen, and lay a design on it.')}
           </p>
-          <Button size="sm" icon={ScanLine} onClick={fit}>
+          <Button size="sm" icon={ScanLine} loading={false} onClick={fit}>
             {t('fitting.action', 'Fit artwork')}
           </Button>
         </>

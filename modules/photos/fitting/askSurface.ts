@@ -1,4 +1,5 @@
 import type { Quad } from '~/modules/photos/model/fitted'
+import { downscaleForMockup } from '~/modules/photos/products/mockupReferences'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { cornersOf, parseMockupSurfaceReply } from './surfaceReply'
@@ -25,7 +26,7 @@ export async function askForSurface(
   const [width, height] = [Math.max(1, Math.round(wide * scale)), Math.max(1, Math.round(high * scale))]
   Object.assign(canvas, { width, height })
   canvas.getContext('2d')?.drawImage(photo, x * own, y * own, wide * own, high * own, 0, 0, width, height)
-  const url = canvas.toDataURL('image/jpeg', 0.85)
+  const url = downscaleForMockup(canvas, longest, true)
   const content = [
     { type: 'text' as const, text: `${task}\nIt is ${width} × ${height} pixels large.` },
     { type: 'image_url' as const, image_url: { url } },

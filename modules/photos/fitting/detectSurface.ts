@@ -200,17 +200,36 @@ const labels = {
   cube: text('photos:fitting.box', 'Box'),
 }
 
+const grain = 4
+
+/** The means of small squares: the grain of a photo is no texture. */
+function withoutGrain({ data, width, height }: PixelBuffer): PixelBuffer {
+  const even = new PixelBuffer(Math.ceil(width / grain), Math.ceil(height / grain))
+  const sums = new Float32Array(even.data.length)
+  const counts = new Uint8Array(even.width * even.height)
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      const into = Math.floor(y / grain) * even.width + Math.floor(x / grain)
+      counts[into] = (counts[into] ?? 0) + 1
+      for (let channel = 0; channel < 4; channel++)
+        sums[into * 4 + channel] = (sums[into * 4 + channel] ?? 0) + (data[(y * width + x) * 4 + channel] ?? 0)
+    }
+  for (let at = 0; at < sums.length; at++) even.data[at] = (sums[at] ?? 0) / (counts[at >> 2] ?? 1)
+  return even
+}
+
 /** What a flat thing is made of, by how even it is and how light. */
 function materialOf(pixels: PixelBuffer): ObjectType {
-  const edges = edgeStrengthMap(pixels)
-  const { data, width } = pixels
+  const even = withoutGrain(pixels)
+  const edges = edgeStrengthMap(even)
+  const { data, width } = even
   const colors: [number, number, number][] = []
   let [texture, count] = [0, 0]
-  for (let at = 0; at < edges.length; at += 3) {
+  for (let at = 0; at < edges.length; at++) {
     if ([-width - 1, width + 1, 0].some((by) => (data[(at + by) * 4 + 3] ?? 0) < 250)) continue
     texture += Math.min(60, edges[at] ?? 0)
     count++
-    if (count % 8 === 0) colors.push([data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0])
+    if (count % 2 === 0) colors.push([data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0])
   }
   const [most] = quantizeColors(colors, 4)
   const [r, g, b] = most?.color ?? [0, 0, 0]

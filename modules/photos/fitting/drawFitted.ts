@@ -12,6 +12,8 @@ export type Sight = Box & { scale: number }
 type Sources = {
   /** A design, at most so many pixels wide as it is wanted. */
   read: (artwork: Artwork, wide: number) => PixelBuffer | undefined
+  /** A whole face of a box, with a design that is moved or sized on it. */
+  readFace: (artwork: Artwork, width: number, height: number) => PixelBuffer | undefined
   /** What lies below, there. */
   readBase: (part: Sight) => PixelBuffer
 }
@@ -47,15 +49,21 @@ function onGround(image: PixelBuffer, width: number, height: number): PixelBuffe
   return ground
 }
 
+const isMoved = ({ scale = 100, x = 0, y = 0 }: Artwork) => scale !== 100 || x !== 0 || y !== 0
+
 /** A design as it covers its surface: whole on flat things and tubes, over all of balls and the faces of boxes. */
 function textureOf(
   mesh: Mesh,
   artwork: Artwork,
   { projection, rounding }: FittedLook,
-  read: Sources['read'],
+  { read, readFace }: Sources,
 ): PixelBuffer | undefined {
   const { width, height } = flatSize(mesh)
   if (width < 1 || height < 1) return undefined
+  if (projection === 'cube' && isMoved(artwork)) {
+    const face = readFace(artwork, width, height)
+    return face && roundCanvasCorners(face, rounding)
+  }
   const isFlat = projection === 'plane'
   const isCovering = projection === 'sphere' || projection === 'cube'
   const isOnSide = (artwork.turn ?? 0) % 180 !== 0
@@ -89,7 +97,7 @@ export function drawMockupProjection(
   look: FittedLook,
   corners: Quad,
   sight: Sight,
-  { read, readBase }: Sources,
+  sources: Sources,
 ): { image: PixelBuffer; part: Box } | undefined {
   const { scale } = sight
   const seen = ({ x, y }: Point): Point => ({ x: (x - sight.x) * scale, y: (y - sight.y) * scale })
@@ -106,12 +114,12 @@ export function drawMockupProjection(
   if (!part) return undefined
   const image = new PixelBuffer(part.width, part.height)
   for (const { artwork, mesh } of surfaces) {
-    const texture = textureOf(mesh, artwork, look, read)
+    const texture = textureOf(mesh, artwork, look, sources)
     const moved = mesh.map((row) => row.map(({ x, y }) => ({ x: x - part.x, y: y - part.y })))
     if (texture) meshWarp(texture, moved, image)
   }
   if (look.light <= 0) return { image, part }
-  const base = readBase({
+  const base = sources.readBase({
     x: sight.x + part.x / scale,
     y: sight.y + part.y / scale,
     width: part.width,

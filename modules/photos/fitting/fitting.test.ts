@@ -139,6 +139,14 @@ it('finds where a design lies on what is selected', () => {
   expect(ball?.projection).toBe('sphere')
 })
 
+it('takes the grain of a photo for no texture', () => {
+  const grainy = filled(200, 160, (x, y) => {
+    const grain = ((x * 7919 + y * 104729) % 31) - 15
+    return [225 + grain, 220 + grain, 215 + grain, 255]
+  })
+  expect(detectMockupScreen(grainy, bounds)?.objectType).toBe('paper')
+})
+
 it('tells what bulges in its middle', () => {
   const shape = (width: number, height: number) => {
     const selection = emptySelection(width, height)

@@ -1,7 +1,14 @@
 import { fitQuadToAspect } from '~/modules/photos/compositor/drawImageOnQuad'
 import { type Corner, perspectiveOf } from '~/modules/photos/compositor/perspective'
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
-import { type Artwork, type FaceName, type Fitted, type Projection, type Quad } from '~/modules/photos/model/fitted'
+import {
+  type Artwork,
+  artworksOf,
+  type FaceName,
+  type Fitted,
+  type Projection,
+  type Quad,
+} from '~/modules/photos/model/fitted'
 import { findLayer } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { turnedCorners } from '~/modules/photos/model/turned'
@@ -9,8 +16,10 @@ import { preparePixels } from '~/modules/photos/pixels/pictureWork'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
+import { showToast } from '~/shared/ui/showToast'
 import { boxOfQuad, quadOfBox } from './quads'
 import { createFitter, type OpenFitting } from './openFitting'
 
@@ -110,8 +119,8 @@ export function leaveFitting({ fitting, tool }: PhotoEditor): void {
 
 const nameOf = ({ artwork, faces }: OpenFitting) => (artwork ?? Object.values(faces)[0])?.name ?? ''
 
-/** Puts the design into the photo: as a new layer, or in the place of how it was laid before. */
-async function render(editor: PhotoEditor, open: OpenFitting): Promise<boolean> {
+/** Puts the design into the photo, and says in which layer: a new one, or the one that showed it before. */
+async function render(editor: PhotoEditor, open: OpenFitting, isWanted = () => true): Promise<string | undefined> {
   const { photo, run } = editor
   const fitter = createFitter()
   try {
@@ -120,10 +129,11 @@ async function render(editor: PhotoEditor, open: OpenFitting): Promise<boolean> 
     const look = { projection, bulge, rounding, light, box: turned, artwork, faces }
     const { width, height } = photo.content.get()
     const { rendered } = await fitter.ask({ kind: 'render', look, corners, size: { width, height } })
-    if (!rendered) return false
+    if (!rendered) return undefined
     const { packed, box } = rendered
     const src = await keepPixels(packed, photo.workspaceId)
     preparePixels(src, packed)
+    if (!isWanted()) return undefined
     const share = ({ x, y }: Point): Point => ({ x: (x - box.x) / box.width, y: (y - box.y) / box.height })
     const [a, b, c, d] = corners
     const fitted: Fitted = { ...look, corners: [share(a), share(b), share(c), share(d)] }
@@ -142,16 +152,38 @@ async function render(editor: PhotoEditor, open: OpenFitting): Promise<boolean> 
       }
       const name = known.name === known.fitted?.artwork?.name ? nameOf(open) : known.name
       run(changeChosen(content, new Set([known.id]), label, (layer) => ({ ...layer, ...before, ...own, name })))
-    } else run({ ...addLayers(content, [newLayer(nameOf(open), box, own)], open.baseId), label })
-    return true
+      return known.id
+    }
+    const added = newLayer(nameOf(open), box, own)
+    run({ ...addLayers(content, [added], open.baseId), label })
+    return added.id
   } finally {
     fitter.close()
   }
 }
 
+const applied = new WeakSet<PhotoEditor>()
+
+/** Applies the design that is being laid; once, however often somebody asks meanwhile. */
 export async function applyFitting(editor: PhotoEditor): Promise<void> {
-  const open = editor.fitting.get()
-  if (open && (await render(editor, open)) && editor.fitting.get() === open) leaveFitting(editor)
+  const { fitting } = editor
+  const open = fitting.get()
+  if (!open || artworksOf(open).length === 0 || applied.has(editor)) return
+  applied.add(editor)
+  try {
+    const layerId = await render(editor, open, () => fitting.get() !== undefined)
+    const now = fitting.get()
+    if (now && !layerId)
+      showToast({
+        kind: 'info',
+        title: translations.t('photos:fitting.outside', 'The design lies outside of the photo'),
+      })
+    else if (now === open) leaveFitting(editor)
+    // What was moved meanwhile goes on with the layer that is there now.
+    else if (now) fitting.set({ ...now, layerId })
+  } finally {
+    applied.delete(editor)
+  }
 }
 
 /** Shows other pixels of the same design, laid as it was. */

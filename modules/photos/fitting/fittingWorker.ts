@@ -59,6 +59,30 @@ function read({ src, turn = 0 }: Artwork, wide: number): PixelBuffer | undefined
   return texture
 }
 
+const mostOfFace = 1600
+
+/** A design somewhere on a face of a box; behind it the same one covers the face, so that no gap shows. */
+function readFace({ src, turn = 0, scale = 100, x = 0, y = 0 }: Artwork, width: number, height: number) {
+  const image = artworks.get(src)
+  if (!image) return undefined
+  const smaller = Math.min(1, mostOfFace / Math.max(width, height))
+  const [wide, high] = [Math.max(1, Math.round(width * smaller)), Math.max(1, Math.round(height * smaller))]
+  const context = contextOf(wide, high)
+  const isOnSide = turn % 180 !== 0
+  const cover = isOnSide
+    ? Math.max(wide / image.height, high / image.width)
+    : Math.max(wide / image.width, high / image.height)
+  const draw = (size: number, left: number, top: number) => {
+    context.setTransform(1, 0, 0, 1, left, top)
+    context.rotate((turn * Math.PI) / 180)
+    context.scale(size, size)
+    context.drawImage(image, -image.width / 2, -image.height / 2)
+  }
+  draw(cover, wide / 2, high / 2)
+  draw((cover * scale) / 100, (0.5 + x / 100) * wide, (0.5 + y / 100) * high)
+  return pixelsOf(context)
+}
+
 function readGround({ x, y, width, height, scale }: Sight): PixelBuffer {
   const context = contextOf(width, height)
   // Where nothing lies below, the design keeps its colours.
@@ -119,7 +143,7 @@ async function work(order: FittingOrder): Promise<{ answer: FittingAnswer; trans
   const { look, corners } = order
   const readBase = lightAround(corners)
   if (order.kind === 'draw') {
-    const drawn = drawMockupProjection(look, corners, order.sight, { read, readBase })
+    const drawn = drawMockupProjection(look, corners, order.sight, { read, readFace, readBase })
     if (!drawn) return { answer: {} }
     keepWithin(drawn.image, drawn.part, order.sight)
     const data = new Uint8ClampedArray(drawn.image.data)
@@ -130,7 +154,7 @@ async function work(order: FittingOrder): Promise<{ answer: FittingAnswer; trans
   const ys = corners.map(({ y }) => Math.min(height, Math.max(0, y)))
   const area = (Math.max(...xs) - Math.min(...xs)) * (Math.max(...ys) - Math.min(...ys))
   const scale = Math.min(1, Math.sqrt(mostPixels / Math.max(1, area)))
-  const drawn = drawMockupProjection(look, corners, { x: 0, y: 0, width, height, scale }, { read, readBase })
+  const drawn = drawMockupProjection(look, corners, { x: 0, y: 0, width, height, scale }, { read, readFace, readBase })
   if (!drawn) return { answer: {} }
   const { image, part } = drawn
   const shown = shownPart(image)

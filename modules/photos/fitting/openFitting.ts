@@ -72,8 +72,6 @@ export function createFitter() {
   }
 }
 
-export type Fitter = ReturnType<typeof createFitter>
-
 /** The layer that is being laid anew. On the stage it makes room for how it will be. */
 export const layerInFitting = ({ tool, fitting }: PhotoEditor): string | undefined =>
   tool.get() === 'mockup' ? fitting.get()?.layerId : undefined

@@ -20,6 +20,10 @@ export type Artwork = {
   design?: { id: string; version: number | null }
   /** On a face of a box: in degrees. */
   turn?: number
+  /** There, too: how large it is and how far from the middle, in percent of the face. */
+  scale?: number
+  x?: number
+  y?: number
 }
 
 export type BoxTurn = {

@@ -132,7 +132,7 @@ export function ProductSection() {
           {t('products.noProvider', 'No AI provider is connected. The picture is drawn from the built-in scenes.')}
         </p>
       )}
-      <Button size="sm" icon={Sparkles} disabled={isConnected === undefined} onClick={make}>
+      <Button size="sm" icon={Sparkles} disabled={isConnected === undefined} loading={false} onClick={make}>
         {t('products.make', 'Make picture')}
       </Button>
     </section>

@@ -8,8 +8,7 @@ import { lookAtPhoto } from '~/modules/photos/selections/seenPixels'
 import { text } from '~/packages/core/text'
 import { replaceLayers } from '~/modules/photos/model/layerTree'
 
-export const refineGrounds = ['black', 'white', 'layers'] as const
-export type RefineGround = (typeof refineGrounds)[number]
+type RefineGround = 'black' | 'white' | 'layers'
 
 /** An edge that is being drawn anew, and on what it is shown. */
 export type Refining = { settings: RefineSettings; ground: RefineGround }

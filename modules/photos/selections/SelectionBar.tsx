@@ -70,7 +70,14 @@ function SizeForm({ label, by, size: first, onDone }: Reshaping & { onDone: () =
   )
 }
 
-type ActProps = { icon: LucideIcon; label: string; hasWords: boolean; onClick?: () => unknown; isOn?: boolean }
+type ActProps = {
+  icon: LucideIcon
+  label: string
+  hasWords: boolean
+  onClick?: () => unknown
+  isOn?: boolean
+  loading?: boolean
+}
 
 /** With words where there is room for them. */
 export const Act = ({ icon, label, hasWords, onClick, isOn, ...more }: ActProps) =>
@@ -156,12 +163,19 @@ export function SelectionBar() {
         hasWords={false}
         onClick={() => void cutToLayer(editor)}
       />
-      <Act icon={Package} label={t('fitting.action', 'Fit artwork')} hasWords={hasWords} onClick={fit} />
+      <Act
+        icon={Package}
+        label={t('fitting.action', 'Fit artwork')}
+        hasWords={hasWords}
+        loading={false}
+        onClick={fit}
+      />
       <Act
         icon={Eraser}
         label={t('results.smartRemove', 'Smart remove')}
         hasWords={hasWords}
-        onClick={() => smartRemove(t('results.selection', 'Selection'))}
+        loading={false}
+        onClick={() => void smartRemove(t('results.selection', 'Selection'))}
       />
       {mayUse && (
         <Popover

@@ -35,7 +35,13 @@ export function FittingBar() {
       <Button size="sm" variant="ghost" onClick={() => leaveFitting(editor)}>
         {t('common:cancel', 'Cancel')}
       </Button>
-      <Button size="sm" variant="primary" disabled={artworksOf(open).length === 0} onClick={() => applyFitting(editor)}>
+      <Button
+        size="sm"
+        variant="primary"
+        disabled={artworksOf(open).length === 0}
+        loading={false}
+        onClick={() => applyFitting(editor)}
+      >
         {t('apply', 'Apply')}
       </Button>
     </>
