@@ -46,9 +46,16 @@ export const pickShapeColor = (ground: string, colors: OfferedColor[]): string =
   firstSeen(ground, colors, ['accent', 'secondary', 'primary', 'text', 'background'], ['#111111', '#ffffff'], 2)
 
 const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path'])
-const groundsIn = (page: DesignPage) => {
+const lying = new WeakMap<DesignPage, Grounds>()
+
+/** Whoever tries one palette after the other asks for the same page each time. */
+function groundsIn(page: DesignPage): Grounds {
+  const before = lying.get(page)
+  if (before) return before
   const byId = new Map(page.elements.map((element) => [element.id, element]))
-  return groundsOf(page, (id) => byId.get(id))
+  const grounds = groundsOf(page, (id) => byId.get(id))
+  lying.set(page, grounds)
+  return grounds
 }
 
 /**
@@ -111,6 +118,7 @@ export function fixTextContrast(
 
 /** A page in new colours on which all can be seen that could be seen before. */
 export function keepReadable(page: DesignPage, colors: OfferedColor[], before: DesignPage): DesignPage {
-  const grounds = groundsIn(page)
+  // Other colours move nothing.
+  const grounds = groundsIn(before)
   return fixTextContrast(fixShapeContrast(page, colors, before, grounds), colors, grounds)
 }

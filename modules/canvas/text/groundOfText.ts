@@ -63,9 +63,12 @@ export function groundsOf({ elements, width, height }: DesignPage, find: Find): 
         else cells.set(column * rows + row, [level])
       }
   }
+  const known: { leastArea: number; found: number | undefined }[] = []
   return {
     boxes,
     behind(level, leastArea = 0) {
+      const before = known[level]
+      if (before?.leastArea === leastArea) return before.found
       const own = boxes[level]!
       const [x, y] = [own.x + own.width / 2, own.y + own.height / 2]
       const fits = (at: number) => {
@@ -75,7 +78,9 @@ export function groundsOf({ elements, width, height }: DesignPage, find: Find): 
       }
       const near = cells.get(Math.floor(x / side) * rows + Math.floor(y / side))?.findLast(fits) ?? -1
       const highest = Math.max(near, large.findLast(fits) ?? -1)
-      return highest < 0 ? undefined : highest
+      const found = highest < 0 ? undefined : highest
+      known[level] = { leastArea, found }
+      return found
     },
   }
 }
