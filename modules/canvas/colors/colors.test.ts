@@ -86,6 +86,22 @@ it('shows a palette without writing anything, and brings the old colours back', 
   expect(design.store.find('wall')?.fill).toBe('#154360')
 })
 
+it('brings the old colours back and leaves what a colleague did meanwhile', () => {
+  const design = openDesign([pageOf([box('wall', '#ffffff'), box('cup', '#ffffff')])])
+  const { applyPalette, hasPalette, takeBackColors } = colorOperations(design)
+  applyPalette(['#c1440e'])
+  const [page] = design.store.pages.get()
+  const theirs = {
+    ...page!,
+    elements: [page!.elements[0]!, { ...page!.elements[1]!, fill: '#2ecc71' }, box('new', '#000000')],
+  }
+  const label = { key: 'editor:history.together', english: 'Collaborative Edit' }
+  design.store.applyChange({ label, actions: [{ type: 'ADOPT_PAGES', pages: [theirs] }] }, 'colleague')
+  expect(hasPalette()).toBe(true)
+  takeBackColors()
+  expect(design.store.pages.get()[0]!.elements.map(({ fill }) => fill)).toEqual(['#ffffff', '#2ecc71', '#000000'])
+})
+
 it('gives texts a colour that can be read, by what really lies behind them', () => {
   const words = (id: string, more: Partial<CanvasElement> = {}) =>
     box(id, '#f4f4f4', { type: 'text', text: id, ...more })

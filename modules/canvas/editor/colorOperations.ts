@@ -3,7 +3,8 @@ import { keepReadable } from '~/modules/canvas/colors/keepReadable'
 import { recolorWithPalette } from '~/modules/canvas/colors/recolorWithPalette'
 import { recolorDesign } from '~/modules/canvas/commands/recolor'
 import { redesign } from '~/modules/canvas/commands/redesign'
-import { pagesReducer } from '~/modules/canvas/document/pagesReducer'
+import { pagesReducer, reducePages } from '~/modules/canvas/document/pagesReducer'
+import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { type Text, text } from '~/packages/core/text'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { OpenDesign } from './openDesign'
@@ -20,6 +21,13 @@ export function colorOperations(design: OpenDesign) {
   let chosen: { of: 'color' | 'palette'; start: DesignPage[]; shown: DesignPage[] } | undefined
   const isChosen = (of: 'color' | 'palette') => chosen?.of === of && chosen.shown === pages.get()
   const startPages = (of: 'color' | 'palette') => (chosen && isChosen(of) ? chosen.start : pages.get())
+  // What colleagues do meanwhile belongs to the pages from which the next choice begins.
+  design.store.onChange(({ from, before, after }) => {
+    if (from !== 'colleague' || chosen?.shown !== before) return
+    const start = reducePages(chosen.start, actionsBetween(before, after))
+    const isTakenBack = redesign(paletteLabel, start, after).actions.length === 0
+    chosen = isTakenBack ? undefined : { ...chosen, start, shown: after }
+  })
 
   /** The next choice of the same kind takes the place of this one. */
   function paint(of: 'color' | 'palette', label: Text, start: DesignPage[], next: DesignPage[]): number {
@@ -38,13 +46,25 @@ export function colorOperations(design: OpenDesign) {
     return paint('color', label, start, actions.reduce(pagesReducer, start))
   }
 
+  const looks = new WeakMap<DesignPage[], Map<string, PageLook>>()
+
+  /** A palette that was pointed at is there at once when it is chosen. */
   function lookOf(start: DesignPage[], palette: string[], seed: number): PageLook {
+    const known = looks.get(start) ?? new Map<string, PageLook>()
+    looks.set(start, known)
+    const key = `${palette.join()} ${seed}`
+    const look = known.get(key) ?? newLook(start, palette, seed)
+    known.set(key, look)
+    return look
+  }
+
+  function newLook(start: DesignPage[], palette: string[], seed: number): PageLook {
     const colors = recolorWithPalette(colorsOfDesign(start), palette, seed)
     const offered = palette.map((value) => ({ value }))
-    return (page) => {
+    return onceForEach((page) => {
       const [next = page] = recolorDesign([page], colors).actions.reduce(pagesReducer, [page])
       return keepReadable(next, offered, page)
-    }
+    })
   }
 
   return {
@@ -59,10 +79,9 @@ export function colorOperations(design: OpenDesign) {
     /** Shows the whole design in a palette, and writes nothing; without one it is seen as it is. */
     showPalette(palette?: string[], seed = 1): void {
       if (!palette) return design.pageLook.set(undefined)
-      const start = startPages('palette')
-      const look = lookOf(start, palette, seed)
+      const look = lookOf(startPages('palette'), palette, seed)
       const shown = onceForEach((page) => {
-        const next = look(start.find(({ id }) => id === page.id) ?? page)
+        const next = look(startPages('palette').find(({ id }) => id === page.id) ?? page)
         const elements = next.elements.map((element, at) => {
           const own = page.elements[at]
           return !own || own === element || design.may(own.id, 'styleFill') ? element : own

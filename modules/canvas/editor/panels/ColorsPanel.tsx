@@ -15,16 +15,26 @@ const mostAtFirst = 12
 /** What is shown while a colour is picked: the others keep their places. */
 type Picking = { colors: string[]; old: string; next: string }
 
-type LockedProps = { onLocked: (count: number) => void }
+/** What a change did not reach. It stands beside the change: the panel is longer than the screen. */
+function LeftAlone({ count }: { count: number }) {
+  const { t } = useTranslation('editor')
+  if (count === 0) return null
+  return t('colors.locked', {
+    defaultValue_one: '{{count}} element was left alone because it is locked',
+    defaultValue_other: '{{count}} elements were left alone because they are locked',
+    count,
+  })
+}
 
 /** The colours of the design: one that is replaced changes wherever it is used, and shows so while it is picked. */
-function OwnColors({ onLocked }: LockedProps) {
+function OwnColors() {
   const { t } = useTranslation('editor')
   const { previewColors, commitColor, effectiveWorkspaceId, isGuest } = useCanvasEditor()
   const { pages } = useCanvasEditorState()
   const { data: swatches } = useBrandSwatches(effectiveWorkspaceId, { enabled: !isGuest })
   const [picking, setPicking] = useState<Picking>()
   const [isWhole, setWhole] = useState(false)
+  const [locked, setLocked] = useState(0)
   const latest = useRef('')
   const all = picking?.colors ?? colorsOfDesign(pages)
   const colors = isWhole ? all : all.slice(0, mostAtFirst)
@@ -35,7 +45,7 @@ function OwnColors({ onLocked }: LockedProps) {
   }
   const finish = (old: string) => {
     setPicking(undefined)
-    if (latest.current) onLocked(commitColor(old, latest.current))
+    if (latest.current) setLocked(commitColor(old, latest.current))
   }
   if (all.length === 0) {
     return <p className="text-sm text-muted-foreground">{t('colors.none', 'Nothing on the pages has a colour yet')}</p>
@@ -69,6 +79,9 @@ function OwnColors({ onLocked }: LockedProps) {
           </Button>
         </div>
       )}
+      <output className="block text-xs text-muted-foreground">
+        <LeftAlone count={locked} />
+      </output>
     </>
   )
 }
@@ -76,12 +89,13 @@ function OwnColors({ onLocked }: LockedProps) {
 type PaletteProps = {
   palette: CuratedPalette
   isChosen: boolean
+  locked: number
   onShow: (isShown: boolean) => void
   onChoose: () => void
   onShuffle: () => void
 }
 
-function PaletteRow({ palette: { name, colors }, isChosen, onShow, onChoose, onShuffle }: PaletteProps) {
+function PaletteRow({ palette: { name, colors }, isChosen, locked, onShow, onChoose, onShuffle }: PaletteProps) {
   const { t } = useTranslation('editor')
   return (
     <li className={classes('rounded-md', isChosen && 'bg-primary-soft')}>
@@ -114,21 +128,24 @@ function PaletteRow({ palette: { name, colors }, isChosen, onShow, onChoose, onS
           </span>
         </div>
       )}
+      {isChosen && locked > 0 && (
+        <output className="block px-2 pb-2 text-xs text-muted-foreground">
+          <LeftAlone count={locked} />
+        </output>
+      )}
     </li>
   )
 }
 
 /** Ready-made palettes. Pointed at, one shows the whole design in it; Escape brings the old colours back. */
-function Palettes({ onLocked }: LockedProps) {
+function Palettes() {
   const editor = useCanvasEditor()
   useCanvasEditorState()
   const { showPalette, applyPalette, shufflePalette, takeBackColors, keepColors } = editor
-  const [chosen, setChosen] = useState<{ palette: CuratedPalette; seed: number }>()
+  const [chosen, setChosen] = useState<{ palette: CuratedPalette; seed: number; locked: number }>()
   const kept = editor.hasPalette() ? chosen : undefined
-  const choose = (palette: CuratedPalette, seed = 1) => {
-    setChosen({ palette, seed })
-    onLocked(applyPalette(palette.colors, seed))
-  }
+  const choose = (palette: CuratedPalette, seed = 1) =>
+    setChosen({ palette, seed, locked: applyPalette(palette.colors, seed) })
   const takeBack = useEffectEvent((event: KeyboardEvent) => {
     const isShown = editor.design.pageLook.get() !== undefined
     // First it closes what lies over the panel.
@@ -137,7 +154,6 @@ function Palettes({ onLocked }: LockedProps) {
     event.stopPropagation()
     if (isShown) showPalette()
     else takeBackColors()
-    onLocked(0)
   })
   useEffect(() => {
     window.addEventListener('keydown', takeBack, true)
@@ -151,6 +167,7 @@ function Palettes({ onLocked }: LockedProps) {
           key={palette.name.key}
           palette={palette}
           isChosen={kept?.palette === palette}
+          locked={kept?.locked ?? 0}
           onShow={(isShown) => showPalette(isShown && kept?.palette !== palette ? palette.colors : undefined)}
           onChoose={() => choose(palette)}
           onShuffle={() => kept && choose(palette, shufflePalette(palette.colors, kept.seed))}
@@ -163,27 +180,18 @@ function Palettes({ onLocked }: LockedProps) {
 /** The colours of the whole design: its own to be replaced, and others for all of it. */
 export function ColorsPanel() {
   const { t } = useTranslation('editor')
-  const [locked, setLocked] = useState(0)
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <section className="pb-5">
         <h3 className="pb-2 text-sm font-semibold">{t('colors.title', 'Colours of this design')}</h3>
-        <OwnColors onLocked={setLocked} />
-        <output className="block text-xs text-muted-foreground">
-          {locked > 0 &&
-            t('colors.locked', {
-              defaultValue_one: '{{count}} element was left alone because it is locked',
-              defaultValue_other: '{{count}} elements were left alone because they are locked',
-              count: locked,
-            })}
-        </output>
+        <OwnColors />
       </section>
       <section>
         <h3 className="text-sm font-semibold">{t('colors.palettes', 'Palettes')}</h3>
         <p className="pb-2 text-xs text-muted-foreground">
           {t('colors.hint', 'Point at one to see the design in it, and click to keep it')}
         </p>
-        <Palettes onLocked={setLocked} />
+        <Palettes />
       </section>
     </div>
   )
