@@ -426,6 +426,7 @@ export default {
   'fonts.none': 'Ingen skrift heter dette',
   'fonts.missing': 'Ikke tilgjengelig',
   'fonts.fallback': '{{name}} er ikke tilgjengelig her. En annen skrift vises i stedet',
+  'fonts.fallbacks': '{{names}} er ikke tilgjengelige her. Andre skrifter vises i stedet',
   'text.mixed': 'Blandet',
   'text.more': 'Mer',
   'text.strike': 'Gjennomstreket',
