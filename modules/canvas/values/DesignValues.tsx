@@ -2,8 +2,11 @@ import { ALargeSmall, type LucideIcon, MoveHorizontal, Plus, Squircle, SquareSta
 import { useState } from 'react'
 import { colorsOfDesign } from '~/modules/canvas/colors/designColors'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { fitTexts } from '~/modules/canvas/text/setTextLook'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -34,9 +37,26 @@ type RowProps = { token: DesignToken; isOpen: boolean; onOpen: (isOpen: boolean)
 
 function ValueRow({ token, isOpen, onOpen }: RowProps) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design } = editor
+  const { data: brand } = useBrandFonts(editor.effectiveWorkspaceId)
   const { name, type, modes } = token
   const Icon = icons[type]
+  /** Texts are as high as their lines, which can be measured once the typeface is there. */
+  async function finish(): Promise<void> {
+    const texts = design.store.pages
+      .get()
+      .flatMap(({ elements }) => elements.filter(({ valueIds }) => valueIds?.text === token.id))
+    if (texts.length > 0) {
+      const families = new Set(texts.flatMap(({ fontFamily }) => fontFamily ?? []))
+      await Promise.all([...families].map((family) => ensureFontLoaded(family, brand?.files, [400, 700])))
+      fitTexts(
+        editor,
+        texts.map(({ id }) => id),
+      )
+    }
+    design.settle()
+  }
   return (
     <li>
       <Popover
@@ -73,7 +93,7 @@ function ValueRow({ token, isOpen, onOpen }: RowProps) {
             type={type}
             value={modes[onlyMode]}
             onChange={(value) => changeToken(design, { ...token, modes: { ...modes, [onlyMode]: value } }, true)}
-            onCommit={design.settle}
+            onCommit={() => void finish()}
           />
           <Button size="sm" variant="ghost" icon={Trash2} onClick={() => removeToken(design, token)}>
             {t('values.remove', 'Remove value')}
