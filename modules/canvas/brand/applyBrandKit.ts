@@ -71,9 +71,13 @@ function withLogos(page: DesignPage, logos: BrandLogo[]): DesignPage {
   const elements = page.elements.map((element): CanvasElement => {
     const isLogo = element.type === 'logo' || element.brandAssetClass === 'logo'
     const logo = isLogo ? pickLogoForBackground(logos, colorOfGround(groundOf(element), page)) : undefined
-    if (!logo || element.imageSrc === logo.url) return element
+    const isWorn =
+      logo && (logo.storageKey ? element.imageStorageKey === logo.storageKey : element.imageSrc === logo.url)
+    if (!logo || isWorn) return element
     const { src: _src, svgContent: _svg, svgViewBox: _box, imageStorageKey: _key, imageCrop: _crop, ...kept } = element
-    return { ...kept, imageSrc: logo.url, imageObjectFit: 'contain', brandAssetId: logo.id, brandAssetClass: 'logo' }
+    const { id: brandAssetId, url: imageSrc, storageKey } = logo
+    const file = { imageSrc, ...(storageKey && { imageStorageKey: storageKey }) }
+    return { ...kept, ...file, imageObjectFit: 'contain', brandAssetId, brandAssetClass: 'logo' }
   })
   return { ...page, elements }
 }

@@ -7,6 +7,8 @@ export type BrandLogo = {
   id: string
   name: string
   url: string
+  /** Of a logo that only some may see: its address ends. */
+  storageKey?: string
   logoType: LogoType
   /** It brings the ground on which it stands. */
   hasBackground: boolean

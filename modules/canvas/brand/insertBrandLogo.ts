@@ -37,7 +37,8 @@ export async function insertBrandLogo(editor: CanvasEditor, logos: BrandLogo[]):
   const { width = usualSize.width, height = usualSize.height } = await naturalSize(logo.url)
   const scale = Math.min(1, (page.width * widest) / width)
   const size = { width: width * scale, height: height * scale }
-  const { type: _type, ...fields } = newPicture({ x: 0, y: 0, ...page }, size, { imageSrc: logo.url, name: logo.name })
+  const file = { imageSrc: logo.url, imageStorageKey: logo.storageKey, name: logo.name }
+  const { type: _type, ...fields } = newPicture({ x: 0, y: 0, ...page }, size, file)
   const ofBrand = { brandAssetId: logo.id, brandAssetClass: 'logo', imageObjectFit: 'contain' as const }
   editor.guardedAddElement('logo', { ...fields, ...ofBrand }, place)
 }
