@@ -1,3 +1,4 @@
+import { seededRandom } from '~/packages/core/seededRandom'
 import type { Rgb } from '~/modules/photos/model/photoLayer'
 
 /** A brush as the person sets it. Shares are in percent. */
@@ -46,17 +47,6 @@ export type BrushOptions = {
 }
 
 export type BrushStrokeState = { random: () => number; texturePhaseX: number; texturePhaseY: number }
-
-/** The same numbers for the same seed, from 0 up to 1. */
-export function seededRandom(seed: number): () => number {
-  let state = seed >>> 0
-  return () => {
-    state = (state + 0x6d2b79f5) >>> 0
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296
-  }
-}
 
 export const startStroke = (seed: number): BrushStrokeState => ({
   random: seededRandom(seed),

@@ -1,5 +1,5 @@
 import { text } from '~/packages/core/text'
-import { seededRandom } from './brushSettings'
+import { seededRandom } from '~/packages/core/seededRandom'
 
 /** A grey picture with equal sides that can be repeated. */
 export type BrushTexturePattern = { size: number; data: Uint8Array }

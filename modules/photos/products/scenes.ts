@@ -1,4 +1,4 @@
-import { seededRandom } from '~/modules/photos/brushes/brushSettings'
+import { seededRandom } from '~/packages/core/seededRandom'
 import { canvasOf } from '~/modules/photos/results/smartRemove'
 import type { SceneStyle } from './mockupPrompt'
 

@@ -1,4 +1,4 @@
-import { seededRandom } from '~/modules/photos/brushes/brushSettings'
+import { seededRandom } from '~/packages/core/seededRandom'
 import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import { smoothMaskSeam } from './heal'
 

@@ -1,4 +1,4 @@
-import { seededRandom } from '~/modules/photos/brushes/brushSettings'
+import { seededRandom } from '~/packages/core/seededRandom'
 import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { PhotoSelection } from '~/modules/photos/selections/photoSelection'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
