@@ -102,6 +102,8 @@ export default nestTexts({
   'event.terminated': 'Ansatt sluttet',
   'event.updated': 'Ansatt endret',
   'extra.assets': 'Får utstyr',
+  'extra.grants_one': 'Har en tildeling av aksjer som må avsluttes',
+  'extra.grants_other': 'Har {{count}} tildelinger av aksjer som må avsluttes',
   'extra.holder': 'Er blant aksjeeierne',
   'extra.payroll': 'Får lønn gjennom lønnskjøringen',
   'extra.shares': 'Eier aksjer',

@@ -156,9 +156,10 @@ export function NumberProperty({ save, min, max, decimals = 0, unit = '', senten
         number === null ? (
           none && <span className="text-subtle-foreground">{none}</span>
         ) : (
-          <span className={classes('tnum', sentence && 'text-muted-foreground')}>
-            {sentence?.(number) ?? `${number.toLocaleString(i18n.language)}${unit}`}
-          </span>
+          <bdi className={classes('tnum', sentence && 'text-muted-foreground')}>
+            {sentence?.(number) ??
+              `${number.toLocaleString(i18n.language, { maximumFractionDigits: Math.max(decimals, 3) })}${unit}`}
+          </bdi>
         )
       }
       edit={(field) => <NumberField {...field} min={min} max={max} decimals={decimals} unit={unit} />}

@@ -186,7 +186,7 @@ begin
   perform internal.tell_grant(held, 'resumed');
 end $$;
 
-/* Ends a grant, and gives back to class and pool what nobody gets any more: `forfeited` shares in all. */
+/* Ends a grant, and gives back to class and pool what nobody gets any more: `forfeited` whole shares in all. */
 create or replace function internal.end_grant(p_grant_id uuid, new_status text, forfeited numeric, told text, reason text default null) returns void
 language plpgsql set search_path = public as $$
 declare
@@ -227,10 +227,10 @@ begin
   if held.status not in ('active', 'paused') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
   perform internal.vest_shares(held.id);
   select * into held from equity_grants where id = held.id;
-  perform internal.end_grant(held.id, 'cancelled', held.shares_granted - held.shares_vested, 'Cancelled', p_reason);
+  perform internal.end_grant(held.id, 'cancelled', held.shares_granted - floor(held.shares_vested), 'Cancelled', p_reason);
 end $$;
 
-/* Ends the grant of somebody who leaves, by its terms for good or bad leavers. What they keep they may exercise for some months. */
+/* Ends the grant of somebody who leaves, by its terms for good or bad leavers. Options that they keep they may exercise for some months. */
 create or replace function terminate_equity_grant(p_grant_id uuid, p_is_good_leaver boolean, p_date date default null, p_reason text default null)
 returns void language plpgsql security definer set search_path = public as $$
 declare
@@ -251,10 +251,10 @@ begin
       and cumulative_vested > held.shares_exercised;
   end if;
   select coalesce(sum(shares_vesting), 0) into kept from vesting_events where grant_id = held.id and status = 'vested';
-  update equity_grants set shares_vested = kept, expiration_date = least(expiration_date,
-    (last_day + make_interval(months => coalesce((conditions ->> 'post_termination_exercise_months')::int, 3)))::date) where id = held.id;
+  update equity_grants set shares_vested = kept, expiration_date = case grant_type when 'rsu' then expiration_date else least(expiration_date,
+    (last_day + make_interval(months => coalesce((conditions ->> 'post_termination_exercise_months')::int, 3)))::date) end where id = held.id;
   if terms = 'forfeit_with_vested' then kept := held.shares_exercised; end if;
-  perform internal.end_grant(held.id, 'terminated', held.shares_granted - kept, 'Terminated', p_reason);
+  perform internal.end_grant(held.id, 'terminated', held.shares_granted - floor(kept), 'Terminated', p_reason);
 end $$;
 
 /* How many whole shares of a grant can be had now. */

@@ -46,7 +46,8 @@ language sql stable as $$
   ), pools as (
     select p.share_class_id, greatest(p.total_shares_reserved - coalesce(g.exercised, 0), coalesce(g.open, 0)) as shares
     from equity_plans p left join granted g on g.plan_id = p.id and g.share_class_id = p.share_class_id where p.entity_id = p_entity_id
-    union all select share_class_id, open from granted where plan_id is null
+    union all select share_class_id, open from granted g
+      where not exists (select from equity_plans p where p.id = g.plan_id and p.share_class_id = g.share_class_id)
   ), totals as (
     select c.*, case c.class_type when 'esop_pool' then greatest(c.authorized_shares - c.issued_shares, set_aside) else set_aside end as pooled
     from equity_share_classes c cross join lateral (

@@ -74,11 +74,12 @@ end $$;
 create or replace trigger follow_ledger after insert on equity_transactions for each row
   when (new.grant_id is null or new.transaction_type in ('exercise', 'correction')) execute function follow_ledger();
 
-/* Records shares that are issued, transferred, bought back or cancelled. Sent again it is the same line. */
+/* Records shares that are issued, transferred, bought back or cancelled. Sent again it is the same line. With `sale_id` it carries out a sale, once. */
 create or replace function record_equity_transaction(p_transaction jsonb) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   given equity_transactions := jsonb_populate_record(null::equity_transactions, p_transaction);
+  sale uuid := (p_transaction ->> 'sale_id')::uuid;
   class equity_share_classes;
 begin
   select * into class from equity_share_classes where id = given.share_class_id for update;
@@ -110,6 +111,10 @@ begin
     nullif(given.price_per_share, 0), given.shares * coalesce(given.price_per_share, 0), given.financing_round_id,
     nullif(btrim(given.certificate_number), ''), given.board_approval_date, nullif(btrim(given.notes), ''))
   returning id into given.id;
+  if sale is not null then
+    update equity_share_sales set transaction_id = given.id where id = sale and entity_id = class.entity_id and transaction_id is null;
+    if not found then raise exception 'These shares were transferred already' using errcode = '23514'; end if;
+  end if;
   return given.id;
 end $$;
 
@@ -140,5 +145,6 @@ begin
     nullif(btrim(p_notes), ''))
   returning id into made;
   update equity_transactions set is_corrected = true where id = wrong.id;
+  update equity_share_sales set transaction_id = null where transaction_id = wrong.id;
   return made;
 end $$;

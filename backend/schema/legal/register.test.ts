@@ -158,6 +158,40 @@ it('gives unvested shares back once, whoever cancels first, and counts copies li
   expect(await totals()).toEqual({ issued: 0, granted: 6100, fromPool: 6100 })
 })
 
+it('gives whole shares back where a schedule vests in fractions', async () => {
+  const { client, kari, grant, readGrant, totals, workspace_id, entity_id, classId } = await newRegister()
+  const id = await grant({ shares_granted: 1000, vesting_start_date: monthsFromNow(-13) })
+  await client.rpc('cancel_equity_grant', { p_grant_id: id }).throwOnError()
+  expect(await readGrant(id)).toMatchObject({ shares_forfeited: 730 })
+  const exercise = { p_grant_id: id, p_shares: 270, p_id: crypto.randomUUID() }
+  await client.rpc('exercise_options', exercise).throwOnError()
+  expect(await totals()).toEqual({ issued: 270, granted: 270, fromPool: 270 })
+
+  // A grant of a pool that holds no class of its own counts, too.
+  const plan_id = crypto.randomUUID()
+  await client.from('equity_plans').insert({ id: plan_id, workspace_id, entity_id, name: 'Advisers' }).throwOnError()
+  await grant({ plan_id, stakeholder_id: kari, shares_granted: 50 })
+  const { data: classes } = await client.rpc('equity_class_totals', { p_entity_id: entity_id }).throwOnError()
+  expect(classes.find(({ id: one }) => one === classId)?.pool).toBe(10_000 - 270 + 50)
+})
+
+it('carries out a sale to somebody outside once, until that is taken back', async () => {
+  const { client, ase, ola, workspace_id, entity_id, record, held } = await newRegister()
+  await record({ to_stakeholder_id: ase, shares: 100 }).throwOnError()
+  const sale_id = crypto.randomUUID()
+  const sale = { id: sale_id, workspace_id, entity_id, buyer_name: 'Ola', shares: 60, price_per_share: 2 }
+  await client.from('equity_share_sales').insert(sale).throwOnError()
+  const carryOut = () =>
+    record({ transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: ola, shares: 20, sale_id })
+  const answers = await Promise.all([carryOut(), carryOut()])
+  expect(answers.filter(({ error }) => error?.message === 'These shares were transferred already')).toHaveLength(1)
+  expect(await held()).toEqual({ [ase]: 80, [ola]: 20 })
+  const p_id = answers.find(({ data }) => data)?.data ?? ''
+  await client.rpc('correct_equity_transaction', { p_id }).throwOnError()
+  await carryOut().throwOnError()
+  expect(await held()).toEqual({ [ase]: 80, [ola]: 20 })
+})
+
 it('turns vested options into shares, no more than there are, and ends grants by the terms for leavers', async () => {
   const { client, kari, grant, readGrant, totals, held } = await newRegister()
   const id = await grant({ vesting_start_date: monthsFromNow(-13) })

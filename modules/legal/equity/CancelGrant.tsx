@@ -5,6 +5,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import type { ListedGrant } from './equityData'
 import { useShareFormat } from './useEquity'
 import { useEquityGrants } from './useEquityGrants'
+import { wholeShares } from './vesting'
 
 export function CancelGrant({ grant, onClose }: { grant: ListedGrant; onClose: () => void }) {
   const { t } = useTranslation('equity')
@@ -15,7 +16,7 @@ export function CancelGrant({ grant, onClose }: { grant: ListedGrant; onClose: (
     <Dialog
       title={t('grant.cancelTitle', 'Cancel the grant of {{name}}?', { name: grant.grantee_name ?? '' })}
       text={t('grant.cancelText', '{{shares}} shares have not vested and return to the pool. This cannot be undone.', {
-        shares: whole(grant.shares_granted - grant.shares_vested),
+        shares: whole(grant.shares_granted - wholeShares(grant.shares_vested)),
       })}
       action={{
         label: t('grant.cancel', 'Cancel grant'),

@@ -14,7 +14,7 @@ import { countsQuery } from './equityData'
 import { useRegister, useShareFormat } from './useEquity'
 import { usePriceNote } from './usePriceNote'
 
-export const financingHref = `${equityHref}/financing`
+const financingHref = `${equityHref}/financing`
 
 type Props = {
   actions?: ReactNode

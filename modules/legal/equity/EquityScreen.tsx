@@ -12,7 +12,6 @@ import { ClassBars } from './ClassBars'
 import { holderList } from './equity'
 import { largestHoldersQuery } from './equityData'
 import { EquityPage } from './EquityPage'
-import { HolderDialog } from './HolderDialog'
 import { IssueGrantDialog } from './IssueGrantDialog'
 import { OwnershipBar } from './OwnershipBar'
 import { OwnershipDonut } from './OwnershipDonut'
@@ -24,7 +23,7 @@ import { useEquityRights, useRegister, useShareFormat } from './useEquity'
 const colors = [1, 2, 3, 4, 5, 6].map((number) => `hsl(var(--chart-${number}))`)
 const poolColor = 'hsl(var(--chart-8) / 0.55)'
 
-type Opened = 'class' | 'holder' | 'shares' | 'grant'
+type Opened = 'class' | 'shares' | 'grant'
 
 /** Who owns the company, at a glance. */
 export function EquityScreen() {
@@ -83,7 +82,6 @@ export function EquityScreen() {
         }
       </QueryView>
       {opened === 'class' && <ShareClassDialog onClose={close} />}
-      {opened === 'holder' && <HolderDialog onClose={close} />}
       {opened === 'shares' && <TransactionDialog onClose={close} />}
       {opened === 'grant' && <IssueGrantDialog onClose={close} />}
     </EquityPage>

@@ -58,7 +58,7 @@ export function GrantDetails({ grant, events, save }: Props) {
   const today = equityToday()
   const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
   const day = (value: string) => writeDay(value, i18n.language)
-  const fact = (label: string, value: string | null) => <Property label={label} value={value} show={(text) => text} />
+  const fact = (label: string, value: string | null) => <Property label={label} value={value} show={(text) => <bdi>{text}</bdi>} />
   return (
     <>
       <p className="mb-3">
@@ -118,6 +118,7 @@ export function GrantDetails({ grant, events, save }: Props) {
         <DayProperty
           label={t('grant.expires', 'Expires')}
           value={grant.expiration_date}
+          check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
         <LongTextProperty

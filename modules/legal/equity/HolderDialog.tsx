@@ -64,7 +64,6 @@ export function HolderDialog({ onClose, onCreated }: { onClose: () => void; onCr
       />
       <PersonPicker
         label={t('holder.account', 'Account')}
-        help={t('holder.accountHelp', 'They then see their own shares')}
         people={people}
         value={values.linked_user_id}
         onChange={(linked_user_id) => {

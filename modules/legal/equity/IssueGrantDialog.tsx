@@ -89,6 +89,10 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
       holder: !values.holder && t('grant.whom', 'Choose who gets the shares'),
       shares_granted: !values.shares_granted && t('sharesMissing', 'Enter the number of shares'),
       vesting_months: problem === 'months' && t('grant.noMonths', 'Enter from 1 to 600 months'),
+      expiration_date:
+        values.expiration_date &&
+        values.expiration_date <= (values.grant_date ?? equityToday()) &&
+        t('grant.early', 'It expires before it begins'),
       cliff_months: problem === 'cliff' && t('grant.longCliff', 'The cliff is longer than the whole schedule'),
     }
   })

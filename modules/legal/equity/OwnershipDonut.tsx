@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 
-export type OwnershipSlice = {
+type OwnershipSlice = {
   name: string
   /** In percent. */
   value: number

@@ -6,7 +6,7 @@ import { CountBadge } from '~/shared/ui/CountBadge'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 
-export type RegisterColumn<Row> = {
+type RegisterColumn<Row> = {
   id: string
   label: string
   cell: (row: Row, index: number) => ReactNode

@@ -26,9 +26,11 @@ export type TransactionStart = {
   shares?: number | null
   price_per_share?: number | null
   notes?: string
+  /** The sale that this carries out. */
+  sale_id?: string
 }
 
-const beginning = (start: Omit<TransactionStart, 'from'>, onlyClass: string | null) => ({
+const beginning = (start: Omit<TransactionStart, 'from' | 'sale_id'>, onlyClass: string | null) => ({
   transaction_type: 'issuance' as RecordedType,
   transaction_date: equityToday() as string | null,
   to: null as Option | null,
@@ -47,7 +49,7 @@ const takes = (type: RecordedType) => type === 'issuance' || type === 'transfer'
 /** A line for the ledger. Who gives shares away has to hold them. */
 export function TransactionDialog({ start = {}, onClose }: { start?: TransactionStart; onClose: () => void }) {
   const { t } = useTranslation('equity')
-  const { from: seller = null, ...others } = start
+  const { from: seller = null, sale_id, ...others } = start
   const { classes, currency, entityId } = useRegister()
   const { count, money } = useShareFormat()
   const { optionsOf } = useNameOptions()
@@ -92,6 +94,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
       from_stakeholder_id: gives(type) && from ? from.value : null,
       to_stakeholder_id: takes(type) && values.to ? await holderId(values.to) : null,
       share_class_id: values.share_class_id,
+      sale_id,
     })
   }
   const total = (values.shares ?? 0) * (values.price_per_share ?? 0)

@@ -8,7 +8,7 @@ import type { Tone } from '~/shared/ui/tones'
 
 export const equityHref = '/ops/equity'
 
-export type GrantState =
+type GrantState =
   | 'active'
   | 'partially_vested'
   | 'fully_vested'

@@ -20,8 +20,8 @@ export type FinancingRound = Tables['equity_financing_rounds']['Row']
 export type ConvertibleInstrument = Tables['equity_convertibles']['Row']
 export type Valuation = Tables['equity_valuations']['Row']
 export type ShareSale = Tables['equity_share_sales']['Row']
-type NewTransaction = Partial<Tables['equity_transactions']['Insert']>
-export type NewGrant = Partial<Tables['equity_grants']['Insert']>
+type NewTransaction = Partial<Tables['equity_transactions']['Insert']> & { sale_id?: string }
+type NewGrant = Partial<Tables['equity_grants']['Insert']>
 
 const newest = { ascending: false }
 
@@ -209,7 +209,7 @@ export const pauseGrant = async (p_grant_id: string) =>
 export const resumeGrant = async (p_grant_id: string) =>
   (await backendClient.rpc('resume_vesting', { p_grant_id }).throwOnError()).data
 
-export type Cancellation = { grantId: string; reason: string }
+type Cancellation = { grantId: string; reason: string }
 export const cancelEquityGrant = async ({ grantId, reason }: Cancellation) =>
   (await backendClient.rpc('cancel_equity_grant', { p_grant_id: grantId, p_reason: reason }).throwOnError()).data
 

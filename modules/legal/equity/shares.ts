@@ -43,7 +43,7 @@ export const currentValuationOf = <Row extends Valued>(newestFirst: Row[], today
 type PricedClass = { class_type: string; price_per_share: number | null; authorized: number }
 type Worth = { fair_market_value: number; common_stock_fmv: number }
 
-export type SharePrice = { sharePrice: number; source: 'valuation' | 'class' | 'par' | 'none' }
+type SharePrice = { sharePrice: number; source: 'valuation' | 'class' | 'par' | 'none' }
 
 /** What a share is worth, by the newest thing that says so. */
 export function sharePriceOf(

@@ -5,6 +5,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { classTotalsQuery, valuationsQuery } from './equityData'
 import { companyShares, currentValuationOf, sharePriceOf } from './shares'
+import { wholeShares } from './vesting'
 
 /** Whoever sees the finances reads the register. */
 export const useEquityRights = () => ({ canEdit: useModuleAccess().canAccess('finance', 'manage') })
@@ -78,13 +79,15 @@ export function useShareFormat() {
   return {
     locale,
     count: (shares: number) => formatNumber(shares, { maximumFractionDigits: 6 }),
-    whole: (shares: number) => formatNumber(Math.floor(Math.round(shares * 1e6) / 1e6)),
+    whole: (shares: number) => formatNumber(wholeShares(shares)),
     percent: (percent: number, decimals = 2) =>
       formatNumber(percent / 100, {
         style: 'percent',
         minimumFractionDigits: decimals,
         maximumFractionDigits: decimals,
       }),
+    /** With as many digits as it was typed with. */
+    rate: (percent: number) => formatNumber(percent / 100, { style: 'percent', maximumFractionDigits: 2 }),
     money: (amount: number, currency: string) => formatCurrency(amount, currency),
     price: (amount: number, currency: string, least = 2) =>
       formatCurrency(amount, currency, { minimumFractionDigits: least, maximumFractionDigits: Math.max(least, 4) }),

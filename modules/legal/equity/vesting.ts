@@ -1,9 +1,9 @@
 import { dateOf, dayOf } from '~/shared/ui/days'
 
 /** `vesting_months` is what other systems call the whole length. */
-export type VestingSchedule = { cliff_months?: number; total_months?: number; vesting_months?: number }
+type VestingSchedule = { cliff_months?: number; total_months?: number; vesting_months?: number }
 
-export type VestingRow = { date: string; shares: number; cumulative: number; isVested: boolean; isCliff: boolean }
+type VestingRow = { date: string; shares: number; cumulative: number; isVested: boolean; isCliff: boolean }
 
 type Plan = { vesting_schedule: VestingSchedule | null; vesting_start_date: string | null; shares_granted: number }
 

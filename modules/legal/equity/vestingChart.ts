@@ -4,7 +4,7 @@ import { monthsLater, type VestingStep } from './vesting'
 /** A place in the chart, from 0 to 100 both ways; totals rise from its foot. */
 export type ChartPoint = { x: number; y: number }
 
-export type ChartOfVesting = {
+type ChartOfVesting = {
   /** Up to today. */
   past: string
   tint: string

@@ -31,7 +31,7 @@ import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
 import { WorkingTime } from './WorkingTime'
-import { departmentsQuery, journeysQuery, type WholeEmployee } from './staffData'
+import { departmentsQuery, heldByQuery, journeysQuery, type WholeEmployee } from './staffData'
 import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
 
 type Props = { employee: WholeEmployee; save: (changes: Partial<Employee>) => Promise<unknown> }
@@ -202,6 +202,24 @@ function TermsProperty({ employee, save }: Props) {
   )
 }
 
+/** Leads to what somebody holds of the company. Who leaves may have grants that nobody has ended yet. */
+function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
+  const { t } = useTranslation('staff')
+  return useQuery(heldByQuery(id)).data?.map(({ id: holderId, equity_grants: grants }) => (
+    <p key={holderId} className="text-sm">
+      <Link to={`/ops/equity/holders/${holderId}`} className="text-primary-text hover:underline">
+        {end_date && grants.length > 0
+          ? t('extra.grants', {
+              defaultValue_one: 'Has a grant of shares to be ended',
+              defaultValue_other: 'Has {{count}} grants of shares to be ended',
+              count: grants.length,
+            })
+          : t('extra.holder', 'Is among the holders of shares')}
+      </Link>
+    </p>
+  ))
+}
+
 /** What goes with the job. */
 function JobExtras({ employee, save }: Props) {
   const { t, i18n } = useTranslation('staff')
@@ -226,19 +244,12 @@ function JobExtras({ employee, save }: Props) {
           })}
         </p>
       )}
-      {employee.equity_stakeholder_type && (
-        <p className="text-sm text-muted-foreground">
-          {seesShares ? (
-            <Link
-              to={`/ops/equity/holders?${new URLSearchParams({ q: employee.legal_name })}`}
-              className="text-primary-text hover:underline"
-            >
-              {t('extra.holder', 'Is among the holders of shares')}
-            </Link>
-          ) : (
-            t('extra.holder', 'Is among the holders of shares')
-          )}
-        </p>
+      {seesShares ? (
+        <HeldShares employee={employee} />
+      ) : (
+        employee.equity_stakeholder_type && (
+          <p className="text-sm text-muted-foreground">{t('extra.holder', 'Is among the holders of shares')}</p>
+        )
       )}
     </section>
   )

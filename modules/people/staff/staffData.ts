@@ -181,6 +181,17 @@ export const hrLogQuery = (employeeId: string) =>
   )
 export type HrEvent = AnswerOf<typeof hrLogQuery>[number]
 
+/** Somebody's places among the holders of shares, with their grants that still run. */
+export const heldByQuery = (employeeId: string) =>
+  backendQuery(['equity-stakeholders', employeeId, 'of-employee'], () =>
+    backendClient
+      .from('equity_stakeholders')
+      .select('id, equity_grants(id)')
+      .eq('linked_employee_id', employeeId)
+      .in('equity_grants.status', ['active', 'paused', 'fully_vested'])
+      .order('shares_owned', { ascending: false }),
+  )
+
 /** Holders of shares who are in no record yet. Whoever may not see the shares gets none. */
 export const holdersQuery = (workspaceId: string) =>
   backendQuery(['equity-stakeholders', workspaceId, 'unhired'], () =>

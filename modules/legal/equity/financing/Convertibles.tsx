@@ -25,7 +25,7 @@ import { convertiblesQuery, type ListedConvertible } from './financingData'
 export function Convertibles({ onAdd }: { onAdd?: () => void }) {
   const { t } = useTranslation('equity')
   const { entityId } = useRegister()
-  const { percent } = useShareFormat()
+  const { rate } = useShareFormat()
   const { nameOf } = useNameOptions()
   const [openId, setOpenId] = useState<string>()
   const convertibles = useQuery(convertiblesQuery(entityId))
@@ -63,7 +63,7 @@ export function Convertibles({ onAdd }: { onAdd?: () => void }) {
                 id: 'discount',
                 label: t('convertible.discount', 'Discount'),
                 isEnd: true,
-                cell: ({ discount_rate }) => percent(discount_rate, 0),
+                cell: ({ discount_rate }) => rate(discount_rate),
               },
               {
                 id: 'amount',

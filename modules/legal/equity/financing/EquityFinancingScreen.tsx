@@ -14,7 +14,7 @@ import { Sales } from './Sales'
 import { ValuationDialog } from './ValuationDialog'
 import { ValuationHistory } from './ValuationHistory'
 
-export type FinancingKind = 'round' | 'convertible' | 'valuation' | 'sale'
+type FinancingKind = 'round' | 'convertible' | 'valuation' | 'sale'
 
 /** How money comes in for shares, and what they are worth. */
 export function EquityFinancingScreen() {

@@ -79,7 +79,7 @@ export function RoundDialog({ onClose }: { onClose: () => void }) {
       />
       <MoneyField label={t('round.target', 'Wanted')} currency={currency} min={0} {...field('target_raise')} />
       <MoneyField
-        label={t('round.preMoney', 'Pre-money value')}
+        label={t('round.preMoney', 'Pre-money')}
         currency={currency}
         min={0}
         {...field('pre_money_valuation')}

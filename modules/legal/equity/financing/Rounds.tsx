@@ -71,7 +71,7 @@ export function Rounds({ onAdd }: { onAdd?: () => void }) {
               },
               {
                 id: 'worth',
-                label: t('round.postMoney', 'Post-money value'),
+                label: t('round.postMoney', 'Post-money'),
                 isEnd: true,
                 cell: ({ post_money_valuation }) => <ShareAmount amount={post_money_valuation} />,
               },
@@ -144,9 +144,9 @@ function RoundSheet({ round, onClose }: { round: ListedRound; onClose: () => voi
         value={round.amount_raised}
         save={canEdit ? (raised) => save({ amount_raised: raised ?? 0 }) : undefined}
       />
-      <NumberProperty {...amount('pre_money_valuation')} label={t('round.preMoney', 'Pre-money value')} />
+      <NumberProperty {...amount('pre_money_valuation')} label={t('round.preMoney', 'Pre-money')} />
       <Property
-        label={t('round.postMoney', 'Post-money value')}
+        label={t('round.postMoney', 'Post-money')}
         value={round.post_money_valuation}
         show={(worth) => worth !== null && money(worth, currency)}
       />

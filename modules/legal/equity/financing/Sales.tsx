@@ -6,6 +6,7 @@ import { DayProperty, LongTextProperty, NumberProperty, TextProperty } from '~/s
 import { mailLink } from '~/shared/ui/contactLinks'
 import { writeDay } from '~/shared/ui/days'
 import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { ShareSale } from '~/modules/legal/equity/equityData'
 import { newHolder } from '~/modules/legal/equity/HolderPicker'
 import { HolderProperty, ShareClassProperty } from '~/modules/legal/equity/registerProperties'
@@ -27,6 +28,7 @@ const transferOf = (sale: ListedSale): TransactionStart => ({
   share_class_id: sale.share_class_id,
   shares: sale.shares,
   price_per_share: sale.price_per_share,
+  sale_id: sale.id,
 })
 
 export function Sales({ onAdd }: { onAdd?: () => void }) {
@@ -52,7 +54,7 @@ export function Sales({ onAdd }: { onAdd?: () => void }) {
             menuOf={
               canEdit
                 ? (sale) => [
-                    {
+                    sale.transaction_id === null && {
                       label: t('holder.transfer', 'Transfer shares'),
                       icon: ArrowLeftRight,
                       onSelect: () => setTransfer(transferOf(sale)),
@@ -79,8 +81,10 @@ export function Sales({ onAdd }: { onAdd?: () => void }) {
                 id: 'until',
                 label: t('sale.until', 'Others may step in until'),
                 stays: true,
-                cell: ({ rofr_deadline }) =>
-                  rofr_deadline === null ? (
+                cell: ({ rofr_deadline, transaction_id }) =>
+                  transaction_id !== null ? (
+                    <StatusBadge status="" label={t('sale.done', 'Transferred')} variant="green" />
+                  ) : rofr_deadline === null ? (
                     '—'
                   ) : (
                     <span className={rofr_deadline < equityToday() ? 'text-muted-foreground' : 'text-amber-text'}>
