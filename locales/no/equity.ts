@@ -279,6 +279,7 @@ export default nestTexts({
   'sale.new': 'Nytt salg',
   'sale.none': 'Når en eier vil selge til noen utenfor, kan de andre ofte kjøpe først',
   'sale.notCreated': 'Salget kunne ikke registreres',
+  'sale.othersUntil': 'Andre til',
   'sale.seller': 'Selger',
   'sale.title': 'Salg til noen utenfor',
   'sale.until': 'Andre kan tre inn til',

@@ -23,9 +23,16 @@ with named as (
   join equity_share_classes k on k.entity_id = c.entity_id and k.class_name = c.share_class
   where c.stakeholder_id is null group by c.id having count(*) = 1
 )
-update cap_table_entries c set stakeholder_id = holder, share_class_id = class from named n where n.id = c.id
-  and not exists (select from named o where (o.holder, o.class) = (n.holder, n.class) and o.id < n.id)
-  and not exists (select from cap_table_entries o where (o.stakeholder_id, o.share_class_id) = (n.holder, n.class));
+update cap_table_entries c set stakeholder_id = holder, share_class_id = class from named n where n.id = c.id;
+-- Several lines of one holder and class become one.
+with held as (
+  select min(id::text)::uuid as first, array_agg(id) as lines, coalesce(sum(shares_owned) filter (where is_active), 0) as shares
+  from cap_table_entries where stakeholder_id is not null and share_class_id is not null
+  group by stakeholder_id, share_class_id having count(*) > 1
+), others as (
+  delete from cap_table_entries c using held where c.id = any (lines) and c.id <> first
+)
+update cap_table_entries c set shares_owned = shares, is_active = shares > 0 from held where c.id = first;
 call reference('cap_table_entries', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('cap_table_entries', 'share_class_id', 'equity_share_classes', 'restrict');
 create unique index if not exists cap_table_entries_holding on cap_table_entries (stakeholder_id, share_class_id);

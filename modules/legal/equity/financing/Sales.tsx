@@ -166,7 +166,7 @@ function SaleSheet({ sale, onClose }: { sale: ListedSale; onClose: () => void })
         save={canEdit ? (price) => save({ price_per_share: price ?? sale.price_per_share }) : undefined}
       />
       <DayProperty
-        label={t('sale.until', 'Others may step in until')}
+        label={t('sale.othersUntil', 'Others until')}
         value={sale.rofr_deadline}
         save={canEdit ? (rofr_deadline) => save({ rofr_deadline }) : undefined}
       />
