@@ -58,7 +58,9 @@ export function GrantDetails({ grant, events, save }: Props) {
   const today = equityToday()
   const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
   const day = (value: string) => writeDay(value, i18n.language)
-  const fact = (label: string, value: string | null) => <Property label={label} value={value} show={(text) => <bdi>{text}</bdi>} />
+  const fact = (label: string, value: string | null) => (
+    <Property label={label} value={value} show={(text) => <bdi>{text}</bdi>} />
+  )
   return (
     <>
       <p className="mb-3">
