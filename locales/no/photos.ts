@@ -570,7 +570,7 @@ export default nestTexts({
   'fitting.tube': 'Rør',
   'fitting.ball': 'Kule',
   'fitting.box': 'Eske',
-  'fitting.turnDesign': 'Drei',
+  'fitting.turnDesign': 'Vinkel',
   'fitting.moveDesign': 'Størrelse og plassering',
   'fitting.across': 'Bortover',
   'fitting.down': 'Nedover',

@@ -1,4 +1,4 @@
-import { Box, Check, Circle, Cylinder, Move, RotateCw, ScanLine, Square } from 'lucide-react'
+import { Box, Check, Circle, Cylinder, Move, ScanLine, Square } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { section, sectionHeading } from '~/modules/photos/inspector/section'
 import { type Artwork, artworksOf, type FaceName, type Projection } from '~/modules/photos/model/fitted'
@@ -49,21 +49,13 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
           {artwork && <span className="block truncate text-sm font-medium">{artwork.name}</span>}
         </span>
         {artwork && face && (
-          <>
-            <IconButton
-              size="sm"
-              icon={Move}
-              label={t('fitting.moveDesign', 'Size and place')}
-              aria-expanded={isMoving}
-              onClick={() => setMoving(!isMoving)}
-            />
-            <IconButton
-              size="sm"
-              icon={RotateCw}
-              label={t('fitting.turnDesign', 'Turn')}
-              onClick={() => change({ turn: ((artwork.turn ?? 0) + 90) % 360 })}
-            />
-          </>
+          <IconButton
+            size="sm"
+            icon={Move}
+            label={t('fitting.moveDesign', 'Size and place')}
+            aria-expanded={isMoving}
+            onClick={() => setMoving(!isMoving)}
+          />
         )}
         {(artwork || face) && (
           <Button size="sm" variant="secondary" aria-expanded={isChoosing} onClick={() => setChoosing(!isChoosing)}>
@@ -77,7 +69,7 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
             size="sm"
             unit="%"
             label={t('effect.size', 'Size')}
-            min={20}
+            min={100}
             max={400}
             initial={100}
             value={artwork.scale ?? 100}
@@ -100,6 +92,16 @@ function DesignField({ artwork, label, face }: { artwork?: Artwork; label: strin
             initial={0}
             value={artwork.y ?? 0}
             onChange={(y) => change({ y })}
+          />
+          <Slider
+            size="sm"
+            unit="°"
+            label={t('fitting.turnDesign', 'Angle')}
+            max={270}
+            step={90}
+            initial={0}
+            value={artwork.turn ?? 0}
+            onChange={(turn) => change({ turn })}
           />
         </>
       )}

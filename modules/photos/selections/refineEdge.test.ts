@@ -37,6 +37,12 @@ it('keeps fine blades, and no rim of the old ground', () => {
   }
 })
 
+it('goes on with what was not selected of the same thing', () => {
+  const tight = selected((_, y) => y >= 57)
+  const { mask } = refineSelectionEdge(tight, read, { ...none, radius: 3.7, smartRadius: true })
+  expect([mask[53 * width + 33], mask[30 * width + 33]]).toEqual([255, 0])
+})
+
 it('changes nothing where nothing is set, and moves, steepens and softens edges', () => {
   const box = selected((x, y) => x >= 40 && x < 80 && y >= 30 && y < 60)
   const same = refineSelectionEdge(box, read, none)

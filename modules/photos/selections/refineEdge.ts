@@ -99,28 +99,33 @@ function sidesOf(mask: Uint8Array, { data }: PixelBuffer, band: Uint8Array): { i
   }
   const [inside, outside] = samples.map((colors): Side => {
     if (colors.length < 4) return []
-    return quantizeColors(colors, 6).map(({ color, count: members }) => ({
+    return quantizeColors(colors, 12).map(({ color, count: members }) => ({
       lab: rgbToLab(...color),
       share: members / colors.length,
     }))
   })
-  // The old ground also shows through what was selected roughly.
-  const own = inside?.filter(
-    ({ lab, share }) =>
-      share > 0.4 || !outside?.some((other) => distance(lab, other.lab) < alike && other.share > 0.05),
-  )
-  return { inside: own ?? [], outside: outside ?? [] }
+  // The old ground also shows through what was selected roughly, and hair goes on beyond it: a colour is that of the side which has more of it.
+  const ownOf = (side: Side = [], other: Side = []): Side =>
+    side.filter(
+      ({ lab, share }) => share > 0.4 || !other.some((one) => distance(lab, one.lab) < alike && one.share > share),
+    )
+  return { inside: ownOf(inside, outside), outside: ownOf(outside, inside) }
 }
 
-const nearest = (own: Lab, side: Side) => {
-  let [best, least] = [own, Infinity]
+function nearest(own: Lab, side: Side): { lab: Lab; apart: number } {
+  let best = own
+  let least = Infinity
   for (const { lab } of side) {
-    const apart = distance(own, lab)
-    if (apart < least) [best, least] = [lab, apart]
+    const apart = (own[0] - lab[0]) ** 2 + (own[1] - lab[1]) ** 2 + (own[2] - lab[2]) ** 2
+    if (apart >= least) continue
+    best = lab
+    least = apart
   }
-  return { lab: best, apart: least }
+  return { lab: best, apart: Math.sqrt(least) }
 }
 
+/** Below this local contrast nothing is restless. */
+const calm = 0.08
 const cell = 8
 
 /** With all that is as restless as the edge and hangs together with it: between blades of grass the old ground shows, too. */
@@ -166,11 +171,13 @@ export function matteEdgeBand(mask: Uint8Array, image: PixelBuffer, radius: numb
   const matte = new Float32Array(mask)
   for (let at = 0; at < mask.length; at++) {
     if (!band[at]) continue
+    // Farther away only what is restless itself may be hair.
+    if (!near[at] && localEdgeContrast(edges, image, at) < 0.03) continue
     const value = mask[at] ?? 0
     const own = rgbToLab(data[at * 4] ?? 0, data[at * 4 + 1] ?? 0, data[at * 4 + 2] ?? 0)
     const [within, beyond] = [nearest(own, inside), nearest(own, outside)]
     const isAlike = distance(within.lab, beyond.lab) < alike
-    if (isSmart && value > 0 && value < 255 && (isAlike || localEdgeContrast(edges, image, at) < 0.08)) {
+    if (isSmart && value > 0 && value < 255 && (isAlike || localEdgeContrast(edges, image, at) < calm)) {
       matte[at] = value >= 128 ? 255 : 0
       continue
     }
@@ -240,10 +247,13 @@ export function refineSelectionEdge(
   const refined = mask.slice()
   const reach = Math.ceil(1.5 * settings.radius + Math.abs(shiftOf(settings))) + 24
   const margin = reach + Math.ceil(3 * settings.radius)
-  const side = Math.max(512, 2 * margin)
+  // Each part has colours of its own: most photos are gone through in one, without a seam.
+  const side = Math.max(1400, 2 * margin)
+  // Hair may stand out farther than the radius says.
+  const around = reach + (settings.smartRadius ? Math.min(300, Math.ceil(15 * settings.radius)) : 0)
   const { x: left = 0, y: top = 0, width: wide = 0, height: high = 0 } = bounds ?? {}
-  for (let row = Math.max(0, top - reach); row < Math.min(height, top + high + reach); row += side)
-    for (let column = Math.max(0, left - reach); column < Math.min(width, left + wide + reach); column += side) {
+  for (let row = Math.max(0, top - around); row < Math.min(height, top + high + around); row += side)
+    for (let column = Math.max(0, left - around); column < Math.min(width, left + wide + around); column += side) {
       const [x, y] = [Math.max(0, column - margin), Math.max(0, row - margin)]
       const part = {
         x,
