@@ -32,7 +32,11 @@ export function SelectionBar({ count, actions, onClear, isNarrow = false }: Prop
   const others = actions.slice(most)
   return (
     // On phones the page scrolls as a whole, and the foot of the list may be far away.
-    <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4 max-md:fixed max-md:bottom-[calc(.5rem+var(--shell-tabbar-h,0px))] md:short:sticky md:short:bottom-2">
+    <div
+      // News stands above it.
+      data-save-bar={isWide ? 'tall' : ''}
+      className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4 max-md:fixed max-md:bottom-[calc(.5rem+var(--shell-tabbar-h,0px))] md:short:sticky md:short:bottom-2"
+    >
       <div
         role="toolbar"
         aria-label={t('selection', 'Selection')}

@@ -22,13 +22,15 @@ export default edgeFunction(async (call) => {
         [collection_id, workspace_id],
       )
     )[0],
-    await sql.query<{ id: string }>('select id from design_templates where id = any ($1::uuid[])', [
-      copies.map(({ from }) => from),
-    ]),
+    await sql.query<{ id: string; status: string }>(
+      'select id, status from design_templates where id = any ($1::uuid[])',
+      [copies.map(({ from }) => from)],
+    ),
   ])
   if (!collection) throw new FunctionProblem(403, 'You may not add templates to this collection')
-  const seen = new Set(sources.map(({ id }) => id))
-  if (!copies.every(({ from }) => seen.has(from))) throw new FunctionProblem(404, 'There is no such template')
+  // What is not published yet is not published by being copied.
+  const statuses = new Map(sources.map(({ id, status }) => [id, status === 'draft' ? 'draft' : 'published']))
+  if (!copies.every(({ from }) => statuses.has(from))) throw new FunctionProblem(404, 'There is no such template')
   // A copy takes the place of nothing that somebody else has.
   const taken = await call.asService((sql) =>
     sql.query('select id from design_templates where id = any ($1::uuid[]) and workspace_id <> $2', [
@@ -39,6 +41,6 @@ export default edgeFunction(async (call) => {
   if (taken.length > 0) throw new FunctionProblem(409, 'These copies belong to another workspace')
   for (const { id, from } of copies)
     // oxlint-disable-next-line no-await-in-loop -- each takes all of its pictures along
-    await copyTemplate(call, from, { id, workspace_id }, { category: collection.name })
+    await copyTemplate(call, from, { id, workspace_id }, { category: collection.name, status: statuses.get(from) })
   return { copied: copies.length }
 })

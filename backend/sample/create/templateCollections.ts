@@ -2,11 +2,20 @@ import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 import { houseTemplates } from './designs/catalogue'
 import { houseTemplateId } from './designs/menuTemplate'
 
+/** The categories of the workspace, the last one within another, and their names in Norwegian. */
+const categories = [
+  ['Print', 'Trykk'],
+  ['Social', 'Sosiale medier'],
+  ['Fair', 'Messe'],
+  ['Restaurants', 'Restauranter', 'Print'],
+]
+const idOfCategory = (name: string) => sampleId(`Templates in ${name}`)
+
 /** Where the templates of the workspace stand together, each below a category. */
 const collections = [
   ['Labels', 'For boxes, bottles and gifts', 'Print', 'Etiketter'],
   ['Cards', 'Business cards and thanks', 'Print', 'Kort'],
-  ['Menus', 'For the restaurants that we set the table for', 'Print', 'Menyer'],
+  ['Menus', 'For the restaurants that we set the table for', 'Restaurants', 'Menyer'],
   ['Posts', 'For the feed and for stories', 'Social', 'Innlegg'],
   ['Spring fair', 'Posters, badges and signs for the booth', 'Fair', 'Vårmesse'],
   ['Wholesale', 'Price lists and cards for retailers', 'Fair', 'Engros'],
@@ -37,10 +46,11 @@ export default sample({
         project_type: 'design',
         sort_order,
       })),
-      ...['Print', 'Social', 'Fair'].map((name, sort_order) => ({
-        id: sampleId(`Templates in ${name}`),
+      ...categories.map(([name = '', , above], sort_order) => ({
+        id: idOfCategory(name),
         workspace_id: halden,
         name,
+        parent_id: above ? idOfCategory(above) : null,
         project_type: 'design',
         sort_order,
       })),
@@ -60,7 +70,7 @@ export default sample({
       ...collections.map(([name = '', description, category], sort_order) => ({
         id: idOfCollection(name),
         workspace_id: halden,
-        category_id: sampleId(`Templates in ${category}`),
+        category_id: idOfCategory(category ?? ''),
         name,
         slug: name.toLowerCase().replaceAll(' ', '-'),
         description,
@@ -78,6 +88,12 @@ export default sample({
         is_published: true,
       },
     ],
+    template_category_translations: categories.map(([category = '', name = '']) => ({
+      workspace_id: halden,
+      category_id: idOfCategory(category),
+      lang: 'no',
+      name,
+    })),
     collection_translations: collections.map(([collection = '', , , name = '']) => ({
       workspace_id: halden,
       collection_id: idOfCollection(collection),

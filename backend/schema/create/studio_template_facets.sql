@@ -33,17 +33,21 @@ do $$ declare t text; command text; begin
   end loop;
 end $$;
 
-/* Gives templates the filter values of their collection that are called like one of their tags: some templates, or all for
-   some values. */
-create or replace function match_template_tags(p_ids uuid[] default null, p_values uuid[] default null) returns void language sql as $$
+/* A template gets the filter values of its collection that are called like one of its tags, whoever tags it or puts it there. */
+drop function if exists match_template_tags(uuid[], uuid[]);
+create or replace function match_template_tags() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if loads_samples() then return null; end if;
   insert into studio_template_facet_assignments (template_id, facet_value_id)
-  select t.id, v.id from studio_template_facet_values v join studio_template_facets f on f.id = v.facet_id
-  join workspace_template_collections c on c.id = f.collection_id
-  join design_templates t on t.workspace_id = c.workspace_id and t.category = c.name
-  where v.workspace_id in (select my_template_workspaces()) and (p_values is null or v.id = any (p_values)) and (p_ids is null or t.id = any (p_ids))
-    and exists (select from unnest(t.tags) tag where lower(tag) = lower(v.label))
-  on conflict do nothing
-$$;
+  select distinct on (lower(v.label)) new.id, v.id from workspace_template_collections c
+  join studio_template_facets f on f.collection_id = c.id join studio_template_facet_values v on v.facet_id = f.id
+  where c.workspace_id = new.workspace_id and c.name = new.category and lower(v.label) in (select lower(tag) from unnest(new.tags) tag)
+  order by lower(v.label), f.sort_order desc, v.sort_order desc
+  on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger match_template_tags after insert or update of tags, category on design_templates for each row
+  when (new.tags <> '{}' and new.category <> '') execute function match_template_tags();
 
 /* Stores the filters of a collection with their values, in the order in which they are given: all of it or nothing. What is no longer
    named goes. Each is {id, name, values: [{id, label}]}, and templates that are tagged with a new label have it at once. */
@@ -65,14 +69,20 @@ begin
   select (v ->> 'id')::uuid, (f ->> 'id')::uuid, btrim(v ->> 'label'), place
   from jsonb_array_elements(p_facets) f, jsonb_array_elements(f -> 'values') with ordinality given (v, place)
   on conflict (id) do update set label = excluded.label, sort_order = excluded.sort_order;
-  perform match_template_tags(p_values => array(
-    select (v ->> 'id')::uuid from jsonb_array_elements(p_facets) f, jsonb_array_elements(f -> 'values') v except select unnest(known)));
+  insert into studio_template_facet_assignments (template_id, facet_value_id)
+  select t.id, v.id from studio_template_facet_values v join studio_template_facets f on f.id = v.facet_id
+  join workspace_template_collections c on c.id = f.collection_id
+  join design_templates t on t.workspace_id = c.workspace_id and t.category = c.name
+  where c.id = p_collection_id and v.id <> all (known) and lower(v.label) in (select lower(tag) from unnest(t.tags) tag)
+  on conflict do nothing;
 end $$;
 
 /* Tags many templates at once, or with "replace" in place of the tags that they have. In `p_collection_id` those get its filter values
-   that are called like a tag. All of it or nothing. */
-create or replace function set_template_facets(p_ids uuid[], p_tags text[], p_mode text default 'add', p_collection_id uuid default null)
-returns int language plpgsql as $$
+   that are called like a tag. All of it or nothing. Gives back what has changed. */
+drop function if exists set_template_facets(uuid[], text[], text, uuid);
+create function set_template_facets(p_ids uuid[], p_tags text[], p_mode text default 'add', p_collection_id uuid default null)
+returns table (id uuid, updated_at timestamptz) language plpgsql as $$
+#variable_conflict use_column
 declare
   wanted text[] := array(select distinct btrim(tag) from unnest(p_tags) tag where btrim(tag) <> '');
   matched uuid[];
@@ -87,11 +97,12 @@ begin
   if changed <> (select count(distinct id) from unnest(p_ids) id) then
     raise exception 'Some of these templates are no longer there, or you may not change them' using errcode = '42501';
   end if;
+  return query select id, updated_at from design_templates where id = any (p_ids);
   select array_agg(id) into matched from (
     select distinct on (lower(v.label)) v.id from studio_template_facet_values v join studio_template_facets f on f.id = v.facet_id
     where f.collection_id = p_collection_id and lower(v.label) in (select lower(w) from unnest(wanted) w)
     order by lower(v.label), f.sort_order desc, v.sort_order desc) found;
-  if matched is null then return changed; end if;
+  if matched is null then return; end if;
   if p_mode in ('replace', 'remove') then
     delete from studio_template_facet_assignments where template_id = any (p_ids) and (p_mode = 'replace' or facet_value_id = any (matched))
       and facet_value_id in (select v.id from studio_template_facet_values v join studio_template_facets f on f.id = v.facet_id
@@ -101,5 +112,4 @@ begin
     insert into studio_template_facet_assignments (template_id, facet_value_id)
     select distinct t, v from unnest(p_ids) t, unnest(matched) v on conflict do nothing;
   end if;
-  return changed;
 end $$;

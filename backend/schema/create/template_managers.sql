@@ -65,7 +65,10 @@ begin
   if changed <> jsonb_array_length(p_changes) then
     raise exception 'Some of these templates are no longer there, or you may not change them' using errcode = '42501';
   end if;
-  perform match_template_tags(array(select (c ->> 'id')::uuid from jsonb_array_elements(p_changes) c));
+  -- A tag that is taken back takes its filter value along.
+  delete from studio_template_facet_assignments a using studio_template_facet_values v, jsonb_array_elements(former) f
+  where v.id = a.facet_value_id and a.template_id = (f ->> 'id')::uuid and lower(v.label) in (select lower(tag) from jsonb_array_elements_text(f -> 'tags') tag)
+    and lower(v.label) not in (select lower(tag) from design_templates t, unnest(t.tags) tag where t.id = a.template_id);
   return coalesce(former, '[]');
 end $$;
 

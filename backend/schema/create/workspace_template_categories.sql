@@ -41,3 +41,16 @@ begin
 end $$;
 create or replace trigger keep_out_of_itself before insert or update of parent_id on workspace_template_categories
   for each row when (new.parent_id is not null) execute function keep_template_category_out_of_itself();
+
+/* Stores a category together with its names in other languages: all or nothing. Where it stands is said of a new one alone. */
+create or replace function save_template_category(p_id uuid, p_workspace_id uuid, p_name text, p_names jsonb, p_parent_id uuid default null)
+returns void language plpgsql as $$
+begin
+  update workspace_template_categories set name = p_name where id = p_id and workspace_id = p_workspace_id;
+  if not found then
+    insert into workspace_template_categories (id, workspace_id, name, parent_id, project_type) values (p_id, p_workspace_id, p_name, p_parent_id, 'design');
+  end if;
+  delete from template_category_translations where category_id = p_id and not p_names ? lang;
+  insert into template_category_translations (category_id, lang, name) select p_id, key, value from jsonb_each_text(p_names)
+  on conflict (category_id, lang) do update set name = excluded.name;
+end $$;

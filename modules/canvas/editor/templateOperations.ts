@@ -53,16 +53,17 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
       if (design.run(change, undefined, 'template') && first) openPage(first.id)
     },
     /** Another template under what the person has put into the design, with its rules: one step, which one undo takes back. */
-    swapTemplate({ id, name, pages: newTemplatePages, designMetadata }: TemplateContent, formerPages?: DesignPage[]) {
+    swapTemplate(template: TemplateContent, formerPages?: DesignPage[]) {
       design.commitInteraction()
       const [currentPages, currentMetadata] = [store.pages.get(), metadata.get()]
       const { pages, metadata: next } = swapTemplateKeepingContent({
         currentPages,
         currentMetadata,
-        newTemplatePages,
-        newTemplateId: id,
-        newTemplateName: name,
-        newTemplateMetadata: designMetadata,
+        newTemplatePages: template.pages,
+        newTemplateId: template.id,
+        newTemplateName: template.name,
+        newTemplateLanguage: template.language,
+        newTemplateMetadata: template.designMetadata,
         formerPages,
       })
       design.suppressHistory()

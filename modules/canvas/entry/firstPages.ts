@@ -29,10 +29,10 @@ function takeLaidPages(): DesignPage[] {
 }
 
 /** The rules of a template go with its pages, and so does all else that belongs to them. */
-async function readTemplate(id: string, language: string): Promise<Beginning | undefined> {
-  const template = await fetchTemplateContent(id, { language })
+async function readTemplate(id: string, wanted: string): Promise<Beginning | undefined> {
+  const template = await fetchTemplateContent(id, { language: wanted })
   if (!template) return undefined
-  const { name, pages, workspaceId, designMetadata } = template
+  const { name, pages, language: source_template_language, workspaceId, designMetadata } = template
   const { data: catalogue } = workspaceId
     ? await backendClient.rpc('catalogue_workspace').throwOnError()
     : { data: undefined }
@@ -42,7 +42,12 @@ async function readTemplate(id: string, language: string): Promise<Beginning | u
     workspaceId: workspaceId === catalogue ? undefined : workspaceId,
     source_template_id: id,
     book_type: hasRules(designMetadata) ? 'restricted_design' : undefined,
-    designMetadata: { ...designMetadata, source_template_id: id, source_template_name: name },
+    designMetadata: {
+      ...designMetadata,
+      source_template_id: id,
+      source_template_name: name,
+      ...(source_template_language && { source_template_language }),
+    },
   }
 }
 

@@ -11,12 +11,12 @@ type Props = { editor: CanvasEditor; onClose: () => void }
 export function ChangeTemplateDialog({ editor, onClose }: Props) {
   const { t } = useTranslation('templates')
   const swap = useMutation({
-    mutationFn: async (id: string) => {
-      const { source_template_id: former } = editor.design.metadata.get()
+    mutationFn: async ({ id, language }: { id: string; language: string }) => {
+      const { source_template_id: former, source_template_language: spoken } = editor.design.metadata.get()
       const [template, began] = await Promise.all([
-        fetchTemplateContent(id),
+        fetchTemplateContent(id, { language }),
         // It may be gone by now. Then all that lies on the pages counts as the person's own.
-        former ? fetchTemplateContent(former).catch(() => undefined) : undefined,
+        former ? fetchTemplateContent(former, { language: spoken }).catch(() => undefined) : undefined,
       ])
       if (!template?.pages.length) throw new Error(t('unreadable', 'This template cannot be read'))
       editor.swapTemplate(template, began?.pages)
@@ -36,7 +36,7 @@ export function ChangeTemplateDialog({ editor, onClose }: Props) {
       text={t('changeText', 'Your texts, your pictures and what you have added move over.')}
       act={t('use', 'Use template')}
       isBusy={swap.isPending}
-      onUse={({ id }) => swap.mutate(id)}
+      onUse={({ id }, language) => swap.mutate({ id, language })}
       onClose={onClose}
     />
   )

@@ -2,6 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { LanguageChoice, useTemplateLanguage } from '~/shared/drawing/templates/gallery/LanguageChoice'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
 import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
@@ -17,7 +18,8 @@ type Props = {
   /** What is done with the chosen one. */
   act: string
   isBusy: boolean
-  onUse: (template: CanvasTemplate) => void
+  /** In the language in which it was shown. */
+  onUse: (template: CanvasTemplate, language: string) => void
   onClose: () => void
   /** Those that colleagues use most come first. */
   byUse?: boolean
@@ -33,13 +35,15 @@ export function TemplateChoiceDialog(props: Props) {
   const change = (next: Partial<GalleryPlace>) => setPlace((before) => ({ ...before, ...next }))
   const found = useTemplates({ ...place, byUse })
   const opened = found.templates.find(({ id }) => id === place.opened)
+  const [wanted, setWanted] = useState<string>()
+  const language = useTemplateLanguage(opened ?? {}, wanted)
   return (
     <Dialog
       size="xl"
       title={title}
       text={text}
       onClose={onClose}
-      action={opened && { label: act, loading: isBusy, onClick: () => onUse(opened) }}
+      action={opened && { label: act, loading: isBusy, onClick: () => onUse(opened, language) }}
       footer={
         opened && (
           <Button icon={ArrowLeft} variant="ghost" onClick={() => change({ opened: '' })}>
@@ -51,7 +55,12 @@ export function TemplateChoiceDialog(props: Props) {
       <div className="-mx-6 -my-4 flex h-[70dvh] flex-col">
         {opened ? (
           <div className="min-h-0 flex-1 overflow-y-auto bg-stage px-6 py-6 sm:px-40">
-            <TemplatePages id={opened.id} />
+            {!!opened.languages?.length && (
+              <div className="mb-5">
+                <LanguageChoice languages={opened.languages} value={language} onChange={setWanted} />
+              </div>
+            )}
+            <TemplatePages id={opened.id} language={language} />
           </div>
         ) : (
           <>

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { describeCanvasFormat } from '~/modules/canvas/document/canvasFormat'
@@ -10,6 +10,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { ReadOn } from '~/shared/drawing/panels/ReadOn'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { LanguageChoice } from '~/shared/drawing/templates/gallery/LanguageChoice'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
 import { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { PagesBelowEachOther, TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
@@ -124,10 +125,18 @@ function Gallery({ place, onChange, onOpen }: GalleryProps) {
 
 /** A template with its pages, and the ways in which it can be used here. */
 function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClose: () => void }) {
-  const { t } = useTranslation('editor')
+  const { t, i18n } = useTranslation('editor')
   const { canvasWidth: width, canvasHeight: height } = useCanvasEditorState()
   const facts = useTemplateFacts(template)
-  const { data: content, isFetching } = useQuery(templateContentQuery(template.id))
+  const [wanted, setWanted] = useState(i18n.language)
+  const {
+    data: content,
+    isFetching,
+    isPlaceholderData,
+  } = useQuery({
+    ...templateContentQuery(template.id, wanted),
+    placeholderData: keepPreviousData,
+  })
   const { take, question } = useTemplatePages(() => {
     if (template.isOwn) void backendClient.rpc('count_template_use', { p_template_id: template.id })
     onClose()
@@ -156,6 +165,11 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
         </div>
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto bg-stage px-4 py-4">
+        {!!content?.languages?.length && (
+          <div className="mb-4">
+            <LanguageChoice languages={content.languages} value={content.language} onChange={setWanted} />
+          </div>
+        )}
         {content && filled.length > 0 ? (
           <PagesBelowEachOther pages={content.pages} />
         ) : (
@@ -163,7 +177,11 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
         )}
       </div>
       <div className="grid shrink-0 gap-2 border-t p-4">
-        <Button variant="primary" loading={isFetching && !content} onClick={() => use(!isOfSize)}>
+        <Button
+          variant="primary"
+          loading={isPlaceholderData || (isFetching && !content)}
+          onClick={() => use(!isOfSize)}
+        >
           {isOfSize ? t('templates:use', 'Use template') : t('templates.fit', 'Fit into this page')}
         </Button>
         {!isOfSize && <Button onClick={() => use(false)}>{t('templates.ownSize', 'Use with its own size')}</Button>}

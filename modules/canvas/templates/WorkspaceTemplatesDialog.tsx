@@ -14,8 +14,8 @@ export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
   const { effectiveWorkspaceId, handleAddTemplatePages } = useCanvasEditor()
   const { data: ofWorkspace } = useQuery(templateTaxonomyQuery(effectiveWorkspaceId, i18n.language))
   const insert = useMutation({
-    mutationFn: async ({ id, isOwn }: CanvasTemplate) => {
-      const content = await fetchTemplateContent(id)
+    mutationFn: async ({ id, isOwn, language }: CanvasTemplate & { language: string }) => {
+      const content = await fetchTemplateContent(id, { language })
       if (!content) return t('i18n.templateNotFound', 'Template not found')
       if (isOwn) await backendClient.rpc('count_template_use', { p_template_id: id })
       if (content.pages.length === 0) {
@@ -47,7 +47,7 @@ export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
       act={t('addPages', 'Add pages')}
       ofWorkspace={ofWorkspace}
       isBusy={insert.isPending}
-      onUse={(template) => !insert.isPending && insert.mutate(template)}
+      onUse={(template, language) => !insert.isPending && insert.mutate({ ...template, language })}
       onClose={onClose}
     />
   )

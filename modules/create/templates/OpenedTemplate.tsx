@@ -3,11 +3,11 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { LanguageChoice, useTemplateLanguage } from '~/shared/drawing/templates/gallery/LanguageChoice'
 import { TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { LanguageChoice, useTemplateLanguage } from './LanguageChoice'
 import { useDuplicateTemplate } from './useDuplicateTemplate'
 
 type Props = {

@@ -54,7 +54,8 @@ export function useGalleryAddress() {
   const industry = search.get('industry')
   const isKnown = !taxonomy.isPending && !catalogue.isPending
   const openIndustry = useEffectEvent((wanted: string) => {
-    const [top, ...below] = placesForIndustry([...ofWorkspace, ...(catalogue.data ?? [])], wanted)
+    const all = place.category ? [] : [...ofWorkspace, ...(catalogue.data ?? [])]
+    const [top, ...below] = placesForIndustry(all, wanted)
     change(top ? { category: top.slug, below: below.at(-1)?.slug ?? '' } : {})
   })
   useEffect(() => {

@@ -30,6 +30,8 @@ export type DesignMetadata = DesignRules & {
   /** The template that it follows. */
   source_template_id?: string
   source_template_name?: string
+  /** In which its texts were taken over, unless as they were written. */
+  source_template_language?: string
   [member: string]: unknown
 }
 

@@ -119,6 +119,8 @@ type Swap = {
   newTemplatePages: DesignPage[]
   newTemplateId: string
   newTemplateName?: string
+  /** In which its texts are, unless as they were written. */
+  newTemplateLanguage?: string
   /** What goes with the pages of the new template: its rules and movements. */
   newTemplateMetadata?: DesignMetadata
   /** As the design had begun, if that is still known. */
@@ -128,7 +130,7 @@ type Swap = {
 /** Puts a design onto another template. What people have written, chosen and added stays, and so do further pages. */
 export function swapTemplateKeepingContent(swap: Swap): { pages: DesignPage[]; metadata: DesignMetadata } {
   const { currentPages, currentMetadata, newTemplatePages, newTemplateId, newTemplateName } = swap
-  const { newTemplateMetadata = {}, formerPages = [] } = swap
+  const { newTemplateLanguage, newTemplateMetadata = {}, formerPages = [] } = swap
   const formerById = new Map(formerPages.map((page) => [page.id, page]))
   const merged = newTemplatePages.map((template, index) => {
     const current = currentPages[index]
@@ -146,6 +148,7 @@ export function swapTemplateKeepingContent(swap: Swap): { pages: DesignPage[]; m
     element_permissions: ___,
     template_export_settings: ____,
     textThreads: _____,
+    source_template_language: ______,
     ...rest
   } = currentMetadata
   const isThere = new Set(pages.map(({ id }) => id))
@@ -159,6 +162,7 @@ export function swapTemplateKeepingContent(swap: Swap): { pages: DesignPage[]; m
     }),
     source_template_id: newTemplateId,
     source_template_name: newTemplateName ?? currentMetadata.source_template_name,
+    ...(newTemplateLanguage && { source_template_language: newTemplateLanguage }),
   }
   return { pages, metadata }
 }

@@ -24,6 +24,9 @@ import { readJson } from '~/packages/db/textStore'
 export type TemplateContent = {
   id: string
   name: string
+  /** In which its texts are there besides its own, and the one in which they are here. */
+  languages?: string[]
+  language?: string
   /** Where it belongs; nothing for the catalogue. */
   workspaceId?: string
   /** None where what is stored cannot be read. */
@@ -157,11 +160,13 @@ export async function fetchTemplateContent(
     )
   }
   const translations = jsonObject(row.translations)
-  const chosen = language && matchLanguage([language], Object.keys(translations))
-  const words = (chosen && jsonObject(translations[chosen])) as TemplateTranslation | undefined
+  const chosen = language ? matchLanguage([language], Object.keys(translations)) : undefined
+  const words = chosen && chosen in translations ? (translations[chosen] as TemplateTranslation) : undefined
   return {
     id,
     name: row.title_en ?? row.name,
+    languages: Object.keys(translations),
+    language: words && chosen,
     workspaceId: row.scope === 'master' ? undefined : row.workspace_id,
     pages: await withFreshMedia(words ? translatePages(read, words) : read, id),
     designMetadata,

@@ -1,10 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
-import { overlayCollectionNames } from '~/packages/core/templates/translatedNames'
+import { overlayCategoryTreeNames, overlayCollectionNames } from '~/packages/core/templates/translatedNames'
 import { backendClient } from '~/packages/db/backendClient'
 import type { TemplateCategory } from './templatesData'
 
-type Category = { id: string; name: string; slug: string | null; parent_id: string | null }
-type Collection = { id: string; name: string; slug: string | null; name_en?: string; category_id: string | null }
+/** `name_en` is the first name of those that are shown under another one. */
+type Place = { id: string; name: string; slug: string | null; name_en?: string }
+type Category = Place & { parent_id: string | null }
+type Collection = Place & { category_id: string | null }
 
 /** Categories with what stands below them, then the collections that stand in none. Templates name them by their first name. */
 export function templateTree(
@@ -17,8 +19,8 @@ export function templateTree(
   return [
     ...categories
       .filter(({ parent_id }) => isHere(parent_id))
-      .map(({ id, name, slug }) => {
-        return { id, slug: name, name, address: slug ?? id, below: templateTree(categories, collections, id) }
+      .map(({ id, name, slug, name_en = name }) => {
+        return { id, slug: name_en, name, address: slug ?? id, below: templateTree(categories, collections, id) }
       }),
     ...collections
       .filter(({ category_id }) => isHere(category_id))
@@ -59,7 +61,12 @@ export const templateTaxonomyQuery = (workspaceId: string, language: string, gro
       ])
       const hidden = new Set(away.data?.map(({ id }) => id))
       const shown = (collections.data ?? []).filter(({ id }) => !hidden.has(id))
-      return templateTree(categories.data ?? [], await overlayCollectionNames(backendClient, shown, language))
+      const rows: Category[] = categories.data ?? []
+      const inLanguage = await Promise.all([
+        overlayCategoryTreeNames(backendClient, rows, language, { preserveOriginalIn: 'name_en' }),
+        overlayCollectionNames(backendClient, shown, language),
+      ])
+      return templateTree(...inLanguage)
     },
   })
 
@@ -97,11 +104,12 @@ export const templateAddress = (places: TemplateCategory[]): string =>
 export function placesForIndustry(tree: TemplateCategory[], industry: string): TemplateCategory[] {
   const label = industry.replaceAll('-', ' ').toLowerCase()
   const wordOf = ({ address, slug }: TemplateCategory) => address ?? slug
+  const namesOf = ({ name, slug }: TemplateCategory) => [name.toLowerCase(), slug.toLowerCase()]
   const rules: ((place: TemplateCategory) => boolean)[] = [
     (place) => wordOf(place) === industry,
     (place) => wordOf(place).startsWith(`${industry}-`),
-    ({ name }) => name.toLowerCase() === label,
-    ({ name }) => name.toLowerCase().includes(label) || label.includes(name.toLowerCase()),
+    (place) => namesOf(place).includes(label),
+    (place) => namesOf(place).some((name) => name.includes(label) || label.includes(name)),
   ]
   for (const fits of rules) {
     const found = placesTo(tree, (place, above) => above !== undefined && fits(place))

@@ -31,7 +31,7 @@ export async function copyTemplate(
   from: string,
   to: { id: string; workspace_id: string },
   /** What is said of the copy alone. */
-  said: { category?: string } = {},
+  said: { category?: string; status?: string } = {},
 ): Promise<void> {
   const [source] = await call.asService((sql) => sql.query<Source>(find, [from, to.id]))
   if (!source) throw new FunctionProblem(404, 'This template cannot be used elsewhere')
@@ -52,9 +52,9 @@ export async function copyTemplate(
   const row = {
     ...JSON.parse(written),
     ...to,
-    ...said,
     scope: 'tenant',
     status: 'published',
+    ...said,
     thumbnail_url: picture ? thumbnailAddress(thumbnail) : source.thumbnail_url,
     created_by: call.userId,
   }

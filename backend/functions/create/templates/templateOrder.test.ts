@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
@@ -120,7 +121,7 @@ it('tags many templates at once, by which visitors narrow the collection', async
   expect(await found(autumn)).toEqual([first])
   const tag = (p_ids: string[], p_tags: string[], p_mode?: string) =>
     client.rpc('set_template_facets', { p_ids, p_tags, p_mode, p_collection_id: labels })
-  expect((await tag([first, second], ['Autumn', 'norsk'])).data).toBe(2)
+  expect((await tag([first, second], ['Autumn', 'norsk'])).data).toHaveLength(2)
   expect(await found(autumn, norsk)).toEqual(all(first, second))
   await tag([second, third], ['Winter'], 'replace')
   expect(await found(norsk)).toEqual([first])
@@ -130,6 +131,19 @@ it('tags many templates at once, by which visitors narrow the collection', async
   expect(await found(winter)).toEqual(all(second, third))
   expect((await tag([first, crypto.randomUUID()], ['Winter'])).error?.code).toBe('42501')
   expect(await found(winter)).toEqual(all(second, third))
+  // Tagged by itself it is found, too; a tag that is taken back leaves nothing.
+  await client
+    .from('design_templates')
+    .update({ tags: ['winter'] })
+    .eq('id', first)
+    .throwOnError()
+  expect(await found(winter)).toEqual(all(first, second, third))
+  const arrange = async (p_changes: Json) => (await client.rpc('arrange_templates', { p_changes }).throwOnError()).data
+  const former = await arrange([{ id: first, tags: ['norsk', 'Autumn'] }])
+  expect(await found(autumn)).toEqual([first])
+  await arrange(former)
+  expect(await found(autumn)).toEqual([])
+  expect(await found(winter)).toEqual(all(first, second, third))
 })
 
 it('refuses categories within each other and second names, and keeps the address of a page free', async () => {
@@ -198,12 +212,17 @@ it('publishes several templates at once, and copies them into a collection of an
     .from('workspace_template_collections')
     .insert({ id: collection_id, workspace_id: other, name: 'Signs' })
     .throwOnError()
-  const wish = { copies: [{ id: copy, from: ids[0] }], workspace_id: other, collection_id }
+  const [draft] = await add([{ status: 'draft', pages }])
+  const copies = [copy, crypto.randomUUID()].map((id, at) => ({ id, from: [ids[0], draft][at] }))
+  const wish = { copies, workspace_id: other, collection_id }
   expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ refused: 403 })
   await backend.from('memberships').insert({ workspace_id: other, user_id: owner.userId, role: 'owner' }).throwOnError()
-  expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ copied: 1 })
-  const made = owner.client.from('design_templates').select('workspace_id, category, status').eq('id', copy).single()
-  expect((await made.throwOnError()).data).toEqual({ workspace_id: other, category: 'Signs', status: 'published' })
+  expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ copied: 2 })
+  const made = owner.client.from('design_templates').select('id, category, status').eq('workspace_id', other)
+  expect((await made.order('status').throwOnError()).data).toEqual([
+    { id: copies[1]!.id, category: 'Signs', status: 'draft' },
+    { id: copy, category: 'Signs', status: 'published' },
+  ])
   // Nobody writes over a template of others under the name of a copy.
   const onto = { ...wish, copies: [{ id: ids[1], from: ids[0] }] }
   expect(await callFunction(owner.client, 'copy-templates', onto)).toEqual({ refused: 409 })

@@ -13,7 +13,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { FiltersEditor, lacksName, saveFilters } from './FiltersEditor'
-import { NamesField } from './NamesField'
+import { filledNames, NamesField, namesOf } from './NamesField'
 import type { PlaceQuestion } from './PlaceQuestions'
 import type { ManagedPlaces } from './useManagedPlaces'
 import { useRefreshTemplates } from './useTemplateMoves'
@@ -52,7 +52,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
       visible_from: known?.visible_from ?? null,
       visible_until: known?.visible_until ?? null,
       audience: { who: groupIds.length > 0 ? 'groups' : 'everyone', groupIds } as Audience,
-      names: Object.fromEntries(known?.names.map(({ lang, name }) => [lang, name]) ?? []),
+      names: namesOf(known?.names),
     },
     ({ name, audience, visible_from, visible_until }) => ({
       name: !name.trim() && t('nameMissing', 'Give it a name'),
@@ -64,8 +64,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
     mutationFn: async () => {
       const { audience, names, ...form } = values
       const groups = audience.who === 'groups' ? audience.groupIds : []
-      const filled = Object.entries(names).filter(([, name]) => name.trim())
-      await saveTemplateCollection(places.workspaceId, { ...form, id }, groups, Object.fromEntries(filled))
+      await saveTemplateCollection(places.workspaceId, { ...form, id }, groups, filledNames(names))
       if (changed) await saveFilters(id, changed)
       await refresh()
     },

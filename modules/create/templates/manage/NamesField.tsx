@@ -6,11 +6,16 @@ import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = {
-  /** By the codes of their languages. */
-  value: Record<string, string>
-  onChange: (names: Record<string, string>) => void
-}
+/** By the codes of their languages. */
+type Names = Record<string, string>
+
+export const namesOf = (stored: { lang: string; name: string }[] = []): Names =>
+  Object.fromEntries(stored.map(({ lang, name }) => [lang, name]))
+
+export const filledNames = (names: Names): Names =>
+  Object.fromEntries(Object.entries(names).flatMap(([lang, name]) => (name.trim() ? [[lang, name.trim()]] : [])))
+
+type Props = { value: Names; onChange: (names: Names) => void }
 
 /** What something is called in other languages. Whoever reads none of them sees its first name. */
 export function NamesField({ value, onChange }: Props) {

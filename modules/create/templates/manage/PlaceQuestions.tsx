@@ -11,6 +11,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { TextField } from '~/shared/ui/TextField'
 import { CollectionSheet } from './CollectionSheet'
+import { filledNames, NamesField, namesOf } from './NamesField'
 import type { ManagedPlaces } from './useManagedPlaces'
 import { type TemplateMoves, useRefreshTemplates } from './useTemplateMoves'
 
@@ -38,15 +39,19 @@ function CategoryDialog({ places: { workspaceId, categories, open }, question, o
   const known = categories.data?.find(({ id }) => id === question.id)
   // Sent again, it is still the same.
   const [id] = useState(() => question.id ?? crypto.randomUUID())
-  const { values, field, check } = useForm({ name: known?.name ?? '' }, ({ name }) => ({
+  const { values, field, check } = useForm({ name: known?.name ?? '', names: namesOf(known?.names) }, ({ name }) => ({
     name: !name.trim() && t('nameMissing', 'Give it a name'),
   }))
   const save = useMutation({
     mutationFn: async () => {
-      const row = { id, workspace_id: workspaceId, name: values.name.trim() }
-      const table = backendClient.from('workspace_template_categories')
-      if (known) await table.update({ name: row.name }).eq('id', id).throwOnError()
-      else await table.upsert({ ...row, parent_id: question.parentId, project_type: 'design' }).throwOnError()
+      const wish = {
+        p_id: id,
+        p_workspace_id: workspaceId,
+        p_name: values.name.trim(),
+        p_names: filledNames(values.names),
+        p_parent_id: question.parentId,
+      }
+      await backendClient.rpc('save_template_category', wish).throwOnError()
       await refresh()
     },
     onSuccess: () => {
@@ -66,7 +71,11 @@ function CategoryDialog({ places: { workspaceId, categories, open }, question, o
         onClick: () => check() && save.mutate(),
       }}
     >
-      <TextField {...field('name')} label={t('name', 'Name')} required maxLength={200} />
+      <div className="grid gap-4">
+        <TextField {...field('name')} label={t('name', 'Name')} required maxLength={200} />
+        <h3 className="mt-1 text-sm font-semibold">{t('otherNames', 'Its name in other languages')}</h3>
+        <NamesField {...field('names')} />
+      </div>
     </Dialog>
   )
 }

@@ -106,7 +106,7 @@ export function ProposalsDialog({ places, templates, onClose }: Props) {
           size="panel"
           icon={Sparkles}
           title={t('inOrder', 'Nothing to change')}
-          text={t('inOrderText', 'These templates stand where they belong.')}
+          text={t('inOrderText', 'No collection and no tag was found that suits these templates better.')}
         />
       ) : (
         <ul className="-my-2 divide-y">

@@ -8,7 +8,7 @@ export const workspaceCategoriesQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('workspace_template_categories')
-        .select('id, name, slug, parent_id, sort_order')
+        .select('id, name, slug, parent_id, sort_order, names:template_category_translations(lang, name)')
         .eq('workspace_id', workspaceId)
         .order('sort_order')
         .order('name')
@@ -41,9 +41,9 @@ export async function arrangeTemplates(p_changes: Arrangement[]): Promise<Arrang
 
 export type Tagging = { ids: string[]; tags: string[]; mode: 'add' | 'replace' | 'remove'; collectionId?: string }
 
-export async function bulkTagTemplates({ ids, tags, mode, collectionId }: Tagging): Promise<void> {
+export async function bulkTagTemplates({ ids, tags, mode, collectionId }: Tagging) {
   const wish = { p_ids: ids, p_tags: tags, p_mode: mode, p_collection_id: collectionId }
-  await backendClient.rpc('set_template_facets', wish).throwOnError()
+  return (await backendClient.rpc('set_template_facets', wish).throwOnError()).data
 }
 
 /** Before another one of the same category, or at its end; without a category at the top. */

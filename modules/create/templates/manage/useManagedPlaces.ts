@@ -50,9 +50,11 @@ export function useManagedPlaces() {
   /** Where somebody begins who has not chosen yet: the category for the trade that a link names, or the first one. */
   const industry = search.get('industry')
   const start = () => {
-    const [first] = tree
     const found = industry ? placesForIndustry(tree, industry) : []
-    return found.length > 0 || first ? managedAddress(found.length > 0 ? found : [first!]) : undefined
+    const way = found.length > 0 ? found : tree.slice(0, 1)
+    const others = new URLSearchParams(search)
+    others.delete('industry')
+    return way.length > 0 ? { pathname: managedAddress(way), search: others.toString() } : undefined
   }
 
   return {

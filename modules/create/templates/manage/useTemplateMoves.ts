@@ -4,9 +4,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
+import { ownChange } from '~/shared/live/ownChanges'
 import { failureText } from '~/shared/notices/showFailure'
 import { closeToast, showToast } from '~/shared/ui/showToast'
-import { arrangeTemplates, bulkTagTemplates, placeInTemplates } from './manageData'
+import { arrangeTemplates, bulkTagTemplates, placeInTemplates, type Tagging } from './manageData'
 import type { ManagedPlaces } from './useManagedPlaces'
 
 /** Told until a move succeeds. */
@@ -69,9 +70,10 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
     meta: { tellsFailure: true },
   })
   const tag = useMutation({
-    mutationFn: bulkTagTemplates,
+    mutationFn: (tagging: Tagging) => ownChange(bulkTagTemplates(tagging)),
     onSuccess: deselectAll,
-    onSettled: refresh,
+    // Everything else stays as it is.
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['templates'] }),
     meta: { failureTitle: t('notTagged', 'The tags could not be changed') },
   })
   const arrange = useMutation({

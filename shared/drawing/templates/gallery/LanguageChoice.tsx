@@ -14,9 +14,9 @@ export function useTemplateLanguage({ languages = [] }: Pick<CanvasTemplate, 'la
   return found && languages.includes(found) ? found : original
 }
 
-type Props = { languages: string[]; value: string; onChange: (language: string) => void }
+type Props = { languages: string[]; value?: string; onChange: (language: string) => void }
 
-export function LanguageChoice({ languages, value, onChange }: Props) {
+export function LanguageChoice({ languages, value = original, onChange }: Props) {
   const { t } = useTranslation('templates')
   return (
     <Select
