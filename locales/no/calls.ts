@@ -130,6 +130,12 @@ export default nestTexts({
   'phone.callBackOn': 'Ring tilbake den',
   'phone.tomorrow': 'I morgen',
   'phone.nextWeek': 'Neste uke',
+  'message.leave': 'Legg igjen beskjed',
+  'message.speak': 'Snakk etter tonen',
+  'message.send': 'Send',
+  'message.left': 'Beskjeden er lagt igjen',
+  'message.failed': 'Beskjeden kunne ikke legges igjen',
+  'message.noMicrophone': 'Mikrofonen kunne ikke brukes',
   'phone.pickDay': 'Velg dag',
   'phone.microphoneRefused':
     'Nettleseren får ikke bruke mikrofonen. Klikk på tegnet ved adressen, tillat mikrofonen, og ring igjen.',

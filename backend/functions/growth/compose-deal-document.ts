@@ -24,6 +24,7 @@ const namedProducts = `
       select description as text from hub_deals where id = $1
       union all select content from hub_crm_notes where deal_id = $1
       union all select concat_ws(E'\\n', subject, description) from hub_crm_activities where deal_id = $1
+      union all select concat_ws(E'\\n', summary, callback_notes) from hub_communication_logs where deal_id = $1
     ) all_texts)
   select p.name, p.description, p.tax_rate::float,
     coalesce(case when coalesce(p.currency, d.currency) is not distinct from coalesce(d.currency, p.currency) then internal.net_price(p) end, 0)::float as unit_price,

@@ -23,11 +23,35 @@ async function keepRecording({ request, userId, asService, backend }: FunctionCa
   return { isDone: true }
 }
 
+/** What a member said after the tone, where the person they called did not answer. */
+async function keepMessage({ request, userId, asService, backend }: FunctionCall, callId: string, seconds: number) {
+  const [call] = await asService((sql) =>
+    sql.query<{ workspace_id: string }>(
+      `select workspace_id from hub_communication_logs where id::text = $1 and created_by = $2 and type = 'call' and direction = 'outbound'
+         and status = 'no_answer' and twilio_sid is null and metadata is null and created_at > now() - interval '15 minutes'`,
+      [callId, userId],
+    ),
+  )
+  if (!call) throw new FunctionProblem(404, 'Nobody takes a message there')
+  const name = `${call.workspace_id}/${callId}.webm`
+  await upload(request, { place: { bucket: 'call-recordings', name }, caller: service, replace: true }, backend)
+  const length = Math.max(1, Math.min(600, Math.round(seconds) || 1))
+  await asService((sql) =>
+    sql.query(
+      `update hub_communication_logs set status = 'voicemail_left', recording_url = $2, duration_seconds = $3 where id = $1`,
+      [callId, name, length],
+    ),
+  )
+  return { isDone: true }
+}
+
 /** The sound of a call, for members of its workspace: `call-recording?recording=<recording_url of the call>`. */
 export default edgeFunction(async (call) => {
   const { request, asCaller, asService, backend } = call
   const url = new URL(request.url)
   const recorded = url.searchParams.get('call')
+  const message = url.searchParams.get('message')
+  if (request.method === 'POST' && recorded && message) return keepMessage(call, recorded, Number(message))
   if (request.method === 'POST' && recorded) return keepRecording(call, recorded)
   const name = url.searchParams.get('recording') ?? ''
   // Whoever writes a call could name any file; only those in the folder of its workspace belong to it.

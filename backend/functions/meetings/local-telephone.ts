@@ -28,7 +28,9 @@ async function readLine({ asService }: FunctionCall, own: string): Promise<Telep
       `with call as (
          select * from hub_communication_logs where other_number = $1 and type = 'call' and metadata is null and twilio_sid is null
            and created_at > now() - interval '4 hours' and (status in ('ringing', 'in-progress') or updated_at > now() - interval '1 minute')
-         order by created_at desc limit 1),
+           -- Whoever found the line busy never rang here.
+           and (direction = 'inbound' or status <> 'busy')
+         order by status in ('ringing', 'in-progress') desc, created_at desc limit 1),
        seen as (update media_sessions s set seen_at = now() from call where s.call_id = call.id and s.user_id is null)
        select l.id as "callId", l.direction = 'outbound' as "isIncoming", l.status, coalesce(w.brand_name, w.name) as company,
          case l.direction when 'inbound' then l.to_number else l.from_number end as number,

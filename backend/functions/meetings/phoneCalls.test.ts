@@ -52,6 +52,10 @@ it('rings at the other end, passes keys on, and alone writes how long it took', 
   expect(await ask('local-telephone', { action: 'answer', number: newNumber(), callId })).toEqual({ refused: 409 })
   await telephone({ action: 'answer', callId })
   const { token } = begun.seat
+  const others = await newPhones()
+  const second = { action: 'call', callId: others.callId, workspaceId: others.workspaceId, to: customer }
+  expect((await as(others.people.owner, second)).begun).toMatchObject({ status: 'busy' })
+  expect((await telephone({ action: 'line' })).line).toMatchObject({ callId, status: 'in-progress' })
   expect(await ask('telecom-call', { action: 'stay' }, token)).toMatchObject({
     status: 'in-progress',
     otherSeat: expect.any(String),
@@ -101,6 +105,19 @@ it('takes a message where nobody answers, and tells whom the person missed', asy
   expect(await (await heard(people.editor)).text()).toBe('hello')
   const { people: others } = await newTeam('owner')
   expect((await heard(others.owner)).status).toBe(404)
+})
+
+it('keeps what a member says after the tone with their call, and takes it from nobody else', async () => {
+  const { people, callId, call, read } = await newPhones()
+  const sound = new Blob(['call me back'], { type: 'audio/webm' })
+  const leave = ({ session }: Person) => ask(`call-recording?call=${callId}&message=5`, sound, session.access_token)
+  await call()
+  expect(await leave(people.owner)).toEqual({ refused: 404 })
+  const calls = backendItself().from('hub_communication_logs')
+  await calls.update({ status: 'no_answer' }).eq('id', callId).throwOnError()
+  expect(await leave(people.editor)).toEqual({ refused: 404 })
+  await leave(people.owner)
+  expect(await read()).toMatchObject({ type: 'call', status: 'voicemail_left', duration_seconds: 5 })
 })
 
 it('ends a call whose browser is gone, at the time when it was last there', async () => {

@@ -51,6 +51,11 @@ it('lets callers wait for the person, and then leave a message', async () => {
 
 it('dials what a member has asked for, and for nobody else', async () => {
   const { workspaceId, number, read, userId } = await newLine()
+  await backendItself()
+    .from('user_phone_numbers')
+    .update({ records_calls: true })
+    .eq('phone_number', number)
+    .throwOnError()
   const row = { direction: 'outbound', status: 'ringing', from_number: number, to_number: '+4722000101' }
   const id = crypto.randomUUID()
   const call = { id, workspace_id: workspaceId, created_by: userId, type: 'call', ...row }
@@ -63,4 +68,13 @@ it('dials what a member has asked for, and for nobody else', async () => {
   expect(await read()).toMatchObject({ status: 'in-progress' })
   await instruct({ DialCallStatus: 'completed' }, linkIn(text, 'action'))
   expect(await read()).toMatchObject({ status: 'completed', duration_seconds: expect.any(Number) })
+
+  // Whoever answers is recorded after both have heard of it.
+  await backendItself()
+    .from('hub_communication_logs')
+    .update({ direction: 'inbound', to_number: number })
+    .eq('id', id)
+    .throwOnError()
+  const answered = await instruct({ From: `client:${userId}`, CallSid: 'CA3', callId: id })
+  expect(answered.text).toMatch(/recorded\.<\/Say><Start><Recording .+step=recording.+<Queue url=".+step=announce/)
 })

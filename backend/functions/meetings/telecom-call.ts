@@ -95,13 +95,14 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
     await watchCall(sql, row.id, isProvided ? 40 : 2)
     return row
   })
-  if (isProvided) return { callId: made.id, number: made.to_number, status: 'ringing' as const, seat: null }
+  const begun = { callId: made.id, number: made.to_number, contactId: made.contact_id }
+  if (isProvided) return { ...begun, status: 'ringing' as const, seat: null }
   if (made.is_busy) {
     await hangUp(call, made.id, 'busy')
-    return { callId: made.id, number: made.to_number, status: 'busy' as const, seat: null }
+    return { ...begun, status: 'busy' as const, seat: null }
   }
   const seat = await takeCallSeat(call, made, userId)
-  return { callId: made.id, number: made.to_number, status: 'ringing' as const, seat }
+  return { ...begun, status: 'ringing' as const, seat }
 }
 
 /** The first page that answers has the call; all others stop ringing. */
@@ -116,7 +117,7 @@ async function answerCall(call: FunctionCall, callId: string) {
   if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
   const seat = telephonyOf(call) === 'provider' ? null : await takeCallSeat(call, taken, call.userId)
   tellOfCall(call.backend, taken)
-  return { callId, number: taken.other_number, status: 'in-progress' as const, seat }
+  return { callId, number: taken.other_number, contactId: taken.contact_id, status: 'in-progress' as const, seat }
 }
 
 async function declineCall(call: FunctionCall, callId: string) {

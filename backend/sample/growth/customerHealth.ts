@@ -2,7 +2,7 @@ import { keepNextSteps } from '~/backend/functions/growth/health/keepNextStep'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 /** The last talk with some customers, and how many days ago it was. */
-const talks: [company: string, person: string, subject: string, daysAgo: number][] = [
+const talks: [company: string, person: string, summary: string, daysAgo: number][] = [
   ['Restaurant Havn', 'Maya Okafor', 'Asked about the soup bowls. Content so far, more plates perhaps in autumn', 96],
   ['Brevik Shipping', 'Jonas Lind', 'Unhappy about the wrong address on two invoices', 68],
   ['Norra Kontor', 'Jonas Lind', 'Wants planters for the second floor, too', 47],
@@ -22,16 +22,19 @@ const talks: [company: string, person: string, subject: string, daysAgo: number]
 
 export default sample({
   rows: (start) => ({
-    hub_crm_activities: talks.map(([company, person, subject, daysAgo]) => ({
+    hub_communication_logs: talks.map(([company, person, summary, daysAgo]) => ({
       id: sampleId(`Talk with ${company}`),
       workspace_id: halden,
       created_by: sampleId(person),
-      activity_type: 'call',
+      type: 'call',
       direction: 'outbound',
-      subject,
+      from_number: 'Manual entry',
+      to_number: 'Unknown',
+      status: 'completed',
+      summary,
       company_id: sampleId(company),
-      activity_date: start.at(-daysAgo, '14:20'),
-      created_at: start.at(-daysAgo, '14:30'),
+      metadata: { manual: true },
+      created_at: start.at(-daysAgo, '14:20'),
     })),
   }),
   afterwards: async (sql) => {

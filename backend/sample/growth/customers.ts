@@ -3,7 +3,7 @@ import { companyRows } from './customers/companies'
 import { contactRows } from './customers/contacts'
 import { dealRows } from './customers/deals'
 import { healthRows } from './customers/health'
-import { activityRows, timelineRows } from './customers/timeline'
+import { activityRows, launchCall, timelineRows } from './customers/timeline'
 
 export default sample({
   rows: (start) => {
@@ -16,6 +16,7 @@ export default sample({
       hub_deals: deals,
       hub_business_timeline: timelineRows(start, deals),
       hub_crm_activities: activityRows(start),
+      hub_communication_logs: [launchCall(start)],
       ...healthRows(start),
     }
   },

@@ -46,6 +46,20 @@ create or replace function customer_activity(
       and coalesce(a.activity_date, a.created_at) <= least(now(), p_before)
       and (coalesce(a.activity_date, a.created_at), a.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     order by coalesce(a.activity_date, a.created_at) desc, a.id desc limit p_limit
+  ), calls as (
+    select l.id, 'call' as kind, activity_of_call(l.type, l.direction, l.status) as action, l.created_at as happened_at, l.created_by as actor_id,
+      coalesce(nullif(c.full_name, ''), f.name, l.other_number) as title,
+      nullif(concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')), '') as description,
+      case when l.contact_id is not null then 'contact' when l.company_id is not null then 'company' when l.deal_id is not null then 'deal' end as record_kind,
+      coalesce(l.contact_id, l.company_id, l.deal_id) as record_id, 1 as how_many, null::jsonb as details
+    from (
+      select * from hub_communication_logs
+      where workspace_id = p_workspace_id and type in ('call', 'voicemail') and not p_only_high and (p_kinds is null or 'call' = any (p_kinds))
+        and created_at <= least(now(), p_before)
+        and (created_at, id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
+      order by created_at desc, id desc limit p_limit
+    ) l
+    left join hub_contacts c on c.id = l.contact_id left join hub_companies f on f.id = l.company_id
   ), logged as (
     select l.id, k.kind, l.action, l.created_at as happened_at, l.user_id as actor_id, l.details ->> 'entity_name' as title,
       null::text as description, l.details ->> 'entity_type' as record_kind,
@@ -60,7 +74,7 @@ create or replace function customer_activity(
   )
   select line.id, line.kind, line.action, p.priority, line.happened_at, line.actor_id, line.title, line.description,
     line.record_kind, line.record_id, line.how_many, line.details
-  from (select * from changes union all select * from talks union all select * from logged) line
+  from (select * from changes union all select * from talks union all select * from calls union all select * from logged) line
   cross join internal.activity_priority(line.kind, line.action) p (priority)
   where (line.happened_at, line.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     and line.happened_at <= now() and (p.priority = 'high' or not p_only_high)

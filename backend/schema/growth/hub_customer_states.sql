@@ -36,6 +36,10 @@ begin
     where a.workspace_id = p_workspace_id and coalesce(activity_date, a.created_at) <= now()
       and activity_type not in ('email_outbound_sent', 'email_series_sent', 'email_opened', 'email_clicked')
     union all
+    select coalesce(l.company_id, p.company_id), l.contact_id, 'talk', 1, l.created_at
+    from hub_communication_logs l left join hub_contacts p on p.id = l.contact_id
+    where l.workspace_id = p_workspace_id and l.type in ('call', 'voicemail') and activity_of_call(l.type, l.direction, l.status) <> 'missed_call'
+    union all
     select company_id, contact_id, 'tickets', case priority when 'urgent' then 3 when 'high' then 2 else 1 end, created_at
     from hub_support_tickets where workspace_id = p_workspace_id and not is_solved(status) and channel is distinct from 'application'
     union all

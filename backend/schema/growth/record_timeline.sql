@@ -37,8 +37,7 @@ create or replace function record_timeline(
       from hub_crm_activities a
       where p_record_id in (a.contact_id, a.company_id, a.deal_id)
       union all
-      select l.id, 'activity', case when l.type = 'call' and l.status in ('no_answer', 'no-answer', 'busy', 'failed', 'canceled', 'declined')
-          then 'missed_call' else l.type end, l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')),
+      select l.id, 'activity', activity_of_call(l.type, l.direction, l.status), l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')),
         null, null, l.contact_id, jsonb_build_object('call_id', l.id, 'status', l.status, 'outcome', l.outcome,
           'duration_seconds', l.duration_seconds, 'recording_url', l.recording_url)
       from internal.calls_of(p_kind, p_record_id) l

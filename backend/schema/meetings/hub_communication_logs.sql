@@ -73,8 +73,10 @@ create or replace function is_number(written text, dialled text) returns boolean
       and regexp_replace(dialled, '\D', '', 'g') like '%' || ltrim(regexp_replace(written, '\D', '', 'g'), '0') end
 $$;
 
-create index if not exists hub_communication_logs_calls on hub_communication_logs (workspace_id, created_at desc)
-  where type in ('call', 'voicemail');
+drop index if exists hub_communication_logs_calls;
+-- With all that decides of which kind a call is: counting them reads no rows.
+create index if not exists hub_communication_logs_latest_calls on hub_communication_logs (workspace_id, created_at desc, id desc)
+  include (type, direction, status, callback_on, created_by) where type in ('call', 'voicemail');
 create index if not exists hub_communication_logs_others on hub_communication_logs (workspace_id, number_end(other_number))
   where type in ('call', 'voicemail');
 create index if not exists hub_communication_logs_callbacks on hub_communication_logs (workspace_id, callback_on) where callback_on is not null;
@@ -113,6 +115,12 @@ grant execute on function internal.caller_of to service_role;
 /* Somebody called, and nobody talked with them. */
 create or replace function is_missed(type text, direction text, status text) returns boolean language sql immutable as $$
   select type = 'call' and direction = 'inbound' and status in ('no_answer', 'no-answer', 'canceled', 'busy')
+$$;
+
+/* What a call is in the history of a customer. */
+create or replace function activity_of_call(type text, direction text, status text) returns text language sql immutable as $$
+  select case when type <> 'call' then type when direction = 'outbound' and status = 'voicemail_left' then 'voicemail'
+    when status in ('no_answer', 'no-answer', 'busy', 'failed', 'canceled', 'declined') then 'missed_call' else 'call' end
 $$;
 
 /* The calls of a workspace: all, or those that were missed, left a message or wait to be called back. The search looks for people and numbers. */

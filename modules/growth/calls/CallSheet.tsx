@@ -2,7 +2,14 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Check, Phone, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { type Call, callerName, callLength, callOutcomes, isManual } from '~/modules/growth/services/calls/calls'
+import {
+  type Call,
+  callerName,
+  canDial,
+  callLength,
+  callOutcomes,
+  isManual,
+} from '~/modules/growth/services/calls/calls'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress } from '~/modules/growth/services/contact'
@@ -34,7 +41,8 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
   const userId = useUserId()
   const { canEdit } = useCrmRights()
   const mayChange = canEdit || call.created_by === userId
-  const { contact, company, other_number: phone } = call
+  const { contact, company, other_number } = call
+  const phone = canDial(other_number) ? other_number : contact?.phone
   const name = callerName(call)
   const refresh = () => {
     for (const list of ['calls-list', 'call-counts', 'crm-activities'])
@@ -101,7 +109,11 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
         </div>
         <div className="py-3">
           <PropertyList>
-            <Property label={t('sheet.number', 'Number')} value={phone} show={(number) => <bdi>{number}</bdi>} />
+            <Property
+              label={t('sheet.number', 'Number')}
+              value={phone}
+              show={(number) => number && <bdi>{number}</bdi>}
+            />
             <Property
               label={t('column.when', 'When')}
               value={call.created_at}

@@ -1,10 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { callStatusText } from '~/modules/growth/services/calls/callStatus'
-import { logManualCall } from '~/modules/growth/services/calls/logManualCall'
+import { callPartner, logManualCall } from '~/modules/growth/services/calls/logManualCall'
 import { useAssignedPhoneNumbers } from '~/modules/growth/services/calls/phoneNumbers'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { backendClient } from '~/packages/db/backendClient'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useCaller } from '~/shared/records/useCaller'
 import { useForm } from '~/shared/records/useForm'
@@ -51,15 +50,8 @@ export function LogCallDialog({ onClose }: { onClose: () => void }) {
   const save = useMutation({
     mutationFn: async (id: string) => {
       const { contact, direction, status, minutes, summary, day, time } = values
-      const contactId = contact?.value ?? null
-      const found = backendClient
-        .from('hub_contacts')
-        .select('phone, mobile, company_id')
-        .eq('id', contactId ?? '')
-      const { data: known } = await found.maybeSingle().throwOnError()
-      const whom = { id: contactId, phone: known?.phone || known?.mobile, companyId: known?.company_id }
       const call = { direction, status, durationMinutes: minutes, summary, occurredAt: instantOf(day, time) }
-      await logManualCall(caller().workspaceId, whom, numbers, call, id)
+      await logManualCall(caller().workspaceId, await callPartner(contact?.value), numbers, call, id)
     },
     onSuccess: () => {
       for (const list of ['calls-list', 'call-counts', 'crm-activities'])

@@ -1,5 +1,7 @@
-import { Building2, Plus, Trash2 } from 'lucide-react'
+import { Building2, Phone, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { CallButton } from '~/modules/growth/services/calls/CallButton'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { companyAddress } from '~/modules/growth/services/company'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
@@ -25,6 +27,7 @@ export function CompaniesScreen() {
   const { state, setFilter, openNew, closeNew, showNewest, newWith, isNarrowed } = control
   const companies = useCompanies(state)
   const { canEdit } = useCrmRights()
+  const { callOne } = useCallFromList()
   const status = state.filters.status?.[0]
   const remove = (ids: string[]) => companies.remove.mutate(ids)
   const newCompany = canEdit && (
@@ -63,16 +66,24 @@ export function CompaniesScreen() {
         total={isNarrowed ? undefined : companies.counts.data?.all}
         label={t('companies.title', 'Companies')}
         nameOf={(company) => company.name}
-        listRow={({ id, name, logo_url, industry, domain, status: stored }) => ({
+        listRow={({ id, name, logo_url, industry, domain, phone, status: stored }) => ({
           href: companyAddress(id),
           mark: <Avatar name={name} url={logo_url} size={36} shape="square" />,
           title: name,
           detail: industry ?? domain,
           badge: <CompanyStatusBadge status={stored} />,
+          menu: phone && <CallButton target={{ phone, name, companyId: id }} />,
         })}
         menuOf={
           canEdit
-            ? ({ id }) => [
+            ? ({ id, name, phone }) => [
+                phone
+                  ? {
+                      label: t('contacts.call', 'Call'),
+                      icon: Phone,
+                      onSelect: () => callOne({ phone, name, companyId: id }),
+                    }
+                  : undefined,
                 { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([id]) },
               ]
             : undefined

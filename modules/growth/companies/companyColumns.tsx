@@ -1,3 +1,4 @@
+import { CallCell } from '~/modules/growth/services/calls/CallCell'
 import { companyAddress } from '~/modules/growth/services/company'
 import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
@@ -26,6 +27,12 @@ export const companyColumns: RecordColumn<ListedCompany>[] = [
     sort: 'domain',
     width: 160,
     cell: ({ domain }) => domain && <Latin>{domain}</Latin>,
+  },
+  {
+    id: 'phone',
+    label: text('crm:phone', 'Phone'),
+    width: 176,
+    cell: ({ id, name, phone }) => phone && <CallCell target={{ phone, name, companyId: id }} />,
   },
   {
     id: 'industry',

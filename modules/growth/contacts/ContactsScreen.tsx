@@ -2,6 +2,7 @@ import { Mail, Phone, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { CallButton } from '~/modules/growth/services/calls/CallButton'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
@@ -20,7 +21,7 @@ import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
 import { contactColumns } from './contactColumns'
 import { contactList, contactStatus } from '~/modules/growth/services/contactList'
-import { contactsPageQuery, type ListedContact } from './contactsData'
+import { contactsPageQuery, contactToCall, type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
 import { LeadFigures } from './LeadFigures'
@@ -87,6 +88,7 @@ export function ContactsScreen() {
           title: contactName(contact),
           detail: contact.company?.name ?? contact.email,
           badge: <ContactStatusBadge status={contact.lead_status} />,
+          menu: callButton(contact),
         })}
         menuOf={rights.canEdit ? (contact) => [deleteEntry(contact)] : undefined}
         actionsFor={
@@ -132,12 +134,14 @@ export function ContactsScreen() {
     </Page>
   )
 
+  function callButton(contact: ListedContact) {
+    const target = contactToCall(contact)
+    return target && <CallButton target={target} />
+  }
+
   /** One after the other, as far as their numbers are known. */
   function callThem(contacts: ListedContact[]) {
-    const list = contacts.flatMap((contact) => {
-      const phone = contact.phone || contact.mobile
-      return phone ? [{ phone, name: contactName(contact), contactId: contact.id }] : []
-    })
+    const list = contacts.flatMap((contact) => contactToCall(contact) ?? [])
     if (list.length > 0) callEach(list)
     else showToast({ kind: 'info', title: t('contacts.noNumber', 'None of them has a phone number') })
   }

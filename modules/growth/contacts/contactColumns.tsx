@@ -1,4 +1,5 @@
 import { text } from '~/packages/core/text'
+import { CallCell } from '~/modules/growth/services/calls/CallCell'
 import { companyAddress } from '~/modules/growth/services/company'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { Person } from '~/shared/people/Person'
@@ -7,7 +8,7 @@ import { Day } from '~/shared/ui/Day'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { ContactStatusBadge } from './ContactStatusBadge'
-import type { ListedContact } from './contactsData'
+import { contactToCall, type ListedContact } from './contactsData'
 
 export const contactColumns: RecordColumn<ListedContact>[] = [
   {
@@ -51,8 +52,11 @@ export const contactColumns: RecordColumn<ListedContact>[] = [
   {
     id: 'phone',
     label: text('crm:phone', 'Phone'),
-    width: 144,
-    cell: ({ phone, mobile }) => (phone || mobile) && <Latin>{phone || mobile}</Latin>,
+    width: 176,
+    cell: (contact) => {
+      const target = contactToCall(contact)
+      return target && <CallCell target={target} />
+    },
   },
   {
     id: 'last_activity',

@@ -8,14 +8,21 @@ import { readListPage } from '~/shared/records/listPageQuery'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { recordQuery } from '~/shared/records/recordQuery'
 import { countStates } from '~/shared/records/states'
+import { contactName } from '~/modules/growth/services/contact'
 import { contactStatuses, type ContactStatusCounts } from '~/modules/growth/services/contactList'
 
 const searchLimit = 100
 
 const listed =
-  'id, first_name, last_name, email, phone, mobile, job_title, lead_status, avatar_url, owner_id, last_activity_at, company:hub_companies(id, name, logo_url)'
+  'id, first_name, last_name, email, phone, mobile, country, job_title, lead_status, avatar_url, owner_id, last_activity_at, company:hub_companies(id, name, logo_url)'
 
 export type ListedContact = Awaited<ReturnType<typeof searchContacts>>['data'][number]
+/** By the number that is called; undefined without one. */
+export function contactToCall(contact: ListedContact) {
+  const phone = contact.phone || contact.mobile
+  return phone ? { phone, name: contactName(contact), contactId: contact.id, country: contact.country } : undefined
+}
+
 export type ContactListPage = ListPage<ListedContact>
 
 /** One page of the list. A search looks through all contacts, whatever the filters say. */

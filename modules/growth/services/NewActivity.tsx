@@ -10,6 +10,8 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { Textarea } from '~/shared/ui/Textarea'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useToday } from '~/shared/ui/useToday'
+import { callPartner, logManualCall } from './calls/logManualCall'
+import { useAssignedPhoneNumbers } from './calls/phoneNumbers'
 import { useCrmRights } from './useCrmRights'
 
 type Props = { contactId?: string; companyId?: string | null; dealId?: string }
@@ -21,6 +23,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
   const caller = useCaller()
   const queryClient = useQueryClient()
   const today = useToday()
+  const { numbers } = useAssignedPhoneNumbers()
   const place = `zorvex:activity:${useUserId()}:${dealId ?? contactId ?? companyId}`
   const [text, setText, forget] = usePersistedState(place, '')
   const [type, setType] = useState<'note' | 'call'>('note')
@@ -29,16 +32,23 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
   const [id, setId] = useState(() => crypto.randomUUID())
   const save = useMutation({
     mutationFn: async () => {
+      // Of today it is the moment, so that it stands in its place; of another day its noon.
+      const at = day && day !== today ? new Date(`${day}T12:00:00`) : new Date()
+      const { workspaceId } = caller()
+      if (type === 'call') {
+        const whom = { ...(await callPartner(contactId, companyId)), dealId }
+        const call = { direction: 'outbound', status: 'completed', durationMinutes: null, summary: text } as const
+        return logManualCall(workspaceId, whom, numbers, { ...call, occurredAt: at }, id)
+      }
       const row = {
         id,
-        workspace_id: caller().workspaceId,
+        workspace_id: workspaceId,
         activity_type: type,
         description: text.trim(),
         contact_id: contactId ?? null,
         company_id: companyId ?? null,
         deal_id: dealId ?? null,
-        // Of today it is the moment, so that it stands in its place; of another day its noon.
-        activity_date: (day && day !== today ? new Date(`${day}T12:00:00`) : new Date()).toISOString(),
+        activity_date: at.toISOString(),
       }
       await backendClient.from('hub_crm_activities').upsert(row, { ignoreDuplicates: true }).throwOnError()
     },
@@ -46,7 +56,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
       forget()
       setDay(today)
       setId(crypto.randomUUID())
-      for (const name of ['crm-activities', 'entity-activities', 'contacts'])
+      for (const name of ['crm-activities', 'entity-activities', 'contacts', 'calls-list', 'call-counts'])
         void queryClient.invalidateQueries({ queryKey: [name] })
     },
     meta: { failureTitle: t('activity.notSaved', 'This could not be saved') },

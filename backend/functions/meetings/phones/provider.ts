@@ -89,9 +89,12 @@ export async function instructProvider(
     // Whoever has a pass could name any call; only their own go on.
     if (!call || call.created_by !== identity) return instruct('<Reject/>')
     if (call.direction === 'inbound') {
-      const greeting = call.records ? recorded : ''
-      const heard = call.records ? ` url="${next('announce')}"` : ''
-      return instruct(`${greeting}<Dial><Queue${heard}>${escapeMarkup(id)}</Queue></Dial>`)
+      if (!call.records) return instruct(`<Dial><Queue>${escapeMarkup(id)}</Queue></Dial>`)
+      // The caller hears it before they are put through; until then there is nobody to record.
+      return instruct(
+        `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording')}"/></Start>` +
+          `<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`,
+      )
     }
     const [begun] = await asService((sql) =>
       sql.query(

@@ -75,14 +75,6 @@ const launchActivities: Activity[] = [
     text: 'The board approved 14 stores instead of 11. Could you hold the March price for the extra three? If so, we can sign before Friday.',
   },
   {
-    when: [-2, '15:20'],
-    who: 'Jonas Lind',
-    type: 'call',
-    direction: 'outbound',
-    text: 'Wants the shelf displays in oak. Sends store plans on Thursday.',
-    details: { duration_seconds: 14 * 60 },
-  },
-  {
     when: [-2, '10:05'],
     who: 'Maya Okafor',
     type: 'proposal_sent',
@@ -119,6 +111,21 @@ const launchActivities: Activity[] = [
     text: 'Ingrid saw our shelf at the spring fair and asked for prices for all their stores.',
   },
 ]
+
+/** Calls stand in their own log. */
+export const launchCall = (start: SampleStart) => ({
+  ...launchLinks,
+  id: sampleId('Call about the shelf displays'),
+  created_by: sampleId('Jonas Lind'),
+  type: 'call',
+  direction: 'outbound',
+  from_number: '+442079460101',
+  to_number: '+46701740610',
+  status: 'completed',
+  duration_seconds: 14 * 60,
+  summary: 'Wants the shelf displays in oak. Sends store plans on Thursday.',
+  created_at: start.at(-2, '15:20'),
+})
 
 export const activityRows = (start: SampleStart) =>
   launchActivities.map(({ when, who, type, direction, subject, text, details }) => ({

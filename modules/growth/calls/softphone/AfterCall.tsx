@@ -7,10 +7,14 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { addDays } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 
-type Props = { onChange: (changes: { outcome?: string | null; callback_on?: string | null }) => void }
+type Props = {
+  /** Otherwise there is only another day to choose. */
+  hasTalked: boolean
+  onChange: (changes: { outcome?: string | null; callback_on?: string | null }) => void
+}
 
 /** What came of a call, by one click each. A second one takes it back. */
-export function AfterCall({ onChange }: Props) {
+export function AfterCall({ hasTalked, onChange }: Props) {
   const { t } = useTranslation('calls')
   const today = useToday()
   const [outcome, setOutcome] = useState<string | null>(null)
@@ -32,15 +36,19 @@ export function AfterCall({ onChange }: Props) {
   const isOther = day !== null && !days.some(({ value }) => value === day)
   return (
     <div className="shrink-0 border-t px-4 pt-3 pb-4">
-      <h3 className="mb-2 text-xs font-medium">{t('phone.outcome', 'Outcome')}</h3>
-      <div className="grid grid-cols-2 gap-2">
-        {callOutcomes.map(({ value, label }) => (
-          <Choice key={value} isOn={value === outcome} onClick={() => choose(value)}>
-            {t(label.key, label.english)}
-          </Choice>
-        ))}
-      </div>
-      <h3 className="mt-4 mb-2 text-xs font-medium">{t('phone.callBack', 'Call back')}</h3>
+      {hasTalked && (
+        <>
+          <h3 className="mb-2 text-xs font-medium">{t('phone.outcome', 'Outcome')}</h3>
+          <div className="mb-4 grid grid-cols-2 gap-2">
+            {callOutcomes.map(({ value, label }) => (
+              <Choice key={value} isOn={value === outcome} onClick={() => choose(value)}>
+                {t(label.key, label.english)}
+              </Choice>
+            ))}
+          </div>
+        </>
+      )}
+      <h3 className="mb-2 text-xs font-medium">{t('phone.callBack', 'Call back')}</h3>
       <div className="grid grid-cols-3 gap-2">
         {days.map(({ value, label }) => (
           <Choice key={value} isOn={value === day} onClick={() => callBack(value === day ? null : value)}>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { callColumns, callerName, callLength, isMissed } from '~/modules/growth/services/calls/calls'
+import { callColumns, callerName, callLength, canDial, isMissed } from '~/modules/growth/services/calls/calls'
 import { callStatusText } from '~/modules/growth/services/calls/callStatus'
 import { backendClient } from '~/packages/db/backendClient'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -30,7 +30,8 @@ export function RecentCalls({ workspaceId }: { workspaceId: string }) {
   })
   if (!calls) return <Skeleton rows={4} />
   const latest = calls.filter(
-    (call, index) => calls.findIndex(({ other_number }) => other_number === call.other_number) === index,
+    ({ other_number }, index) =>
+      canDial(other_number) && calls.findIndex((call) => call.other_number === other_number) === index,
   )
   if (latest.length === 0)
     return <p className="p-4 text-sm text-muted-foreground">{t('phone.noneYet', 'Your calls will stand here')}</p>

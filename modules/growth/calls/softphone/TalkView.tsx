@@ -11,6 +11,7 @@ import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { AfterCall } from './AfterCall'
 import { callContextQuery } from './callContext'
 import { DialPad } from './DialPad'
+import { LeaveMessage } from './LeaveMessage'
 import { PhoneHead, PhonePartner } from './PhoneHead'
 import { PhoneKey, PhoneKeys } from './PhoneKeys'
 import { callNow, closeTalk, foldDrawer, hangUp, isLive, pressKey, type Talk, toggleMute } from './softphone'
@@ -26,6 +27,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
   const [hasPad, setHasPad] = useState(false)
   const [pressed, setPressed] = useState('')
   const { data: contact } = useQuery(callContextQuery(target.contactId))
+  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
   const { notes, setNotes, change } = useCallNotes(callId)
   const isOver = !isLive(talk)
   const name = target.name || (contact ? contactName(contact) : target.phone)
@@ -58,7 +60,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
             {problem}
           </p>
         )}
-        {phase === 'ringing' && <OtherEnd workspaceId={workspaceId} number={target.phone} />}
+        {phase === 'ringing' && telephony === 'machine' && <OtherEnd number={target.phone} />}
       </PhoneHead>
       <PhoneKeys>
         {isOver && queue.next ? (
@@ -104,6 +106,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
           </div>
         ) : (
           <>
+            {talk.isUnanswered && telephony === 'machine' && <LeaveMessage callId={callId} />}
             <OpenDeal deals={contact?.deals} dealId={target.dealId} />
             {talk.isKnown && (
               <label className="flex flex-1 flex-col px-4 pt-3 pb-2 text-xs text-muted-foreground">
@@ -115,7 +118,7 @@ export function TalkView({ talk, queue }: { talk: Talk; queue: DialQueue }) {
                 />
               </label>
             )}
-            {isOver && !problem && talk.isKnown && <AfterCall onChange={change} />}
+            {isOver && talk.isKnown && <AfterCall hasTalked={!problem} onChange={change} />}
           </>
         )}
       </div>
@@ -176,10 +179,8 @@ function OpenDeal({ deals, dealId }: { deals: Deals | undefined; dealId: string 
 }
 
 /** Where calls stay on this machine, the person can be both ends. */
-function OtherEnd({ workspaceId, number }: { workspaceId: string; number: string }) {
+function OtherEnd({ number }: { number: string }) {
   const { t } = useTranslation('calls')
-  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
-  if (telephony !== 'machine') return null
   return (
     <a
       href={`/phones?number=${encodeURIComponent(number)}`}

@@ -6,11 +6,12 @@ import { recordSound } from '~/modules/meetings/services/phone/recordSound'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import type { CallNews, Telephone, TelephoneEvents } from './telephone'
+import type { Called, CallNews, Telephone, TelephoneEvents } from './telephone'
 
 /** The backend takes a browser that says nothing for half a minute as gone. */
 const lifeSign = 5000
 
+type Begun = Called & { status: string; seat: PhoneSeat | null }
 type Standing = CallNews & { otherSeat: string | null; otherSession: string | null }
 type Running = { callId: string; seat: PhoneSeat; line: PhoneLine; stopRecording?: ReturnType<typeof recordSound> }
 
@@ -65,20 +66,20 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
     onNews(standing)
   }
 
-  async function begin(callId: string, ask: () => Promise<{ number: string; status: string; seat: PhoneSeat | null }>) {
+  async function begin(callId: string, ask: () => Promise<Begun>): Promise<Called> {
     const microphone = await captureMicrophone()
     try {
-      const { number, status, seat } = await ask()
+      const { number, contactId, status, seat } = await ask()
       if (!seat) {
         microphone.stop()
         onNews({ callId, status, seconds: null, isRecorded: false })
-        return { number }
+        return { number, contactId }
       }
       const line = new PhoneLine(seat, microphone, askUnitAs(seat.token))
       running = { callId, seat, line }
       void line.open().catch((error: unknown) => console.warn('The microphone could not be sent:', error))
       void stay()
-      return { number }
+      return { number, contactId }
     } catch (error) {
       microphone.stop()
       throw error

@@ -40,9 +40,9 @@ export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNe
 
   return {
     async call({ to, ...request }) {
-      const { number } = await callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')
+      const { number, contactId } = await callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')
       await connect(request.callId)
-      return { number }
+      return { number, contactId }
     },
     async answer(callId) {
       await callFunction('telecom-call', { action: 'answer', callId }, 'begun')

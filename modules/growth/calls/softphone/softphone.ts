@@ -34,6 +34,8 @@ export type Talk = {
   isKnown?: boolean
   /** Why there was no talk, in words. */
   problem?: string
+  /** It rang, and nobody came. */
+  isUnanswered?: boolean
 }
 
 type State = { incomingRing?: IncomingRing; isDrawerOpen: boolean; talk?: Talk; numberId?: string }
@@ -88,7 +90,8 @@ function hear(t: Translate, { callId, status, seconds, isRecorded }: CallNews): 
   }
   const wasAnswered = talk.startedAt !== undefined || status === 'completed'
   const problem = wasAnswered ? undefined : (friendlyCallError(t, { message: saidOf(status) }) ?? undefined)
-  changeTalk({ phase: 'over', problem, seconds: wasAnswered ? (seconds ?? undefined) : undefined })
+  const isUnanswered = status === 'no_answer'
+  changeTalk({ phase: 'over', problem, isUnanswered, seconds: wasAnswered ? (seconds ?? undefined) : undefined })
 }
 
 /** What keeps a call from being made or answered, in words; undefined where nothing does. */
@@ -129,15 +132,13 @@ export async function callNow(t: Translate, workspaceId: string, target: CallTar
   await attempt(t, async (line) => {
     const { phone: to, name: _, ...about } = target
     const { numberId } = softphone.get()
-    const { number } = await line.call({ callId, workspaceId, to, numberId, ...about })
+    const { number, contactId } = await line.call({ callId, workspaceId, to, numberId, ...about })
     const { talk } = softphone.get()
-    // Somebody hung up before it rang.
-    if (talk?.callId !== callId || !isLive(talk)) return line.hangUp()
-    changeTalk({
-      isKnown: true,
-      target: { ...target, phone: number },
-      ...(talk.phase === 'starting' && { phase: 'ringing' }),
-    })
+    const isOwn = talk?.callId === callId
+    if (isOwn) changeTalk({ isKnown: true, target: { ...target, phone: number, contactId } })
+    // Somebody hung up before it rang, or the line was busy.
+    if (!isOwn || !isLive(talk)) return line.hangUp()
+    if (talk.phase === 'starting') changeTalk({ phase: 'ringing' })
   })
 }
 

@@ -13,9 +13,12 @@ export type CallRequest = {
   queuedId?: string
 }
 
+/** The number as it was dialled, and whose it is where that is known. */
+export type Called = { number: string; contactId: string | null }
+
 /** The telephone of the browser. It has one call at a time. */
 export type Telephone = {
-  call: (request: CallRequest) => Promise<{ number: string }>
+  call: (request: CallRequest) => Promise<Called>
   answer: (callId: string) => Promise<void>
   decline: (callId: string) => Promise<void>
   mute: (isMuted: boolean) => void

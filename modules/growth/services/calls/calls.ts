@@ -21,6 +21,9 @@ export const readCall = async (id: string, signal: AbortSignal) =>
 export const callerName = ({ contact, company, other_number }: Pick<Call, 'contact' | 'company' | 'other_number'>) =>
   contact ? contactName(contact) : (company?.name ?? other_number ?? '')
 
+/** Calls that were noted by hand, and those of withheld numbers, have words in its place. */
+export const canDial = (phone: string | null): phone is string => /\d{3}/.test(phone ?? '')
+
 export const isMissed = ({ type, direction, status }: Pick<Call, 'type' | 'direction' | 'status'>): boolean =>
   type === 'call' && direction === 'inbound' && /^(no[_-]answer|canceled|busy)$/.test(status ?? '')
 

@@ -9,7 +9,19 @@ export type ManualCall = {
   occurredAt?: Date
 }
 
-type Contact = { id: string | null; phone?: string | null; companyId?: string | null }
+type Contact = { id: string | null; phone?: string | null; companyId?: string | null; dealId?: string | null }
+
+/** Whom a call was with, and their number: a contact, or a company where nobody is named. */
+export async function callPartner(contactId?: string | null, companyId?: string | null): Promise<Contact> {
+  if (contactId) {
+    const found = backendClient.from('hub_contacts').select('phone, mobile, company_id').eq('id', contactId)
+    const { data } = await found.maybeSingle().throwOnError()
+    return { id: contactId, phone: data?.phone || data?.mobile, companyId: companyId ?? data?.company_id }
+  }
+  if (!companyId) return { id: null }
+  const found = backendClient.from('hub_companies').select('phone').eq('id', companyId)
+  return { id: null, phone: (await found.maybeSingle().throwOnError()).data?.phone, companyId }
+}
 
 /** Notes a call that was made on another phone. Tried again with the same id it is the same one. */
 export async function logManualCall(
@@ -27,6 +39,7 @@ export async function logManualCall(
     workspace_id: workspaceId,
     contact_id: contact.id,
     company_id: contact.companyId ?? null,
+    deal_id: contact.dealId ?? null,
     type: 'call',
     direction,
     from_number: direction === 'inbound' ? theirs : ours,

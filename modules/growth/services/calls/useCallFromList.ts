@@ -36,12 +36,14 @@ export function useCallFromList() {
     })
   }
 
+  const callOne = (target: CallTarget) => void withNumber(() => startCall(target), callLink(target.phone))
   return {
+    callOne,
     startCallFromList: (target: CallTarget) => (event: MouseEvent) => {
       event.preventDefault()
       // The row below would open.
       event.stopPropagation()
-      void withNumber(() => startCall(target), callLink(target.phone))
+      callOne(target)
     },
     callEach: (list: CallTarget[]) => void withNumber(() => callEachOf(list)),
   }
