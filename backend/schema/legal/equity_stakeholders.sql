@@ -24,6 +24,7 @@ call reference('equity_stakeholders', 'entity_id', 'equity_entities', 'cascade')
 call reference('equity_stakeholders', 'linked_employee_id', 'employees');
 call no_reference('equity_stakeholders', 'linked_user_id');
 call recorded('equity_stakeholders', 'stakeholder', without => '{shares_owned}');
+call searchable('equity_stakeholders', 'stakeholder', 'name', 'email');
 create index if not exists equity_stakeholders_by_shares on equity_stakeholders (entity_id, shares_owned desc, id);
 
 /* The caller as a holder of shares: by account, by their record as an employee, or by their confirmed address. */

@@ -48,7 +48,7 @@ export function EquityScreen() {
       <QueryView query={classes} errorTitle={t('failed', 'The register could not be loaded')}>
         {(list) =>
           hasShares ? (
-            <div className="grid gap-12 py-8">
+            <div className="grid grid-cols-[minmax(0,1fr)] gap-12 py-8">
               <QueryView query={holders} errorTitle={t('holder.allFailed', 'The holders could not be loaded')}>
                 {(largest) => (
                   <Ownership
@@ -100,7 +100,7 @@ function Ownership({ slices }: { slices: Slice[] }) {
   const head = 'px-2 py-2 text-end text-xs font-medium text-muted-foreground'
   const cell = 'tnum px-2 py-2.5 text-end'
   return (
-    <div className="grid items-center gap-x-14 gap-y-8 lg:grid-cols-[276px_minmax(0,1fr)]">
+    <div className="grid grid-cols-[minmax(0,1fr)] items-center gap-x-14 gap-y-8 lg:grid-cols-[276px_minmax(0,1fr)]">
       <div className="justify-self-center">
         <OwnershipDonut
           size={276}

@@ -39,7 +39,7 @@ export function ShareClassesScreen() {
         }
       >
         {(list) => (
-          <div className="grid gap-12 py-8">
+          <div className="grid grid-cols-[minmax(0,1fr)] gap-12 py-8">
             <ClassBars classes={list} />
             <Pools />
           </div>

@@ -38,7 +38,7 @@ export const holderColumns: RecordColumn<ListedHolder>[] = [
     id: 'shares_owned',
     label: text('equity:shares', 'Shares'),
     sort: 'shares_owned',
-    width: 120,
+    width: 136,
     grow: 0,
     isEnd: true,
     stays: true,

@@ -62,7 +62,7 @@ export const ledgerColumns: RecordColumn<LedgerLine>[] = [
     id: 'shares',
     label: text('equity:shares', 'Shares'),
     sort: 'shares',
-    width: 104,
+    width: 136,
     grow: 0,
     isEnd: true,
     stays: true,
@@ -88,7 +88,7 @@ export const ledgerColumns: RecordColumn<LedgerLine>[] = [
   {
     id: 'certificate',
     label: text('equity:certificateNumber', 'Certificate number'),
-    width: 112,
+    width: 152,
     cell: ({ certificate_number }) => certificate_number,
   },
   { id: 'round', label: text('equity:round.title', 'Round'), width: 112, cell: ({ round }) => round?.round_name },

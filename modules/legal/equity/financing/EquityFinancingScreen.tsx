@@ -44,7 +44,7 @@ export function EquityFinancingScreen() {
         )
       }
     >
-      <div className="grid gap-12 py-8">
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-12 py-8">
         <ValuationHistory onAdd={add('valuation')} />
         <Rounds onAdd={add('round')} />
         <Convertibles onAdd={add('convertible')} />
