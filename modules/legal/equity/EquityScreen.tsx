@@ -114,7 +114,7 @@ function Ownership({ slices }: { slices: Slice[] }) {
         />
       </div>
       {isPhone ? (
-        <ul aria-label={t('tab.holders', 'Holders')} className="grid gap-5 text-sm">
+        <ul aria-label={t('tab.holders', 'Holders')} className="grid grid-cols-[minmax(0,1fr)] gap-5 text-sm">
           {slices.map((slice, index) => (
             <li key={slice.id}>
               <OwnershipBar

@@ -8,7 +8,7 @@ export function OwnershipBar({ label, percent, count, color }: Props) {
   const { t } = useTranslation('equity')
   const format = useShareFormat()
   return (
-    <div className="grid gap-1.5">
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-1.5">
       <div className="flex items-baseline gap-2">
         <span className="min-w-0 flex-1 truncate font-medium">{label}</span>
         <span className="tnum font-medium">{format.percent(percent)}</span>
