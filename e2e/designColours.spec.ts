@@ -58,8 +58,11 @@ test('a design is seen in a palette, wears the brand, and its texts follow the s
   await expect(note).toHaveCSS('color', clay)
 
   const texts = { h1: { ...heading, fontSize: 72 } }
-  await client.from('brand_kits').update({ texts }).eq('id', kit).throwOnError()
-  await expect(page.getByText('1 text follows this style')).toBeVisible()
+  // The page may only just be joining those who hear of changes.
+  await expect(async () => {
+    await client.from('brand_kits').update({ texts }).eq('id', kit).throwOnError()
+    await expect(page.getByText('1 text follows this style')).toBeVisible({ timeout: 5000 })
+  }).toPass()
   await page.getByRole('button', { name: 'Update', exact: true }).click()
   await expect(title).toHaveCSS('font-size', '72px')
   await expect(page.getByText('1 text follows this style')).toBeHidden()
