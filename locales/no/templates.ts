@@ -151,6 +151,7 @@ export default nestTexts({
   organizePlain: 'Ingen KI-leverandør er koblet til, så forslagene bygger på felles ord og størrelser.',
   organizeFailed: 'KI-sorteringen mislyktes',
   inOrder: 'Ingenting å endre',
+  noWorkspaces: 'Arbeidsområdene kunne ikke lastes inn',
   inOrderText: 'Ingen samling og intet stikkord passer bedre til disse malene.',
   removeTags: 'Fjern etiketter',
   setTags: 'Sett etiketter',

@@ -7,7 +7,7 @@ import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateC
 import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
-import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
+import { useTemplateTaxonomy } from '~/shared/drawing/templates/gallery/useTemplateTaxonomy'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -23,14 +23,13 @@ type Props = {
   onClose: () => void
   /** Those that colleagues use most come first. */
   byUse?: boolean
-  /** Besides the categories of the catalogue. */
-  ofWorkspace?: TemplateCategory[]
 }
 
 /** The gallery of templates within an editor, to choose one of them. */
 export function TemplateChoiceDialog(props: Props) {
-  const { title, text, act, isBusy, onUse, onClose, byUse, ofWorkspace } = props
+  const { title, text, act, isBusy, onUse, onClose, byUse } = props
   const { t } = useTranslation('templates')
+  const { data: ofWorkspace } = useTemplateTaxonomy()
   const [place, setPlace] = useState<GalleryPlace>(galleryStart)
   const change = (next: Partial<GalleryPlace>) => setPlace((before) => ({ ...before, ...next }))
   const found = useTemplates({ ...place, byUse })

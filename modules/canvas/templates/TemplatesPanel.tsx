@@ -12,6 +12,7 @@ import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { LanguageChoice } from '~/shared/drawing/templates/gallery/LanguageChoice'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
+import { useTemplateTaxonomy } from '~/shared/drawing/templates/gallery/useTemplateTaxonomy'
 import { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { PagesBelowEachOther, TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
 import { useTemplateFacts } from '~/shared/drawing/templates/gallery/useTemplateFacts'
@@ -52,6 +53,7 @@ function Gallery({ place, onChange, onOpen }: GalleryProps) {
   const editor = useCanvasEditor()
   const { canvasWidth: width, canvasHeight: height } = useCanvasEditorState()
   const { query, templates } = useTemplates(place)
+  const { data: ofWorkspace } = useTemplateTaxonomy()
   const { data: fitting = [] } = useSizeFallbackTemplates(editor.effectiveWorkspaceId, { width, height })
   const [showsAll, setShowsAll] = useState(false)
   const { take, question } = useTemplatePages(() => chooseEmptyFrame(editor))
@@ -91,6 +93,7 @@ function Gallery({ place, onChange, onOpen }: GalleryProps) {
           <TemplateCategories
             place={place}
             onChange={onChange}
+            ofWorkspace={ofWorkspace}
             isMeant={(slug) => group !== null && sizeNameGroup(slug) === group}
           />
         </div>

@@ -1,18 +1,16 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
-import { templateTaxonomyQuery } from '~/shared/drawing/templates/templateTaxonomy'
 import { showToast } from '~/shared/ui/showToast'
 import { TemplateChoiceDialog } from './TemplateChoiceDialog'
 
 /** Adds the pages of a template to the open design. */
 export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
-  const { t, i18n } = useTranslation('templates')
-  const { effectiveWorkspaceId, handleAddTemplatePages } = useCanvasEditor()
-  const { data: ofWorkspace } = useQuery(templateTaxonomyQuery(effectiveWorkspaceId, i18n.language))
+  const { t } = useTranslation('templates')
+  const { handleAddTemplatePages } = useCanvasEditor()
   const insert = useMutation({
     mutationFn: async ({ id, isOwn, language }: CanvasTemplate & { language: string }) => {
       const content = await fetchTemplateContent(id, { language })
@@ -45,7 +43,6 @@ export function WorkspaceTemplatesDialog({ onClose }: { onClose: () => void }) {
       title={t('addFrom', 'Add from template')}
       text={t('addFromText', 'Its pages come after the open one. What colleagues use most stands first.')}
       act={t('addPages', 'Add pages')}
-      ofWorkspace={ofWorkspace}
       isBusy={insert.isPending}
       onUse={(template, language) => !insert.isPending && insert.mutate({ ...template, language })}
       onClose={onClose}

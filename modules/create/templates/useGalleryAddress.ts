@@ -2,17 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
+import { useTemplateTaxonomy } from '~/shared/drawing/templates/gallery/useTemplateTaxonomy'
 import { templateCategoriesQuery } from '~/shared/drawing/templates/templatesData'
-import {
-  placesAt,
-  placesForIndustry,
-  placesTo,
-  templateAddress,
-  templateTaxonomyQuery,
-} from '~/shared/drawing/templates/templateTaxonomy'
+import { placesAt, placesForIndustry, placesTo, templateAddress } from '~/shared/drawing/templates/templateTaxonomy'
 import { useMicroAppCategoryScope } from './useMicroAppCategoryScope'
 
 const inPath = ['category', 'below'] as const
@@ -27,7 +20,7 @@ export function useGalleryAddress() {
   const navigate = useNavigate()
   const { '*': path = '' } = useParams()
   const [search] = useSearchParams()
-  const taxonomy = useQuery(templateTaxonomyQuery(useWorkspaceId(), i18n.language, usePreviewGroupIds()))
+  const taxonomy = useTemplateTaxonomy()
   const catalogue = useQuery(templateCategoriesQuery(i18n.language))
   const ofWorkspace = useMicroAppCategoryScope(taxonomy.data ?? [])
   const places = placesAt(ofWorkspace, path)

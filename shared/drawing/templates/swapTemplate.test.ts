@@ -47,6 +47,7 @@ it('keeps further pages, and follows the rules of the new template alone', () =>
       textThreads: {},
       animation: { pages: { p1: {}, p3: {} } },
       source_template_name: 'Card',
+      source_template_language: 'no',
       kept: 1,
     },
     newTemplatePages: [page('n1', text('t', 'Name')), page('n2')],

@@ -84,13 +84,14 @@ export function ProposalsDialog({ places, templates, onClose }: Props) {
       }
       onClose={onClose}
       action={
-        accepted.length > 0
+        data?.suggestions.length
           ? {
               label: t('apply', {
                 defaultValue_one: 'Apply {{count}} change',
                 defaultValue_other: 'Apply {{count}} changes',
                 count: accepted.length,
               }),
+              disabled: accepted.length === 0,
               loading: apply.isPending,
               onClick: () => apply.mutate(),
             }

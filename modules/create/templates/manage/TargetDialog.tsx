@@ -10,7 +10,7 @@ import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { QueryView } from '~/shared/ui/QueryView'
-import { workspaceCategoriesQuery } from './manageData'
+import { managedWorkspacesQuery, workspaceCategoriesQuery } from './manageData'
 
 export type TemplateTarget = { workspaceId: string; id: string; name: string }
 type Step = 'workspace' | 'category' | 'collection'
@@ -38,6 +38,7 @@ export function TargetDialog({ title, act, isAnywhere, placeId, loading, onChoos
   const [category, setCategory] = useState<string | null>()
   const [target, setTarget] = useState<TemplateTarget>()
   const [step, setStep] = useState<Step>(hasSeveral ? 'workspace' : 'category')
+  const managed = useQuery({ ...managedWorkspacesQuery, enabled: hasSeveral })
   const categories = useQuery(workspaceCategoriesQuery(workspaceId))
   const collections = useWorkspaceTemplateCollections(workspaceId)
   const here = (collections.data ?? []).filter(({ category_id }) => category_id === (category ?? null))
@@ -55,13 +56,19 @@ export function TargetDialog({ title, act, isAnywhere, placeId, loading, onChoos
   }
   const parts: Record<Step, ReactNode> = {
     workspace: (
-      <div className="grid gap-2">
-        {workspaces.map(({ id, name }) => (
-          <Choice key={id} icon={Building2} isChosen={id === workspaceId} onChoose={() => chooseWorkspace(id)}>
-            {name}
-          </Choice>
-        ))}
-      </div>
+      <QueryView query={managed} size="panel" errorTitle={t('noWorkspaces', 'The workspaces could not be loaded')}>
+        {(ids) => (
+          <div className="grid gap-2">
+            {workspaces
+              .filter(({ id }) => ids.includes(id))
+              .map(({ id, name }) => (
+                <Choice key={id} icon={Building2} isChosen={id === workspaceId} onChoose={() => chooseWorkspace(id)}>
+                  {name}
+                </Choice>
+              ))}
+          </div>
+        )}
+      </QueryView>
     ),
     category: (
       <QueryView query={categories} size="panel" errorTitle={t('noCategories', 'The categories could not be loaded')}>

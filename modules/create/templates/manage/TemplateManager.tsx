@@ -53,6 +53,7 @@ export function TemplateManager() {
     selection.selectAll(data?.pages.flat().map(({ id }) => id) ?? [])
   }
   const name = isUnsorted ? t('unsorted', 'In no collection') : (place?.name ?? t('manageTitle', 'Manage templates'))
+  const openSettings = () => setQuestion({ ask: 'collection', id: collection?.id })
   const newCategory = () => setQuestion({ ask: 'category' })
   const newCollection = () => {
     const categoryId = collection ? (collection.category_id ?? undefined) : place?.id
@@ -103,6 +104,7 @@ export function TemplateManager() {
               isWide
                 ? []
                 : [
+                    collection && { label: t('settings', 'Settings'), icon: SlidersHorizontal, onSelect: openSettings },
                     { label: t('newCollection', 'New collection'), icon: Plus, onSelect: newCollection },
                     { label: t('newCategory', 'New category'), icon: FolderPlus, onSelect: newCategory },
                     'line',
@@ -124,17 +126,12 @@ export function TemplateManager() {
         ) : (
           <div className="relative flex min-w-0 flex-1 flex-col">
             {!isWide && <div className="shrink-0 px-4 pt-3">{search}</div>}
-            <div className="flex min-h-11 shrink-0 items-center gap-2 px-4 pt-1 md:px-6">
+            <div className="flex shrink-0 items-center gap-2 px-4 pt-1 max-md:not-empty:pt-3 md:min-h-11 md:px-6">
               {isWide && <h2 className="heading min-w-0 truncate text-lg">{name}</h2>}
               {collection && <CollectionMarks collection={collection} />}
-              <span className="flex-1" />
-              {collection && (
-                <Button
-                  size="sm"
-                  variant="ghost"
-                  icon={SlidersHorizontal}
-                  onClick={() => setQuestion({ ask: 'collection', id: collection.id })}
-                >
+              {isWide && <span className="flex-1" />}
+              {isWide && collection && (
+                <Button size="sm" variant="ghost" icon={SlidersHorizontal} onClick={openSettings}>
                   {t('settings', 'Settings')}
                 </Button>
               )}
@@ -145,12 +142,7 @@ export function TemplateManager() {
                 values={shown.values ?? ''}
                 onChange={(values) => change({ values, opened: '' })}
               >
-                <Button
-                  size="sm"
-                  variant="ghost"
-                  icon={Plus}
-                  onClick={() => setQuestion({ ask: 'collection', id: collection.id })}
-                >
+                <Button size="sm" variant="ghost" icon={Plus} onClick={openSettings}>
                   {t('editFilters', 'Edit filters')}
                 </Button>
               </FacetChips>

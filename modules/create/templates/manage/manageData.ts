@@ -19,6 +19,13 @@ export const workspaceCategoriesQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
+/** The workspaces whose templates the person keeps in order. */
+export const managedWorkspacesQuery = queryOptions({
+  queryKey: ['template-workspaces'],
+  queryFn: async ({ signal }) =>
+    (await backendClient.rpc('my_template_workspaces').abortSignal(signal).throwOnError()).data,
+})
+
 /** How many templates stand under each name, with drafts. */
 export const templateCountsQuery = (workspaceId: string) =>
   queryOptions({
