@@ -181,6 +181,9 @@ export async function applyFitting(editor: PhotoEditor): Promise<void> {
     else if (now === open) leaveFitting(editor)
     // What was moved meanwhile goes on with the layer that is there now.
     else if (now) fitting.set({ ...now, layerId })
+  } catch (error) {
+    console.warn('The design could not be applied:', error)
+    showToast({ kind: 'error', title: translations.t('photos:fitting.notTaken', 'The design could not be drawn') })
   } finally {
     applied.delete(editor)
   }

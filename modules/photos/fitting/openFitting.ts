@@ -63,9 +63,9 @@ export function createFitter() {
     async read(look: FittedLook): Promise<void> {
       for (const { src } of artworksOf(look)) {
         if (known.has(src)) continue
-        known.add(src)
         // oxlint-disable-next-line no-await-in-loop -- there are three at most
         const image = await bitmapOf(src)
+        known.add(src)
         void ask({ kind: 'artwork', src, image }, [image])
       }
     },
