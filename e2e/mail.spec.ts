@@ -6,7 +6,7 @@ import { signIn } from './signIn'
 test('a mail is written beside a contact, goes along to other pages, and stands in the history', async ({ page }) => {
   const subject = `Cobalt ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/customers/contacts?q=henrik')
-  await page.getByRole('link', { name: 'Henrik Dahl' }).click()
+  await page.getByRole('link', { name: 'Henrik Dahl' }).first().click()
   await page.getByRole('button', { name: 'Write email' }).click()
   const mail = page.getByRole('dialog')
   await mail.getByLabel('Subject').fill(subject)

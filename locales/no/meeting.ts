@@ -69,6 +69,8 @@ export default nestTexts({
   'huddle.isElsewhere': 'Du er allerede i denne småpraten, i et annet vindu.',
   'huddle.join': 'Bli med i småpraten',
   'huddle.largeText': '{{count}} personer ser det der og kan bli med.',
+  'huddle.hangUp': 'Legge på hos {{name}}?',
+  'huddle.hangUpAndJoin': 'Legg på og bli med',
   'huddle.leaveAndJoin': 'Gå ut og bli med',
   'huddle.leaveOther': 'Forlate «{{title}}»?',
   'huddle.leftAlone': 'Du gikk ut av småpraten, siden alle andre hadde gått',

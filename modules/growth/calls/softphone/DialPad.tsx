@@ -24,12 +24,15 @@ export function DialPad({ onDigit }: { onDigit: (key: string) => void }) {
         <button
           key={key}
           type="button"
-          aria-label={key}
           onClick={() => onDigit(key)}
           className="flex h-14 flex-col items-center justify-center rounded-md bg-muted text-foreground select-none hover:bg-raised md:h-11"
         >
           <span className="heading text-lg leading-5">{key}</span>
-          {letters && <span className="text-2xs leading-3 text-muted-foreground">{letters}</span>}
+          {letters && (
+            <span aria-hidden className="text-2xs leading-3 text-muted-foreground">
+              {letters}
+            </span>
+          )}
         </button>
       ))}
     </fieldset>

@@ -1,4 +1,5 @@
 import { Check, Circle, type LucideIcon, Phone, PhoneCall, PhoneMissed, SkipForward } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { dialQueueStatus, type DialQueueStatus } from './dialQueue'
@@ -23,6 +24,12 @@ export function dialQueueStatusIcon(status: DialQueueStatus, label: string) {
 export function DialQueueList({ queue }: { queue: DialQueue }) {
   const { t } = useTranslation('calls')
   const { entries, left, next } = queue
+  const list = useRef<HTMLOListElement>(null)
+  const nextId = next?.id
+  // Whoever comes next is in view, however long the list is.
+  useEffect(() => {
+    if (nextId) list.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
+  }, [nextId])
   const words: Record<DialQueueStatus, string> = {
     pending: t('queue.pending', 'To call'),
     dialing: t('status.ringing', 'Ringing'),
@@ -45,7 +52,7 @@ export function DialQueueList({ queue }: { queue: DialQueue }) {
           {t('queue.end', 'End list')}
         </Button>
       </div>
-      <ol>
+      <ol ref={list}>
         {entries.map((entry) => {
           const status = dialQueueStatus(entry)
           return (

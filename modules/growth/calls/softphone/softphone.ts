@@ -1,6 +1,7 @@
 import type { CallTarget } from '~/modules/growth/services/calls/askedCall'
 import { askToLeaveCall } from '~/modules/meetings/services/call/askToLeaveCall'
 import { currentCall } from '~/modules/meetings/services/call/callState'
+import { noteTelephoneCall } from '~/modules/meetings/services/phone/telephoneCall'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import type { Translate } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'
@@ -41,7 +42,11 @@ export type Talk = {
 type State = { incomingRing?: IncomingRing; isDrawerOpen: boolean; talk?: Talk; numberId?: string }
 
 const softphone = createObservable<State>({ isDrawerOpen: false })
-const change = (part: Partial<State>) => softphone.set({ ...softphone.get(), ...part })
+const change = (part: Partial<State>) => {
+  softphone.set({ ...softphone.get(), ...part })
+  const { talk } = softphone.get()
+  noteTelephoneCall(talk && isLive(talk) ? { name: talk.target.name || talk.target.phone, hangUp } : undefined)
+}
 const changeTalk = (part: Partial<Talk>) => {
   const { talk } = softphone.get()
   if (talk) change({ talk: { ...talk, ...part } })
