@@ -1,3 +1,4 @@
+import cluster from 'node:cluster'
 import { mkdir } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
 import { join } from 'node:path'
@@ -14,6 +15,7 @@ import { lockFolder } from './server/start/lockFolder'
 import { machineOf, placeOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
+import { startProcesses } from './server/start/startProcesses'
 import { isOtherHost } from './server/sites/siteHost'
 import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 
@@ -97,11 +99,13 @@ async function open(settings: Settings, server: Server): Promise<Application> {
   const secrets = await keepSecrets(settings.dataFolder)
   const [database] = await Promise.all([openDatabase(settings), readBuild(builtFolder)])
   let stop = () => database.close()
+  let ending: Promise<void> | undefined
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => {
       // Whoever asks again does not want to wait.
       process.once(signal, () => process.exit(0))
-      void stop().finally(() => process.exit(0))
+      ending ??= stop()
+      void ending.finally(() => process.exit(0))
     })
   }
   const openBuild = async (folder: string) => {
@@ -111,6 +115,9 @@ async function open(settings: Settings, server: Server): Promise<Application> {
   const first = await openBuild(builtFolder)
   stop = () => finish(server).then(() => database.close())
   if (settings.isDevelopment) takeNewBuilds(openBuild)
+  cluster.worker?.send('open')
+  // Of several processes the first one speaks for all.
+  if (cluster.worker && cluster.worker.id > 1) return first
   console.log(`\n  Zorvex is at ${settings.address}`)
   const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
   console.log(`  Sign in as maya@halden.example with ${password}`)
@@ -132,7 +139,8 @@ process.on('unhandledRejection', (error) => console.error('[backend] Nobody caug
 
 try {
   const settings = readSettings(process.env)
-  await start(settings).catch((error: unknown) => {
+  const isFirst = cluster.isPrimary && settings.processes > 1 && !settings.isDevelopment
+  await (isFirst ? startProcesses(settings.processes) : start(settings)).catch((error: unknown) => {
     throw new Error(explainFailure(error, settings), { cause: error })
   })
 } catch (error) {

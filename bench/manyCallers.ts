@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { Agent, request, type RequestOptions } from 'node:http'
-import { tmpdir } from 'node:os'
+import { availableParallelism, tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import pg from 'pg'
 import { callerOf } from '~/backend/server/auth/tokens'
@@ -120,7 +120,7 @@ export default bench(async () => {
   const postgres = await (await tool('runPostgres')).runPostgres()
   if (!postgres) return { 'No PostgreSQL is installed here': '–' }
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-bench-'))
-  const settings = { DATABASE_URL: postgres.address }
+  const settings = { DATABASE_URL: postgres.address, PROCESSES: String(Math.ceil(availableParallelism() / 2)) }
   const backend = await (await tool('startBackend')).startBackend(folder, undefined, settings)
   const usual = process.env.TEST_BACKEND
   process.env.TEST_BACKEND = backend.address

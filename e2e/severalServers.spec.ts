@@ -28,7 +28,18 @@ async function openBalancer(first: Server) {
 }
 
 const pageAt = async (browser: Browser, baseURL: string) =>
-  (await browser.newContext({ baseURL, timezoneId: 'Europe/Oslo' })).newPage()
+  (await browser.newContext({ baseURL, timezoneId: 'Europe/Oslo', permissions: ['microphone'] })).newPage()
+
+test.use({
+  launchOptions: {
+    executablePath: process.env.CHROMIUM,
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--allow-loopback-in-peer-connection',
+    ],
+  },
+})
 
 test('people at two servers see each other work, and go on at the other one when theirs is stopped', async ({
   browser,
@@ -39,8 +50,8 @@ test('people at two servers see each other work, and go on at the other one when
   if (!postgres) return
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-shared-'))
   const startBackend: StartBackend = (await tool('startBackend')).startBackend
-  const start = () => startBackend(folder, undefined, { DATABASE_URL: postgres.address })
-  const first = await start()
+  const start = (more = {}) => startBackend(folder, undefined, { DATABASE_URL: postgres.address, ...more })
+  const first = await start({ PROCESSES: '2' })
   const second = await start()
   const balancer = await openBalancer(second)
   const usual = process.env.TEST_BACKEND
@@ -66,6 +77,17 @@ test('people at two servers see each other work, and go on at the other one when
       await expect(aiko.getByRole('log', { name: 'Messages' }).first().getByText(text)).toHaveCount(1)
     }
     await write('The kiln is free')
+
+    // Sound finds its way between the two servers.
+    await aiko.getByRole('button', { name: 'Start a huddle' }).click()
+    const sound = jonas.waitForResponse(
+      async (answer) =>
+        answer.url().endsWith('/cloudflare-media-proxy') &&
+        (await answer.text()).includes('"requiresImmediateRenegotiation":true'),
+    )
+    await jonas.getByRole('button', { name: /join them$/ }).click()
+    await sound
+    await jonas.getByRole('button', { name: 'Leave', exact: true }).click()
 
     balancer.leadTo(first)
     await second.stop()

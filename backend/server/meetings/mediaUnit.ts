@@ -76,21 +76,33 @@ function start(): ChildProcess {
   return unit
 }
 
-function ask<Told>(task: UnitTask): Promise<Told> {
+const onlyEnds = (task: UnitTask) => 'close' in task || ('stage' in task && !task.offer)
+
+/** Has the process of this server do something. */
+export async function performHere(task: UnitTask): Promise<unknown> {
+  if (!running && onlyEnds(task)) return
   const unit = (running ??= start())
   const id = ++lastTask
-  return new Promise<Told>((resolve, reject) => {
-    waiting.set(id, { resolve: (told) => resolve(told as Told), reject })
+  return new Promise((resolve, reject) => {
+    waiting.set(id, { resolve, reject })
     unit.send({ id, task }, (error) => error && reject(error))
   })
 }
 
+let askOldest: (task: UnitTask) => Promise<unknown> | undefined = () => undefined
+/** All people of a meeting meet at one process, whichever of several servers they are at: that of the oldest one. */
+export function shareUnit(ask: typeof askOldest): void {
+  askOldest = ask
+}
+
+const ask = <Told>(task: UnitTask) => (askOldest(task) ?? performHere(task)) as Promise<Told>
+
 const ownUnit: MediaUnit = {
   openSession: () => ask<string>({ open: true }),
-  closeSession: (sessionId) => (running ? ask({ close: sessionId }) : Promise.resolve()),
+  closeSession: (sessionId) => ask({ close: sessionId }),
   call: (call) => ask<MediaAnswer>({ call }),
   iceServers: [],
-  show: (stage, presenters) => (running ? ask({ stage, presenters }) : Promise.resolve()),
+  show: (stage, presenters) => ask({ stage, presenters }),
   watch: (stage, presenters, offer) => ask<MediaAnswer>({ stage, presenters, offer }),
 }
 

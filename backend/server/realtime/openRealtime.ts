@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import { isEndedSession, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
+import { performHere, shareUnit } from '~/backend/server/meetings/mediaUnit'
 import { Channels, type Member } from './channels'
 import { type Served, serveSocket } from './clientSocket'
 import { writeFrame, type Message } from './frames'
@@ -23,8 +24,12 @@ const largestFrame = 4_000_000
 export async function openRealtime(database: Database, signingKey: string): Promise<Realtime> {
   const channels = new Channels()
   const rows = await watchRows(database, (changes) => tellOfChanges(database, channels, changes))
-  const others = database.isShared ? await openOtherServers(database, channels.hearing) : undefined
-  if (others) channels.connect(others)
+  const hearing = { ...channels.hearing, perform: performHere }
+  const others = database.isShared ? await openOtherServers(database, hearing) : undefined
+  if (others) {
+    channels.connect(others)
+    shareUnit(others.askOldest)
+  }
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
   const clients = new Set<Served>()
   sockets.on('connection', (socket) => {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { service, type Database } from '~/backend/server/database/database'
 import { newDatabase } from '~/backend/server/database/testDatabase'
 import { Channels, type Member } from './channels'
@@ -10,14 +10,19 @@ beforeAll(async () => {
   return () => database.close()
 })
 const closing: (() => void)[] = []
-afterAll(() => closing.forEach((close) => close()))
+afterEach(() => closing.splice(0).forEach((close) => close()))
 
-async function openServer() {
+async function openServer(name = '') {
   const channels = new Channels()
-  const others = await openOtherServers(database, channels.hearing)
+  const perform = () => (name ? Promise.resolve(name) : Promise.reject(new Error('It is gone')))
+  const others = await openOtherServers(database, { ...channels.hearing, perform })
   channels.connect(others)
   closing.push(others.close)
-  return { channels, close: others.close }
+  return {
+    channels,
+    close: others.close,
+    ask: () => others.askOldest({ close: 'a' })?.catch((error: Error) => error.message),
+  }
 }
 
 function enter(channels: Channels, presenceKey: string) {
@@ -64,4 +69,19 @@ it('hands on messages of any length and shows people at another server, until th
   const aiko = enter(first.channels, 'aiko')
   second.close()
   await vi.waitFor(() => expect(aiko.last().leaves).toHaveProperty('jonas'), 10_000)
+}, 60_000)
+
+it('has the server that runs longest do what only one can, until it stops', async () => {
+  const oldest = await openServer('oldest')
+  const next = await openServer()
+  const newest = await openServer('newest')
+  await vi.waitFor(
+    async () => expect([await newest.ask(), await next.ask(), oldest.ask()]).toEqual(['oldest', 'oldest', undefined]),
+    10_000,
+  )
+  oldest.close()
+  await vi.waitFor(
+    async () => expect([await newest.ask(), await next.ask()]).toEqual(['It is gone', undefined]),
+    10_000,
+  )
 }, 60_000)

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { deserialize, serialize } from 'node:v8'
 import type { Database } from '~/backend/server/database/database'
+import type { UnitTask } from '~/backend/server/meetings/forwardingUnit'
 import type { Message } from './frames'
 
 /** Somebody who shows as present in a channel, or no longer does. */
@@ -12,10 +13,14 @@ type News =
   /** All who are present at a server: the answer to a `hello`. */
   | { kind: 'everybody'; shown: Shown[] }
   | { kind: 'hello' | 'alive' | 'bye' }
+  | { kind: 'task'; to: string; id: string; task: UnitTask }
+  | { kind: 'told'; to: string; id: string; told?: unknown; problem?: string }
 
 export type OtherServers = {
   send: (topic: string, message: Message) => void
   show: (shown: Shown) => void
+  /** Has the server that runs longest do what only one of them can do. Undefined: it is this one. */
+  askOldest: (task: UnitTask) => Promise<unknown> | undefined
   close: () => void
 }
 
@@ -25,6 +30,8 @@ export type Hearing = {
   shown: (server: string, shown: Shown) => void
   everybody: (server: string, shown: Shown[]) => void
   ownPeople: () => Shown[]
+  /** Does what another server asks of the oldest one. */
+  perform?: (task: UnitTask) => Promise<unknown>
 }
 
 const channel = 'other_servers'
@@ -33,15 +40,18 @@ const pieceLength = 7800
 const signOfLife = 10_000
 /** A server that was not stopped but broke off is missed after this time. */
 const silence = 30_000
+const patience = 15_000
 
 /**
  * Hands on what people send each other to the other servers on the same database, in pieces, one after the other. A server
  * that hears of no other one says nothing.
  */
 export async function openOtherServers(database: Database, hearing: Hearing): Promise<OtherServers> {
-  const ownName = randomUUID()
+  // The oldest is the first by name.
+  const ownName = `${Date.now().toString(36)}-${randomUUID()}`
   const lastHeard = new Map<string, number>()
   const begun = new Map<string, string[]>()
+  const asked = new Map<string, { to: string; answer: (news: { told?: unknown; problem?: string }) => void }>()
   let waiting: string[] = []
   let sending = Promise.resolve()
   let isClosed = false
@@ -72,6 +82,8 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
 
   function forget(server: string): void {
     lastHeard.delete(server)
+    for (const { to, answer } of asked.values())
+      if (to === server) answer({ problem: 'The server that was asked has stopped' })
     hearing.everybody(server, [])
   }
 
@@ -84,6 +96,33 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
     if (news.kind === 'everybody') hearing.everybody(server, news.shown)
     if (news.kind === 'shown') hearing.shown(server, news.shown)
     if (news.kind === 'message') hearing.message(news.topic, news.message)
+    if (news.kind === 'task' && news.to === ownName) void perform(server, news)
+    if (news.kind === 'told') asked.get(news.id)?.answer(news)
+  }
+
+  async function perform(to: string, { id, task }: { id: string; task: UnitTask }): Promise<void> {
+    try {
+      tell({ kind: 'told', to, id, told: await hearing.perform?.(task) })
+    } catch (error) {
+      tell({ kind: 'told', to, id, problem: error instanceof Error ? error.message : String(error) })
+    }
+  }
+
+  function askOldest(task: UnitTask): Promise<unknown> | undefined {
+    const to = [ownName, ...lastHeard.keys()].sort()[0]!
+    if (to === ownName) return
+    const id = randomUUID()
+    return new Promise((resolve, reject) => {
+      const answer = ({ told, problem }: { told?: unknown; problem?: string }) => {
+        clearTimeout(timer)
+        asked.delete(id)
+        if (problem === undefined) resolve(told)
+        else reject(new Error(problem))
+      }
+      const timer = setTimeout(answer, patience, { problem: 'The server that was asked did not answer' })
+      asked.set(id, { to, answer })
+      tell({ kind: 'task', to, id, task })
+    })
   }
 
   await database.listen(channel, (notice) => {
@@ -107,6 +146,7 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
   return {
     send: (topic, message) => tellOthers({ kind: 'message', topic, message }),
     show: (shown) => tellOthers({ kind: 'shown', shown }),
+    askOldest,
     close() {
       clearInterval(living)
       tellOthers({ kind: 'bye' })

@@ -6,6 +6,8 @@ export type Settings = {
   host: string
   dataFolder: string
   databaseAddress?: string
+  /** How many answer at the port, each a server of its own on the database. */
+  processes: number
   /** Where mail for the mailboxes of this copy arrives. */
   mailPort?: number
   /** Where people open the application, without a slash at the end. */
@@ -26,6 +28,11 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   const catalogueWorkspace = env.CATALOGUE_WORKSPACE || undefined
   if (catalogueWorkspace && !/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(catalogueWorkspace))
     throw new Error(`CATALOGUE_WORKSPACE must be the id of a workspace, not "${catalogueWorkspace}".`)
+  const processes = Number(env.PROCESSES || 1)
+  if (!Number.isInteger(processes) || processes < 1 || processes > 64)
+    throw new Error(`PROCESSES must be a number up to 64, not "${env.PROCESSES}".`)
+  if (processes > 1 && !env.DATABASE_URL)
+    throw new Error('PROCESSES needs a DATABASE_URL: only one process can open the embedded database.')
   const host = env.HOST || '127.0.0.1'
   const name = host === '0.0.0.0' || host === '::' ? '127.0.0.1' : host
   return {
@@ -33,6 +40,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     host,
     dataFolder: resolve(env.DATA_DIR || '.data'),
     databaseAddress: env.DATABASE_URL || undefined,
+    processes,
     mailPort: Number(env.MAIL_IN_PORT) || undefined,
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
     proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],

@@ -17,6 +17,7 @@ function start(settings: Record<string, string>) {
 it.each([
   [{ PORT: new URL(running).port }, /^Port \d+ is in use/],
   [{ PORT: 'http' }, /^PORT must be a number/],
+  [{ PROCESSES: '4' }, /^PROCESSES needs a DATABASE_URL/],
   [{ HOST: '192.0.2.1' }, /^HOST is not an address of this machine/],
   [{ DATABASE_URL: 'postgres://maya:secret@127.0.0.1:1/none' }, /^The database that DATABASE_URL names cannot be used/],
   [{ DATA_DIR: 'package.json' }, /cannot be written/],
