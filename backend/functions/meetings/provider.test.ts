@@ -25,7 +25,7 @@ async function newLine() {
   await backendItself().from('user_phone_numbers').insert(row).throwOnError()
   const read = async () =>
     (await people.owner.client.from('hub_communication_logs').select().single().throwOnError()).data
-  return { workspaceId, number, read, userId: people.owner.userId }
+  return { workspaceId, number, read, owner: people.owner, userId: people.owner.userId }
 }
 
 it('lets callers wait for the person, and then leave a message', async () => {
@@ -50,7 +50,7 @@ it('lets callers wait for the person, and then leave a message', async () => {
 })
 
 it('dials what a member has asked for, and for nobody else', async () => {
-  const { workspaceId, number, read, userId } = await newLine()
+  const { workspaceId, number, read, owner, userId } = await newLine()
   await backendItself()
     .from('user_phone_numbers')
     .update({ records_calls: true })
@@ -68,6 +68,12 @@ it('dials what a member has asked for, and for nobody else', async () => {
   expect(await read()).toMatchObject({ status: 'in-progress' })
   await instruct({ DialCallStatus: 'completed' }, linkIn(text, 'action'))
   expect(await read()).toMatchObject({ status: 'completed', duration_seconds: expect.any(Number) })
+
+  // Members note what was said elsewhere. None of that is dialled, least of all from the number of others.
+  const noted = { ...call, id: crypto.randomUUID(), type: 'voicemail', from_number: '+4722000199' }
+  await owner.client.from('hub_communication_logs').insert(noted).throwOnError()
+  const forged = { From: `client:${userId}`, CallSid: 'CA4', callId: noted.id }
+  expect((await instruct(forged)).text).toContain('<Reject/>')
 
   // Whoever answers is recorded after both have heard of it.
   await backendItself()

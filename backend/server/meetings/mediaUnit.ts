@@ -99,7 +99,11 @@ const ask = <Told>(task: UnitTask) => (askOldest(task) ?? performHere(task)) as 
 
 const ownUnit: MediaUnit = {
   openSession: () => ask<string>({ open: true }),
-  closeSession: (sessionId) => ask({ close: sessionId }),
+  /** With a server that has stopped its sessions are gone, too: whoever hangs up has done so. */
+  closeSession: (sessionId) =>
+    ask({ close: sessionId }).catch((error: Error) =>
+      console.error('[meetings] A session was not closed:', error.message),
+    ),
   call: (call) => ask<MediaAnswer>({ call }),
   iceServers: [],
   show: (stage, presenters) => ask({ stage, presenters }),

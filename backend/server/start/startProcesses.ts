@@ -6,7 +6,7 @@ import cluster, { type Worker } from 'node:cluster'
  */
 export async function startProcesses(count: number): Promise<void> {
   let isEnding = false
-  const startOne = (): Promise<void> =>
+  const startOne = (isReplacement = false): Promise<void> =>
     new Promise((opened) => {
       const worker = cluster.fork()
       let isOpen = false
@@ -15,11 +15,12 @@ export async function startProcesses(count: number): Promise<void> {
         opened()
       })
       worker.once('exit', (code: number | null) => {
-        // What fails at its start would fail again, and has said why.
-        if (!isEnding && !isOpen) process.exit(code ?? 1)
+        // What fails at the first start would fail again, and has said why.
+        if (!isEnding && !isOpen && !isReplacement) process.exit(code ?? 1)
         if (!isEnding) {
           console.error('A process broke off, and another one takes its place')
-          void startOne()
+          // The database may be away for a moment, while the other processes go on.
+          setTimeout(() => void (isEnding || startOne(true)), isOpen ? 0 : 5000)
         } else if (Object.keys(cluster.workers ?? {}).length === 0) process.exit(0)
       })
     })
@@ -30,5 +31,5 @@ export async function startProcesses(count: number): Promise<void> {
     })
   }
   await startOne()
-  await Promise.all(Array.from({ length: count - 1 }, startOne))
+  await Promise.all(Array.from({ length: count - 1 }, () => startOne()))
 }

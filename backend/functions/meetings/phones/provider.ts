@@ -48,12 +48,13 @@ const ends: Record<string, CallEnd> = {
   canceled: 'canceled',
 }
 
+/** Rows of other types people write themselves, with any number: none of them is dialled. */
 const findCall = async (sql: Sql, id: string) =>
   (
     await sql.query<PhoneCall & { records: boolean }>(
       `select l.*, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
-       from hub_communication_logs l where id::text = $1`,
+       from hub_communication_logs l where id::text = $1 and type = 'call'`,
       [id],
     )
   )[0]
@@ -135,7 +136,7 @@ export async function instructProvider(
   }
   if (step === 'left') {
     const result = told.get('QueueResult')
-    await end(result === 'leave' ? 'no_answer' : result === 'hangup' ? 'canceled' : 'completed')
+    await end(result === 'leave' ? 'no_answer' : 'canceled')
     if (result !== 'leave') return instruct('<Hangup/>')
     return instruct(
       `<Say>Nobody can answer now. Leave a message after the tone.</Say><Record maxLength="120" playBeep="true" action="${next('bye')}" recordingStatusCallback="${next('message')}"/>`,
