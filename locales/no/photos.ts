@@ -656,6 +656,7 @@ export default nestTexts({
   'results.selectPlace': 'Marker hvor det hører hjemme',
   'step.result': 'Legg til resultat',
   'results.cancelled': 'Du avbrøt det',
+  'results.nothingAround': 'Det er ingenting rundt det å fylle det med',
   'results.selectFirst': 'Marker det som skal bort',
   'results.removed': 'Smart fjerning — {{label}}',
   'results.filled': 'Fylt med det som er rundt',

@@ -74,7 +74,7 @@ export function TextStyleNews() {
           {t('styles.changed', 'Changed in the brand: {{names}}', { names: names.join(', ') })}
         </span>
       </span>
-      <Button size="sm" variant="primary" onClick={update}>
+      <Button size="sm" variant="primary" loading={false} onClick={update}>
         {t('styles.update', 'Update')}
       </Button>
       <IconButton size="sm" icon={X} label={t('styles.later', 'Not now')} onClick={() => setClosed(signature)} />

@@ -3,6 +3,7 @@ import { keepReadable, type OfferedColor } from '~/modules/canvas/colors/keepRea
 import { recolorWithPalette } from '~/modules/canvas/colors/recolorWithPalette'
 import { recolorDesign } from '~/modules/canvas/commands/recolor'
 import { pagesReducer } from '~/modules/canvas/document/pagesReducer'
+import { ofFormerLogo, ofFormerPicture } from '~/modules/canvas/editor/permissions/replacing'
 import { colorOfGround, groundFinder } from '~/modules/canvas/text/groundOfText'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import { contrastOf } from '~/shared/brand/brandTheme'
@@ -74,10 +75,9 @@ function withLogos(page: DesignPage, logos: BrandLogo[]): DesignPage {
     const isWorn =
       logo && (logo.storageKey ? element.imageStorageKey === logo.storageKey : element.imageSrc === logo.url)
     if (!logo || isWorn) return element
-    const { src: _src, svgContent: _svg, svgViewBox: _box, imageStorageKey: _key, imageCrop: _crop, ...kept } = element
-    const { id: brandAssetId, url: imageSrc, storageKey } = logo
-    const file = { imageSrc, ...(storageKey && { imageStorageKey: storageKey }) }
-    return { ...kept, ...file, imageObjectFit: 'contain', brandAssetId, brandAssetClass: 'logo' }
+    const { id: brandAssetId, url: imageSrc, storageKey: imageStorageKey } = logo
+    const file = { ...ofFormerLogo, ...ofFormerPicture, imageSrc, imageStorageKey }
+    return { ...element, ...file, imageObjectFit: 'contain', brandAssetId, brandAssetClass: 'logo' }
   })
   return { ...page, elements }
 }

@@ -84,6 +84,20 @@ it('gives pages the colours of the brand, and leaves texts on photos and the gro
   expect(first?.elements.map(({ fill }) => fill)).toEqual([undefined, '#ffee00', '#31558c', '#31558c'])
 })
 
+it('puts the logo of the brand in the place of another, of which nothing stays to be brought back', () => {
+  const old: CanvasElement = { id: 'sign', type: 'logo', imageSrc: '/old.png', cutOutOf: { imageSrc: '/older.png' } }
+  const logo: BrandLogo = {
+    id: 'kiln',
+    name: 'Kiln',
+    url: '/kiln.png',
+    suits: 'light',
+    hasBackground: false,
+    logoType: 'icon',
+  }
+  const [page] = applyBrandKitToPages([pageOf([old])], { colors: [], fonts: [], textStyles: [], logos: [logo] })
+  expect(page?.elements[0]).toMatchObject({ imageSrc: '/kiln.png', cutOutOf: undefined })
+})
+
 it.each([
   [['wordmark'], 'Kiln', 'wordmark'],
   [[], 'Halden mark', 'icon'],

@@ -187,7 +187,11 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
         >
           {isOfSize ? t('templates:use', 'Use template') : t('templates.fit', 'Fit into this page')}
         </Button>
-        {!isOfSize && <Button onClick={() => use(false)}>{t('templates.ownSize', 'Use with its own size')}</Button>}
+        {!isOfSize && (
+          <Button loading={isPlaceholderData} onClick={() => use(false)}>
+            {t('templates.ownSize', 'Use with its own size')}
+          </Button>
+        )}
       </div>
       {question}
     </>

@@ -30,10 +30,11 @@ export function FittedSection({ layer, fitted, isOff }: Props) {
       const taken = await Promise.all(changed.map((id) => takeDesign(id, editor.photo.workspaceId)))
       const renewed = (old: Artwork): Artwork => {
         const next = taken.find(({ design }) => design?.id === old.design?.id)
-        return next ? { ...next, turn: old.turn } : old
+        // It keeps its size and place on a face.
+        return { ...old, ...next }
       }
       const faces = Object.fromEntries(Object.entries(fitted.faces).map(([name, face]) => [name, renewed(face)]))
-      await renewFitted(editor, layer, { ...fitted, faces, artwork: fitted.artwork && renewed(fitted.artwork) })
+      await renewFitted(editor, layer.id, { ...fitted, faces, artwork: fitted.artwork && renewed(fitted.artwork) })
     },
     meta: { failureTitle: t('fitting.notUpdated', 'The design could not be updated') },
   })

@@ -189,7 +189,9 @@ export async function applyFitting(editor: PhotoEditor): Promise<void> {
   }
 }
 
-/** Shows other pixels of the same design, laid as it was. */
-export async function renewFitted(editor: PhotoEditor, layer: PhotoLayer, fitted: Fitted): Promise<void> {
-  await render(editor, fittingOf(layer, fitted))
+/** Shows other pixels of the same design, laid as it is by now. What was deleted meanwhile stays away. */
+export async function renewFitted(editor: PhotoEditor, id: string, fitted: Fitted): Promise<void> {
+  const find = () => findLayer(editor.photo.content.get().layers, id)
+  const layer = find()
+  if (layer) await render(editor, fittingOf(layer, fitted), () => find() !== undefined)
 }

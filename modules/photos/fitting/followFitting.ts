@@ -15,8 +15,8 @@ export function followFitting(editor: PhotoEditor, canvas: HTMLCanvasElement): (
   async function prepare(open: OpenFitting): Promise<void> {
     const now = [photo.content.get().layers, open.baseId, open.layerId, open.limit]
     if (now.some((one, at) => one !== ground[at])) {
-      ground = now
       await fitter.setGround(editor, open)
+      ground = now
     }
     await fitter.read(open)
   }

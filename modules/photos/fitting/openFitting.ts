@@ -61,13 +61,13 @@ export function createFitter() {
     },
     /** Gives the worker the designs that it has not seen yet. */
     async read(look: FittedLook): Promise<void> {
-      for (const { src } of artworksOf(look)) {
-        if (known.has(src)) continue
-        // oxlint-disable-next-line no-await-in-loop -- there are three at most
+      const sources = new Set(artworksOf(look).map(({ src }) => src))
+      const give = async (src: string) => {
         const image = await bitmapOf(src)
+        await ask({ kind: 'artwork', src, image }, [image])
         known.add(src)
-        void ask({ kind: 'artwork', src, image }, [image])
       }
+      await Promise.all([...sources].filter((src) => !known.has(src)).map(give))
     },
   }
 }

@@ -5,7 +5,7 @@ export type Told<Answer> = { id: number; answer?: Answer; problem?: string }
 
 export type AskedWorker<Order, Answer> = {
   ask: (order: Order, transfer?: Transferable[]) => Promise<Answer>
-  /** Ends at once; what was still asked fails. */
+  /** Ends at once, for good; what was still asked fails, and what is asked later. */
   close: () => void
 }
 
@@ -13,6 +13,8 @@ export type AskedWorker<Order, Answer> = {
 export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order, Answer> {
   let worker: Worker | undefined
   let last = 0
+  let isClosed = false
+  const givenUp = () => new DOMException('The work was given up', 'AbortError')
   const asked = new Map<number, Asked<Answer>>()
   const end = (error: Error) => {
     for (const { reject } of asked.values()) reject(error)
@@ -33,12 +35,16 @@ export function askWorker<Order, Answer>(start: () => Worker): AskedWorker<Order
   }
   return {
     ask(order, transfer = []) {
+      if (isClosed) return Promise.reject(givenUp())
       worker ??= open()
       const id = ++last
       worker.postMessage({ id, order }, transfer)
       return new Promise((resolve, reject) => asked.set(id, { resolve, reject }))
     },
-    close: () => end(new DOMException('The work was given up', 'AbortError')),
+    close() {
+      isClosed = true
+      end(givenUp())
+    },
   }
 }
 

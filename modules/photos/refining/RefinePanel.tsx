@@ -62,14 +62,14 @@ export function RefinePanel() {
       {slider('contrast', t('refine.contrast', 'Contrast'), 100)}
       {slider('shiftEdge', t('refine.shift', 'Shift edge'), 100, -100)}
       <div className="grid gap-2 pt-2">
-        <Button size="sm" variant="primary" onClick={finish('selection')}>
+        <Button size="sm" variant="primary" loading={false} onClick={finish('selection')}>
           {t('refine.toSelection', 'New selection')}
         </Button>
         <div className="grid grid-cols-2 gap-2">
-          <Button size="sm" onClick={finish('mask')}>
+          <Button size="sm" loading={false} onClick={finish('mask')}>
             {t('tool.mask', 'Mask')}
           </Button>
-          <Button size="sm" onClick={finish('layer')}>
+          <Button size="sm" loading={false} onClick={finish('layer')}>
             {t('refine.toLayer', 'New layer')}
           </Button>
         </div>

@@ -39,7 +39,13 @@ function Result({ result }: { result: PhotoResult }) {
       {status === 'failed' && <p className="text-sm text-red-text">{error}</p>}
       <div className="flex flex-wrap gap-2">
         {made && !isHere && (
-          <Button size="sm" variant="secondary" icon={ImagePlus} onClick={() => takeResult(editor, result)}>
+          <Button
+            size="sm"
+            variant="secondary"
+            icon={ImagePlus}
+            loading={false}
+            onClick={() => takeResult(editor, result)}
+          >
             {made.box ? t('results.use', 'Use this one') : t('results.addAsLayer', 'Add as layer')}
           </Button>
         )}
@@ -48,7 +54,7 @@ function Result({ result }: { result: PhotoResult }) {
             {t('common:cancel', 'Cancel')}
           </Button>
         ) : (
-          <Button size="sm" variant="ghost" icon={RotateCw} onClick={again}>
+          <Button size="sm" variant="ghost" icon={RotateCw} loading={false} onClick={again}>
             {t('results.again', 'Try again')}
           </Button>
         )}

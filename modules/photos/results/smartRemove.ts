@@ -52,9 +52,12 @@ export async function readSelectedPart(
   }
   const smaller = Math.min(1, Math.sqrt(mostSelected / (bounds.width * bounds.height)))
   const side = Math.min(longest, Math.max(part.width, part.height) * smaller)
-  const canvas = await renderPhoto(layersToFill(editor), width, height, side, part)
+  // Both at once: the person may select something else before the picture is drawn.
+  const [canvas, { mask: packed }] = await Promise.all([
+    renderPhoto(layersToFill(editor), width, height, side, part),
+    desk.ask({ kind: 'mask' }),
+  ])
   const scale = canvas.width / part.width
-  const { mask: packed } = await desk.ask({ kind: 'mask' })
   const mask = canvasOf(canvas.width, canvas.height)
   if (packed) {
     const { box } = packed
@@ -116,6 +119,8 @@ async function fill(
   try {
     const [image, mask] = await Promise.all([createImageBitmap(selected.canvas), createImageBitmap(selected.mask)])
     const { packed, box } = await ask({ image, mask, seed }, [image, mask])
+    if (!packed)
+      throw new Error(translations.t('photos:results.nothingAround', 'There is nothing around it to fill it from'))
     return await keepPatch(editor, selected, packed, box)
   } finally {
     close()

@@ -277,8 +277,11 @@ const finer =
     return known < 0 ? -1 : (2 * Math.floor(known / half) + (y & 1)) * width + 2 * (known % half) + (x & 1)
   }
 
-/** Puts what lies around a region in its place, with its lines and its grain. Each seed gives another result. */
-export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): void {
+/**
+ * Puts what lies around a region in its place, with its lines and its grain. Each seed gives another result. Answers whether
+ * anything was there to fill it from.
+ */
+export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): boolean {
   const { width, height, data } = image
   const random = seededRandom(seed)
   const hole = mask.map((value) => (value ? 1 : 0))
@@ -288,12 +291,15 @@ export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): 
     places.length > fewPlaces || (places.length > fewPlaces / 6 && places.length * length > mostCompared)
   for (let level = levels[0]; level && isLarge(level); level = levels.at(-1)) levels.push(halved(level))
   let coarse: { match: Match; width: number } | undefined
+  let isFilled = false
   for (const level of levels.toReversed()) {
     const many = level.places.length
     const reach = many > 60_000 ? 2 : 3
     const isSource = sourcesOf(level, reach)
     const sources = placesIn(isSource)
-    if (sources.length === 0) continue
+    // The last level is the picture itself.
+    isFilled = sources.length > 0
+    if (!isFilled) continue
     const matching = new Matching(level, reach, isSource, random)
     if (coarse) {
       matching.begin(sources, finer(coarse, level.width))
@@ -316,5 +322,6 @@ export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): 
     }
     coarse = { match: matching.match, width: level.width }
   }
-  smoothMaskSeam(data, mask, width, height, 1)
+  if (isFilled) smoothMaskSeam(data, mask, width, height, 1)
+  return isFilled
 }

@@ -5,8 +5,8 @@ import { fillFromAround } from './fillFromAround'
 
 /** A part of the photo, with a mask of the same part. */
 export type FillOrder = { image: ImageBitmap; mask: ImageBitmap; seed: number }
-/** What was filled in, and where in that part it lies. */
-export type FillAnswer = { packed: Blob; box: Box }
+/** What was filled in, and where in that part it lies; no picture where nothing around it could fill it. */
+export type FillAnswer = { packed?: Blob; box: Box }
 
 function read(image: ImageBitmap): PixelBuffer {
   const { width, height } = image
@@ -38,7 +38,7 @@ function holeOf({ data, width, height }: PixelBuffer): { hole: Uint8Array; box: 
 answerOrders<FillOrder, FillAnswer>(async ({ image, mask, seed }) => {
   const pixels = read(image)
   const { hole, box } = holeOf(read(mask))
-  fillFromAround(pixels, hole, seed)
+  if (!fillFromAround(pixels, hole, seed)) return { answer: { box } }
   const canvas = new OffscreenCanvas(box.width, box.height)
   const patch = new ImageData(box.width, box.height)
   for (let y = 0; y < box.height; y++)

@@ -101,9 +101,10 @@ it('lets stripes go on where something lay over them', () => {
       if (isTag) mask[y * width + x] = 255
       image.setPixel(x, y, isTag ? 255 : stripeAt(y), isTag ? 0 : stripeAt(y), isTag ? 0 : stripeAt(y), 255)
     }
-  fillFromAround(image, mask, 1)
+  expect(fillFromAround(image, mask, 1)).toBe(true)
   let wrong = 0
   for (let y = 32; y < 63; y++)
     for (let x = 47; x < 73; x++) if (Math.abs(image.getPixel(x, y)[0] - stripeAt(y)) > 60) wrong++
   expect(wrong).toBeLessThan(31 * 26 * 0.06)
+  expect(fillFromAround(image, mask.fill(255), 1)).toBe(false)
 })

@@ -28,7 +28,13 @@ function WholeBrand() {
         {t('brand.apply', 'Apply brand')}
       </Button>
       {logos.length > 0 && (
-        <Button size="sm" variant="soft" icon={BadgePlus} onClick={() => insertBrandLogo(editor, logos)}>
+        <Button
+          size="sm"
+          variant="soft"
+          icon={BadgePlus}
+          loading={false}
+          onClick={() => insertBrandLogo(editor, logos)}
+        >
           {t('brand.addLogo', 'Add logo')}
         </Button>
       )}

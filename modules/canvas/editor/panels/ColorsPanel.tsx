@@ -46,6 +46,8 @@ function OwnColors() {
   const finish = (old: string) => {
     setPicking(undefined)
     if (latest.current) setLocked(commitColor(old, latest.current))
+    // A panel also tells that it is left where nothing was picked.
+    latest.current = ''
   }
   if (all.length === 0) {
     return <p className="text-sm text-muted-foreground">{t('colors.none', 'Nothing on the pages has a colour yet')}</p>
