@@ -49,8 +49,8 @@ do $$ declare command text; begin
 end $$;
 -- Until it is published, a template is there for those who may work on it. One in a collection that is for others is there for them alone.
 call allow_only('design_templates', $$(status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute')))
-  and (workspace_id, coalesce(category, '')) not in (select h.workspace_id, h.name from my_hidden_template_collections() h)
-  and (workspace_id, coalesce(subcategory, '')) not in (select h.workspace_id, h.name from my_hidden_template_collections() h)$$);
+  and (workspace_id, coalesce(category, '')) not in (select h.workspace_id, h.name from internal.my_hidden_template_collections() h)
+  and (workspace_id, coalesce(subcategory, '')) not in (select h.workspace_id, h.name from internal.my_hidden_template_collections() h)$$);
 create index if not exists design_templates_category on design_templates (workspace_id, category);
 
 /* What comes from elsewhere may know a collection by its id. */
@@ -72,9 +72,10 @@ begin
   end if;
   raise exception 'Only its author and those who manage the templates can do this' using errcode = '42501';
 end $$;
-create or replace trigger guard_template before update of status, category, subcategory on design_templates for each row
+create or replace trigger guard_template before update of status, category, subcategory, project_type, scope on design_templates for each row
   when (old.project_type = 'design' and old.scope = 'tenant'
-    and (old.status, old.category, old.subcategory) is distinct from (new.status, new.category, new.subcategory))
+    and (old.status, old.category, old.subcategory, old.project_type, old.scope)
+      is distinct from (new.status, new.category, new.subcategory, new.project_type, new.scope))
   execute function guard_template();
 create or replace trigger guard_deletion before delete on design_templates for each row
   when (old.project_type = 'design' and old.scope = 'tenant') execute function guard_template();

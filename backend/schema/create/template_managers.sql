@@ -28,12 +28,13 @@ declare
   place int := 1;
 begin
   new.name := btrim(new.name);
+  -- One after the other, or two people would take the same name at once.
+  perform pg_advisory_xact_lock(hashtext('template places'), hashtext(new.workspace_id::text));
   -- Templates say by its name where they stand.
   if tg_argv[0] = 'category_id' and (tg_op = 'INSERT' or new.name <> old.name) and exists (select from workspace_template_collections
     where workspace_id = new.workspace_id and lower(name) = lower(new.name) and id <> new.id) then
     raise exception 'There is a collection of this name already' using errcode = '23514';
   end if;
-  perform pg_advisory_xact_lock(hashtext('template places'), hashtext(new.workspace_id::text));
   new.slug := stem;
   while above is null and new.slug in ('manage', 'goals', 'fill') or exists (
     select from workspace_template_categories

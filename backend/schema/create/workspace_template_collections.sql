@@ -35,7 +35,7 @@ $$;
 
 /* Collections whose time has not come or is over, and those for groups in which the person is not. Who keeps them in order sees them
    all. With `p_groups` those that members of these groups do not see, for a preview. */
-create or replace function my_hidden_template_collections(p_groups uuid[] default null) returns table (id uuid, workspace_id uuid, name text)
+create or replace function internal.my_hidden_template_collections(p_groups uuid[] default null) returns table (id uuid, workspace_id uuid, name text)
 language sql stable security definer set search_path = public rows 5 as $$
   select c.id, c.workspace_id, c.name from workspace_template_collections c
   left join lateral (
@@ -43,7 +43,7 @@ language sql stable security definer set search_path = public rows 5 as $$
     from template_collection_visibility_groups g where g.collection_id = c.id) audience on true
   where (audience.is_mine is false or not is_in_season(c))
     and (c.workspace_id in (select my_workspaces()) or c.workspace_id = (select internal.catalogue_owner()))
-    and (p_groups is not null or c.workspace_id not in (select my_template_workspaces()))
+    and (c.workspace_id in (select my_template_workspaces())) = (p_groups is not null)
     and not (select operator_may('templates.edit'))
 $$;
 
@@ -51,15 +51,15 @@ $$;
 create or replace function template_collections_away(p_groups uuid[] default null) returns table (id uuid, workspace_id uuid, name text)
 language sql stable as $$
   select c.id, c.workspace_id, c.name from workspace_template_collections c where not is_in_season(c)
-  union select * from my_hidden_template_collections(p_groups) where p_groups is not null
+  union select * from internal.my_hidden_template_collections(p_groups) where p_groups is not null
 $$;
 
 /* Templates in collections that are hidden from the person, also as the designs as which they are edited. */
 create or replace function my_hidden_templates() returns setof uuid
 language sql stable security definer set search_path = public rows 20 as $$
-  select t.id from my_hidden_template_collections() h join design_templates t on t.workspace_id = h.workspace_id and h.name in (t.category, t.subcategory)
+  select t.id from internal.my_hidden_template_collections() h join design_templates t on t.workspace_id = h.workspace_id and h.name in (t.category, t.subcategory)
 $$;
-call allow_only('workspace_template_collections', 'id not in (select h.id from my_hidden_template_collections() h)');
+call allow_only('workspace_template_collections', 'id not in (select h.id from internal.my_hidden_template_collections() h)');
 
 -- Who sees a collection; everyone does without any.
 create table if not exists template_collection_visibility_groups (

@@ -91,10 +91,14 @@ declare
   cliff int := coalesce((given.vesting_schedule ->> 'cliff_months')::int, 0);
   months int := coalesce((given.vesting_schedule ->> 'vesting_months')::int, (given.vesting_schedule ->> 'total_months')::int);
   holder equity_stakeholders;
+  has_class boolean;
 begin
   select * into holder from equity_stakeholders where id = given.stakeholder_id;
   if holder.id is null then raise exception 'Choose who gets the shares' using errcode = '23514'; end if;
   perform internal.require_register(holder.workspace_id);
+  -- One after the other in each class: whoever sends it twice at once gets the same one, too.
+  perform from equity_share_classes where id = given.share_class_id and entity_id = holder.entity_id for update;
+  has_class := found;
   if exists (select from equity_grants where id = given.id and workspace_id = holder.workspace_id) then return given.id; end if;
   if coalesce(given.shares_granted, 0) <= 0 or given.shares_granted = 'infinity' or given.shares_granted = 'nan' then
     raise exception 'Enter the number of shares' using errcode = '23514';
@@ -103,8 +107,7 @@ begin
     raise exception 'Enter over how many months the shares vest' using errcode = '23514';
   end if;
   if cliff > months then raise exception 'The cliff is longer than the whole schedule' using errcode = '23514'; end if;
-  perform from equity_share_classes where id = given.share_class_id and entity_id = holder.entity_id for update;
-  if not found then raise exception 'Choose a share class' using errcode = '23514'; end if;
+  if not has_class then raise exception 'Choose a share class' using errcode = '23514'; end if;
   if given.plan_id is not null and not exists (select from equity_plans where id = given.plan_id and entity_id = holder.entity_id
     and coalesce(share_class_id, given.share_class_id) = given.share_class_id) then
     raise exception 'This pool holds shares of another class' using errcode = '23514';
@@ -250,7 +253,8 @@ begin
     update vesting_events set status = 'cancelled' where grant_id = held.id and status = 'vested' and vesting_date > last_day
       and cumulative_vested > held.shares_exercised;
   end if;
-  select coalesce(sum(shares_vesting), 0) into kept from vesting_events where grant_id = held.id and status = 'vested';
+  -- A day may have vested more than was exercised, but what was exercised stays.
+  select greatest(sum(shares_vesting), held.shares_exercised) into kept from vesting_events where grant_id = held.id and status = 'vested';
   update equity_grants set shares_vested = kept, expiration_date = case grant_type when 'rsu' then expiration_date else least(expiration_date,
     (last_day + make_interval(months => coalesce((conditions ->> 'post_termination_exercise_months')::int, 3)))::date) end where id = held.id;
   if terms = 'forfeit_with_vested' then kept := held.shares_exercised; end if;

@@ -148,7 +148,8 @@ it('gives unvested shares back once, whoever cancels first, and counts copies li
   const { client, grant, readGrant, totals } = await newRegister()
   const id = await grant({ vesting_start_date: monthsFromNow(-13) })
   const copy = crypto.randomUUID()
-  await client.rpc('duplicate_equity_grant', { p_grant_id: id, p_id: copy }).throwOnError()
+  const duplicate = () => client.rpc('duplicate_equity_grant', { p_grant_id: id, p_id: copy }).throwOnError()
+  await Promise.all([duplicate(), duplicate()])
   expect(await readGrant(copy)).toMatchObject({ notes: `Duplicated from grant ${id.slice(0, 8)}`, shares_vested: 0 })
   expect(await totals()).toEqual({ issued: 0, granted: 9600, fromPool: 9600 })
   const cancel = () => client.rpc('cancel_equity_grant', { p_grant_id: id, p_reason: 'Moved' })
@@ -228,6 +229,13 @@ it('turns vested options into shares, no more than there are, and ends grants by
   const strict = await grant({ conditions, vesting_start_date: monthsFromNow(-13) })
   await end(strict, false)
   expect(await readGrant(strict)).toMatchObject({ shares_forfeited: 4800 })
+  // Who left before the last vesting day keeps what they exercised of it.
+  const early = await grant({ vesting_start_date: monthsFromNow(-13) })
+  const some = { p_grant_id: early, p_shares: 1250, p_id: crypto.randomUUID() }
+  await client.rpc('exercise_options', some).throwOnError()
+  const p_date = new Date(Date.parse(monthsFromNow(0)) - 86_400_000).toISOString().slice(0, 10)
+  await client.rpc('terminate_equity_grant', { p_grant_id: early, p_is_good_leaver: true, p_date }).throwOnError()
+  expect(await readGrant(early)).toMatchObject({ shares_vested: 1250, shares_forfeited: 3550 })
   const none = await client.rpc('exercise_options', { p_grant_id: strict, p_shares: 1, p_id: crypto.randomUUID() })
   expect(none.error).toBeTruthy()
   expect(

@@ -78,7 +78,10 @@ export type ListedHolder = AnswerOf<typeof holdersPageQuery>['data'][number]
 
 export const holderQuery = (workspaceId: string, id: string) =>
   recordQuery('equity-stakeholders', workspaceId, id, () =>
-    backendClient.from('equity_stakeholders').select(`*, cap_table_entries(${holding})`),
+    backendClient
+      .from('equity_stakeholders')
+      .select(`*, cap_table_entries(${holding})`)
+      .eq('cap_table_entries.is_active', true),
   )
 export type HolderRecord = AnswerOf<typeof holderQuery>
 

@@ -34,6 +34,8 @@ it('lets those keep the templates in order who were given that task, and nobody 
   expect((await editor.client.from('design_templates').update({ status: 'draft' }).eq('id', id!)).error?.code).toBe(
     '42501',
   )
+  const asOther = editor.client.from('design_templates').update({ project_type: 'website' }).eq('id', id!)
+  expect((await asOther).error?.code).toBe('42501')
   const { data } = await owner.client
     .from('memberships')
     .select('id')
@@ -81,6 +83,7 @@ it('shows a collection to its groups alone, and only in its season, on every way
   expect(await seenBy(editor)).toEqual([1, 1, 1, 1])
   await save({}, [group])
   expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
+  expect((await editor.client.rpc('template_collections_away', { p_groups: [] }).throwOnError()).data).toEqual([])
   expect(await seenBy(owner)).toEqual([1, 1, 1, 1])
   expect((await seenBy(owner, { p_groups: [] }))[0]).toBe(0)
   expect((await seenBy(owner, { p_groups: [group] }))[0]).toBe(1)
@@ -159,6 +162,9 @@ it('refuses categories within each other and second names, and keeps the address
   expect((await categories.update({ parent_id: below.id }).eq('id', print.id)).error?.code).toBe('23514')
   const second = client.from('workspace_template_collections').insert({ workspace_id, name: 'labels ' })
   expect((await second).error?.code).toBe('23514')
+  const addCards = () => client.from('workspace_template_collections').insert({ workspace_id, name: 'Cards' })
+  const both = await Promise.all([addCards(), addCards()])
+  expect(both.filter(({ error }) => error?.code === '23514')).toHaveLength(1)
 })
 
 it('answers other modules with what the caller may see, and finds nothing in the bin', async () => {
