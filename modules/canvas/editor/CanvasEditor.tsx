@@ -92,6 +92,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     // A whiteboard has one page, which goes on in all directions and never plays.
     if (editor.isWhiteboard && ['pages', 'animate'].includes(id)) return false
     if (id === 'templates' && !canAddPage) return false
+    if (id === 'colors' && isViewerRole) return false
     if (id === 'stock' && !canUse('stock_image')) return false
     if (id === 'uploads' && !sourcesOfUploads.some(canUse)) return false
     // Whoever is not signed in reads there how to get to it.

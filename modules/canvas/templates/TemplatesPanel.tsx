@@ -141,7 +141,7 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
     placeholderData: keepPreviousData,
   })
   const { take, question } = useTemplatePages(() => {
-    if (template.isOwn) void backendClient.rpc('count_template_use', { p_template_id: template.id })
+    if (template.isOwn) void backendClient.rpc('count_template_use', { p_template_id: template.id }).then()
     onClose()
   })
   const filled = filledPages(content?.pages ?? [])

@@ -98,7 +98,7 @@ export function useChannelActions() {
         p_target_id: channel.id,
         p_metadata: { channel_name: channel.name, channel_type: channel.type },
       }
-      void backendClient.rpc('log_chat_audit_event', { ...event, ...details })
+      void backendClient.rpc('log_chat_audit_event', { ...event, ...details }).then()
       await open({}, { replace: true })
     },
     writeTo: async (people: string[]) => {

@@ -43,7 +43,7 @@ export async function beginFromTemplate({ id, templateId, workspaceId, queryClie
   const stored = { id, workspace_id: workspaceId, kind: 'document', current_version: null }
   const { outcome } = await saveDesign(stored, body, { page_settings, word_count })
   if (outcome === 'failed') throw new Error('The new document could not be stored')
-  void backendClient.rpc('count_template_use', { p_template_id: templateId })
+  void backendClient.rpc('count_template_use', { p_template_id: templateId }).then()
   showToast({ title: translations.t('editor:docEditor.created', 'Created "{{title}}"', { title: name }) })
   if (preset !== 'unrestricted') {
     const label =

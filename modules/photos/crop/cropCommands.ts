@@ -72,11 +72,13 @@ export function crop(
   return { label, width, height, layers: held.map((layer) => moveLayer(layer, -x, -y)) }
 }
 
+/** A layer with all that it showed before it was cropped. */
+export const uncropped = (layer: PhotoLayer): PhotoLayer =>
+  layer.originalBounds ? showPart(layer, layer.originalBounds) : layer
+
 /** Brings back all that a layer showed before it was cropped. */
 export const resetCrop = (content: PhotoContent, id: string): LayerChange =>
-  changeChosen(content, new Set([id]), text('photos:step.resetCrop', 'Reset crop'), (layer) =>
-    layer.originalBounds ? showPart(layer, layer.originalBounds) : layer,
-  )
+  changeChosen(content, new Set([id]), text('photos:step.resetCrop', 'Reset crop'), uncropped)
 
 /** The frame with which a crop begins. */
 export function beginCrop({ width, height }: PhotoContent, layer?: PhotoLayer): CropState {

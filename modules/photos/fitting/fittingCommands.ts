@@ -1,5 +1,6 @@
 import { fitQuadToAspect } from '~/modules/photos/compositor/drawImageOnQuad'
 import { type Corner, perspectiveOf } from '~/modules/photos/compositor/perspective'
+import { uncropped } from '~/modules/photos/crop/cropCommands'
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
 import {
   type Artwork,
@@ -90,8 +91,9 @@ export function chooseArtwork(editor: PhotoEditor, artwork: Artwork, face?: Face
   } else changeFitting(editor, { artwork, corners: cornersFor(now, artwork) })
 }
 
-/** A fitted layer with its corners where they are by now, however it was moved or drawn apart. */
-function cornersOfLayer({ bounds, rotation, warpCorners }: PhotoLayer, { corners }: Fitted): Quad {
+/** The corners of a fitted design where they are by now, however its layer was moved, drawn apart or cropped. */
+function cornersOfLayer(layer: PhotoLayer, { corners }: Fitted): Quad {
+  const { bounds, rotation, warpCorners } = uncropped(layer)
   const { place } = perspectiveOf(warpCorners ?? turnedCorners(bounds, rotation))
   const [a, b, c, d] = corners
   return [place(a.x, a.y), place(b.x, b.y), place(c.x, c.y), place(d.x, d.y)]
