@@ -50,6 +50,14 @@ it('finds by the rights of each caller what a kept query reads, also after failu
   for (let other = 0; other < 60; other++)
     expect(await find(service, `select ${other} as id where $1 = 3`)).toEqual([{ id: other }])
   expect(await readAll()).toEqual(all)
+
+  // A schema that changes while the server runs.
+  const named = () =>
+    database.read(service, (sql) => sql.query('select reader from letters where id = $1', ['1'], true))
+  await named()
+  await database.script('alter table letters alter id type text')
+  await named().catch(() => undefined)
+  expect(await named()).toEqual([{ reader: 'ann' }])
 })
 
 it('hears of commits and can look at once, also after the connection was lost', async () => {

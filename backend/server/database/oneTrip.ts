@@ -67,7 +67,11 @@ export const inOneTrip = (connection: pg.Client, first: Statement, query: Statem
       },
       handleCommandComplete() {},
       handleEmptyQuery() {},
-      handleError: reject,
+      handleError(error: Error) {
+        // It may have been made for columns of another type.
+        for (const statement of used) statement.isReady = false
+        reject(error)
+      },
       handleReadyForQuery() {
         for (const statement of used) statement.isReady = true
         resolve(rows)

@@ -8,9 +8,11 @@ type Line = { workspaceId: string; /** Good for the first call. */ pass: string 
 /** Telephone calls through the provider of this copy. Its client comes with the first call. */
 export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNews }: TelephoneEvents): Telephone {
   let device: Device | undefined
-  let running: { callId: string; call: Call } | undefined
+  let running: Call | undefined
+  /** Also once its line is cut: the backend may hear of the end later than this page. */
+  let latest: string | undefined
 
-  async function refresh(callId = running?.callId): Promise<void> {
+  async function refresh(callId = latest): Promise<void> {
     if (!callId) return
     const found = backendClient.from('hub_communication_logs').select('status, duration_seconds, answered_at')
     const { data: row } = await found.eq('id', callId).maybeSingle()
@@ -28,9 +30,10 @@ export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNe
     if (device) device.updateToken(pass)
     else device = new VoiceDevice(pass)
     const call = await device.connect({ params: { callId } })
-    running = { callId, call }
+    running = call
+    latest = callId
     const end = () => {
-      if (running?.call === call) running = undefined
+      if (running === call) running = undefined
       void refresh(callId)
     }
     call.on('disconnect', end)
@@ -52,10 +55,10 @@ export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNe
     async decline(callId) {
       await callFunction('telecom-call', { action: 'decline', callId })
     },
-    mute: (isMuted) => running?.call.mute(isMuted),
-    key: (key) => running?.call.sendDigits(key),
+    mute: (isMuted) => running?.mute(isMuted),
+    key: (key) => running?.sendDigits(key),
     async hangUp() {
-      running?.call.disconnect()
+      running?.disconnect()
     },
     refresh: () => void refresh(),
   }
