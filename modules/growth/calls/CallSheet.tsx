@@ -44,14 +44,16 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
   const { contact, company, other_number } = call
   const phone = canDial(other_number) ? other_number : contact?.phone
   const name = callerName(call)
-  const refresh = () => {
-    for (const list of ['calls-list', 'call-counts', 'crm-activities'])
-      void queryClient.invalidateQueries({ queryKey: [list] })
-  }
+  const refresh = () =>
+    Promise.all(
+      ['calls-list', 'call-counts', 'crm-activities'].map((list) =>
+        queryClient.invalidateQueries({ queryKey: [list] }),
+      ),
+    )
   const remove = useMutation({
     mutationFn: () => deleteRow('hub_communication_logs', call.id),
     onSuccess: () => {
-      refresh()
+      void refresh()
       onClose()
     },
     meta: { failureTitle: t('notDeleted', 'The call could not be deleted') },
@@ -130,7 +132,7 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
           {call.summary && <p className="mt-3 text-sm wrap-anywhere whitespace-pre-wrap">{call.summary}</p>}
         </div>
         {mayChange ? (
-          <CallForm key={call.id} call={call} onSaved={refresh} />
+          <CallForm call={call} onSaved={refresh} />
         ) : (
           call.callback_notes && <p className="text-sm whitespace-pre-wrap">{call.callback_notes}</p>
         )}
@@ -139,21 +141,25 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
   )
 }
 
-/** Sends only what was changed: a colleague may be writing about the same call. */
-function CallForm({ call, onSaved }: { call: Call; onSaved: () => void }) {
+/** Sends only what was changed: a colleague may be writing about the same call, and what they write takes nothing away here. */
+function CallForm({ call, onSaved }: { call: Call; onSaved: () => Promise<unknown> }) {
   const { t } = useTranslation('calls')
-  const [notes, setNotes] = useState(call.callback_notes ?? '')
-  const [outcome, setOutcome] = useState(call.outcome ?? noOutcome)
-  const [day, setDay] = useState(call.callback_on)
+  const [notes = call.callback_notes ?? '', setNotes] = useState<string>()
+  const [outcome = call.outcome ?? noOutcome, setOutcome] = useState<string>()
+  const [day = call.callback_on, setDay] = useState<string | null>()
   const changes = {
     ...(notes !== (call.callback_notes ?? '') && { callback_notes: notes }),
     ...(outcome !== (call.outcome ?? noOutcome) && { outcome: outcome || null }),
     ...(day !== call.callback_on && { callback_on: day }),
   }
   const saveCallDetails = useMutation({
-    mutationFn: () => changeRow('hub_communication_logs', call.id, changes),
-    onSuccess: () => {
-      onSaved()
+    mutationFn: (sent: typeof changes) => changeRow('hub_communication_logs', call.id, sent),
+    onSuccess: async (_done, sent) => {
+      await onSaved()
+      // What was typed meanwhile stays.
+      setNotes((now) => (now === sent.callback_notes ? undefined : now))
+      setOutcome(undefined)
+      setDay(undefined)
       showToast({ title: t('saved', '{{entityType}} saved', { entityType: t('details', 'Call details') }) })
     },
     meta: { failureTitle: t('calls.failedToSave', 'Failed to save') },
@@ -166,7 +172,7 @@ function CallForm({ call, onSaved }: { call: Call; onSaved: () => void }) {
       className="grid gap-4 border-t pt-4"
       onSubmit={(event) => {
         event.preventDefault()
-        saveCallDetails.mutate()
+        saveCallDetails.mutate(changes)
       }}
     >
       <Select

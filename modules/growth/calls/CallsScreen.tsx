@@ -126,11 +126,7 @@ export function CallsScreen() {
         failed={t('failed', 'Calls could not be loaded')}
       />
       {open && (
-        <CallSheet
-          key={`${open.id} ${open.callback_notes} ${open.outcome} ${open.callback_on}`}
-          call={open}
-          onClose={() => setParams(withParam('call', null), { replace: true })}
-        />
+        <CallSheet key={open.id} call={open} onClose={() => setParams(withParam('call', null), { replace: true })} />
       )}
       {newWith !== undefined && <LogCallDialog onClose={closeNew} />}
       {params.has('openCallSettings') && (

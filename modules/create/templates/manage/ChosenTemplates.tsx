@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
+import { showFailure } from '~/shared/notices/showFailure'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { showToast } from '~/shared/ui/showToast'
 import type { useMultiSelection } from '~/shared/ui/useMultiSelection'
@@ -51,8 +52,12 @@ function useCopyTemplates(onDone: () => void) {
   const { t } = useTranslation('templates')
   const refresh = useRefreshTemplates()
   return useMutation({
-    mutationFn: async ({ copies, target }: { copies: { id: string; from: string }[]; target: TemplateTarget }) =>
-      callFunction('copy-templates', { copies, workspace_id: target.workspaceId, collection_id: target.id }),
+    mutationFn: async ({ copies, target }: { copies: { id: string; from: string }[]; target: TemplateTarget }) => {
+      const place = { workspace_id: target.workspaceId, collection_id: target.id }
+      for (let from = 0; from < copies.length; from += atOnce)
+        // oxlint-disable-next-line no-await-in-loop -- each takes its pictures along
+        await callFunction('copy-templates', { ...place, copies: copies.slice(from, from + atOnce) })
+    },
     onSuccess: (_done, { copies, target }) => {
       showToast({
         title: t('copied', {
@@ -118,7 +123,9 @@ export function ChosenTemplates({ selection, templates, places, moves, onChooseA
       loading: isReading,
       onSelect: () => {
         setReading(true)
-        void onChooseAll().finally(() => setReading(false))
+        void onChooseAll()
+          .catch((error: unknown) => showFailure(error, t('moreFailed', 'More templates could not be loaded')))
+          .finally(() => setReading(false))
       },
     },
   ]

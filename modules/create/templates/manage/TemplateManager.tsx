@@ -49,7 +49,7 @@ export function TemplateManager() {
   const chooseAll = async () => {
     let { data, hasNextPage } = found.query
     // oxlint-disable-next-line no-await-in-loop -- each page is known by the one before it
-    while (hasNextPage) ({ data, hasNextPage } = await found.query.fetchNextPage())
+    while (hasNextPage) ({ data, hasNextPage } = await found.query.fetchNextPage({ throwOnError: true }))
     selection.selectAll(data?.pages.flat().map(({ id }) => id) ?? [])
   }
   const name = isUnsorted ? t('unsorted', 'In no collection') : (place?.name ?? t('manageTitle', 'Manage templates'))

@@ -10,6 +10,7 @@ import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import type { TemplateTranslation } from '~/shared/drawing/templates/templateTranslation'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { Progress } from '~/shared/ui/Progress'
@@ -100,10 +101,14 @@ export function TranslationSheet({ template, onClose }: { template: CanvasTempla
     meta: { failureTitle: t('notImported', 'The translations could not be saved') },
   })
   const save = async (code: string) => {
-    const { pages, translations } = await queryClient.fetchQuery(textsQuery(id))
-    const file = translationFileOf({ id, name, pages, known: translations[code] }, code)
-    const blob = new Blob([JSON.stringify(file, null, 2)], { type: 'application/json' })
-    await saveBlobToDevice(blob, `${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, '-')}.${code}.json`)
+    try {
+      const { pages, translations } = await queryClient.fetchQuery(textsQuery(id))
+      const file = translationFileOf({ id, name, pages, known: translations[code] }, code)
+      const blob = new Blob([JSON.stringify(file, null, 2)], { type: 'application/json' })
+      await saveBlobToDevice(blob, `${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, '-')}.${code}.json`)
+    } catch (error) {
+      showFailure(error, t('notShown', 'This template could not be loaded'))
+    }
   }
   return (
     <Sheet

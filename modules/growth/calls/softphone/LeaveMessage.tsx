@@ -14,14 +14,16 @@ type Spoken = { stop: ReturnType<typeof recordSound>; microphone: MediaStream }
 export function LeaveMessage({ callId }: { callId: string }) {
   const { t } = useTranslation('calls')
   const spoken = useRef<Spoken>(undefined)
+  const isHere = useRef(true)
   const [isSpeaking, setSpeaking] = useState(false)
   const begin = useMutation({
     mutationFn: async () => {
       const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
       playTone(1, { type: 'sine', frequencies: [1000], duration: 0.6 })
       await new Promise((resolve) => setTimeout(resolve, 700))
+      if (!isHere.current) return microphone.getTracks().forEach((track) => track.stop())
       spoken.current = { microphone, stop: recordSound(microphone) }
-      setSpeaking(true)
+      return setSpeaking(true)
     },
     meta: { failureTitle: t('message.noMicrophone', 'Your microphone could not be used') },
   })
@@ -48,7 +50,13 @@ export function LeaveMessage({ callId }: { callId: string }) {
     return () => clearTimeout(timer)
   }, [isSpeaking, send.mutate])
   // Whoever closes the phone has thought better of it.
-  useEffect(() => () => spoken.current?.microphone.getTracks().forEach((track) => track.stop()), [])
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+      spoken.current?.microphone.getTracks().forEach((track) => track.stop())
+    }
+  }, [])
   return (
     <div className="flex min-h-14 shrink-0 items-center gap-3 border-b px-4 text-sm">
       {send.isSuccess ? (

@@ -48,8 +48,10 @@ export const targetOf = ({ id, name, phone, contact_id, contact }: QueuedCall): 
 /** Begins a list, or adds to the one that is not done yet. */
 export async function queueCalls(workspaceId: string, userId: string, list: CallTarget[], former: QueuedCall[]) {
   const goesOn = former.some(isWaiting)
-  const done = former.map(({ id }) => id)
-  if (!goesOn && done.length > 0) await backendClient.from('dial_queues').delete().in('id', done).throwOnError()
+  if (!goesOn && former.length > 0) {
+    const own = backendClient.from('dial_queues').delete().eq('workspace_id', workspaceId).eq('user_id', userId)
+    await own.or('call_id.not.is.null,is_skipped.is.true').throwOnError()
+  }
   const waiting = goesOn ? former : []
   const isNew = ({ contactId }: CallTarget) =>
     !contactId || !waiting.some((entry) => entry.contact_id === contactId && isWaiting(entry))

@@ -21,6 +21,8 @@ const tell = <Answer>(pass: string, body: object) => callAsVisitor<Answer>('/fun
 async function keepRecording({ callId, stopRecording }: Running): Promise<void> {
   if (!stopRecording) return
   const { file } = await stopRecording()
+  // Somebody hung up before both had heard of it.
+  if (file.size === 0) return
   await backendClient.functions.invoke(`call-recording?call=${callId}`, {
     headers: { 'content-type': file.type },
     body: file,

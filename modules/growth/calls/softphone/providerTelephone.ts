@@ -3,10 +3,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Telephone, TelephoneEvents } from './telephone'
 
-type Line = { workspaceId: string; /** Good for the first call. */ pass: string | null }
-
 /** Telephone calls through the provider of this copy. Its client comes with the first call. */
-export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNews }: TelephoneEvents): Telephone {
+export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
   let device: Device | undefined
   let running: Call | undefined
   /** Also once its line is cut: the backend may hear of the end later than this page. */
@@ -21,10 +19,11 @@ export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNe
     onNews({ callId, status: row.status, seconds: row.duration_seconds ?? talked, isRecorded: false })
   }
 
-  async function connect(callId: string): Promise<void> {
+  async function connect(callId: string, workspaceId: string): Promise<void> {
     const [{ Device: VoiceDevice }, pass] = await Promise.all([
       import('@twilio/voice-sdk'),
-      device || !first ? callFunction('telecom-voice-token', { workspaceId }, 'pass') : first,
+      // Each call has a new one: they last an hour.
+      callFunction('telecom-voice-token', { workspaceId }, 'pass'),
     ])
     if (!pass) throw new Error('No phone number assigned')
     if (device) device.updateToken(pass)
@@ -44,12 +43,12 @@ export function openProviderTelephone({ workspaceId, pass: first }: Line, { onNe
   return {
     async call({ to, ...request }) {
       const { number, contactId } = await callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')
-      await connect(request.callId)
+      await connect(request.callId, request.workspaceId)
       return { number, contactId }
     },
-    async answer(callId) {
+    async answer(callId, workspaceId) {
       await callFunction('telecom-call', { action: 'answer', callId }, 'begun')
-      await connect(callId)
+      await connect(callId, workspaceId)
       await refresh(callId)
     },
     async decline(callId) {

@@ -72,10 +72,10 @@ let telephone: Telephone | undefined
 async function openTelephone(t: Translate, workspaceId: string): Promise<Telephone> {
   if (telephone) return telephone
   const events = { onNews: (news: CallNews) => hear(t, news) }
-  const { telephony, pass } = await callFunction('telecom-voice-token', { workspaceId })
+  const telephony = await callFunction('telecom-voice-token', { workspaceId }, 'telephony')
   if (telephony === 'provider') {
     const { openProviderTelephone } = await import('./providerTelephone')
-    return (telephone ??= openProviderTelephone({ workspaceId, pass }, events))
+    return (telephone ??= openProviderTelephone(events))
   }
   const { openMachineTelephone } = await import('./machineTelephone')
   const words = { recorded: t('calls:phone.isRecorded', 'This call is recorded') }
@@ -119,7 +119,10 @@ async function attempt(t: Translate, act: (line: Telephone) => Promise<void>): P
   const problem = await obstacle(t)
   if (problem) return changeTalk({ phase: 'over', problem })
   try {
-    await act(await openTelephone(t, softphone.get().talk?.workspaceId ?? ''))
+    const line = await openTelephone(t, softphone.get().talk?.workspaceId ?? '')
+    await act(line)
+    // There was nothing to mute before.
+    if (softphone.get().talk?.isMuted) line.mute(true)
   } catch (error) {
     const { message } = error instanceof Error ? error : { message: String(error) }
     changeTalk({ phase: 'over', problem: friendlyCallError(t, { message }) ?? message })
@@ -158,7 +161,7 @@ export async function answerRing(t: Translate): Promise<void> {
     talk: { callId, workspaceId, target, company, phase: 'starting', isMuted: false, isRecorded: false, isKnown: true },
   })
   await attempt(t, async (line) => {
-    await line.answer(callId)
+    await line.answer(callId, workspaceId)
     if (!isOnPhone()) await line.hangUp()
   })
 }

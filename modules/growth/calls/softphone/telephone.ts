@@ -19,7 +19,7 @@ export type Called = { number: string; contactId: string | null }
 /** The telephone of the browser. It has one call at a time. */
 export type Telephone = {
   call: (request: CallRequest) => Promise<Called>
-  answer: (callId: string) => Promise<void>
+  answer: (callId: string, workspaceId: string) => Promise<void>
   decline: (callId: string) => Promise<void>
   mute: (isMuted: boolean) => void
   key: (key: string) => void

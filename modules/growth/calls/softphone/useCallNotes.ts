@@ -7,6 +7,9 @@ import { changeRow } from '~/shared/records/changeRow'
 type Changes = Database['public']['Tables']['hub_communication_logs']['Update']
 const rest = 700
 
+/** What was noted last: the phone shows it again once it is unfolded. */
+let last = { callId: '', notes: '' }
+
 /** What somebody notes about a call is saved as they go. */
 export function useCallNotes(callId: string) {
   const { t } = useTranslation('calls')
@@ -16,11 +19,12 @@ export function useCallNotes(callId: string) {
     retry: 3,
     meta: { failureTitle: t('phone.notNoted', 'Your notes about this call could not be saved') },
   })
-  const [notes, setNotes] = useState('')
-  const saved = useRef('')
+  const [notes, setNotes] = useState(() => (last.callId === callId ? last.notes : ''))
+  const saved = useRef(notes)
   const save = useEffectEvent(() => {
     if (notes === saved.current) return
     saved.current = notes
+    last = { callId, notes }
     mutate({ callback_notes: notes })
   })
   useEffect(() => {
