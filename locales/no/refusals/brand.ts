@@ -30,4 +30,7 @@ export default {
   'You may not make designs in this workspace': 'Du kan ikke lage design i dette arbeidsområdet',
   'This address is taken': 'Adressen er opptatt',
   'These are too many files at once': 'Dette er for mange filer på én gang',
+  'This order belongs to another shop': 'Denne bestillingen hører til en annen butikk',
+  'A shop has no such things': 'En butikk har ikke slikt',
+  'Nothing to order': 'Ingenting å bestille',
 }

@@ -72,4 +72,8 @@ export default {
   'This post was not sent to you': 'Dette innlegget ble ikke sendt til deg',
   'Without AI a draft can only be made shorter': 'Uten AI kan et utkast bare gjøres kortere',
   'Too many tries. Wait an hour.': 'For mange forsøk. Vent en time.',
+  'There is no such collection': 'Denne samlingen finnes ikke',
+  'This template is in the collection already': 'Malen er allerede i samlingen',
+  'The content of this template is missing': 'Innholdet i malen mangler',
+  'Only those to whom it belongs can do this': 'Bare de som eier dette, kan gjøre det',
 }

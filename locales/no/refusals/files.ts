@@ -36,4 +36,8 @@ export default {
   'This file is no longer on the drive': 'Denne filen ligger ikke lenger på disken',
   'The drive does not let Zorvex read this file': 'Disken lar ikke Zorvex lese denne filen',
   'The drive could not answer. Try again in a few minutes.': 'Disken svarte ikke. Prøv igjen om noen minutter.',
+  'The film is larger than 2 GB': 'Filmen er større enn 2 GB',
+  'This is no film and no sound': 'Dette er verken film eller lyd',
+  'The link is not valid or has expired': 'Lenken er ugyldig eller har utløpt',
+  'The file is too large': 'Filen er for stor',
 }

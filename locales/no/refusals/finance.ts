@@ -87,4 +87,6 @@ export default {
   'That is more than is owed for this invoice': 'Det er mer enn det som skyldes på denne fakturaen',
   'The parts do not come to the amount of the line': 'Delene utgjør ikke beløpet på linjen',
   'Less is owed by now': 'Det skyldes mindre nå',
+  'Match record not found': 'Fant ikke avstemmingen',
+  'Payments to the platform are not set up': 'Betaling til plattformen er ikke satt opp',
 }

@@ -27,4 +27,8 @@ export default {
   'Confluence could not show this page': 'Confluence kunne ikke vise denne siden',
   'Notion does not let you read this page': 'Du har ikke tilgang til denne siden i Notion',
   'Notion could not show this page': 'Notion kunne ikke vise denne siden',
+  'Ask something first': 'Spør om noe først',
+  'Too many websites. Wait a minute.': 'For mange nettsteder. Vent et minutt.',
+  'Choose a document first': 'Velg et dokument først',
+  'You may not write in the wiki': 'Du kan ikke skrive i wikien',
 }

@@ -89,4 +89,5 @@ export default {
   'Record this once the last day has come': 'Registrer dette når den siste dagen er kommet',
   'These options could be exercised until {{a}}': 'Disse opsjonene kunne innløses til {{a}}',
   'Only {{a}} of these options can be exercised now': 'Bare {{a}} av disse opsjonene kan innløses nå',
+  'These shares were transferred already': 'Disse aksjene er allerede overført',
 }

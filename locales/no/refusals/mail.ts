@@ -21,4 +21,5 @@ export default {
   'You may not write mail from this record': 'Du kan ikke skrive e-post fra denne oppføringen',
   '{{a}} already exists.': '{{a}} finnes allerede.',
   '{{a}} is here already': '{{a}} er her allerede',
+  'This message is not there': 'Denne meldingen finnes ikke',
 }

@@ -60,4 +60,11 @@ export default {
   'This link has expired': 'Lenken er utløpt',
   'You are not in this conversation': 'Du er ikke med i denne samtalen',
   'Choose a conversation': 'Velg en samtale',
+  'Nobody takes a message there': 'Ingen tar imot en beskjed der',
+  'Nobody has this number': 'Ingen har dette nummeret',
+  'Nobody waits for this message': 'Ingen venter på denne beskjeden',
+  'Invalid phone number': 'Ugyldig telefonnummer',
+  'There is no such contact': 'Denne kontakten finnes ikke',
+  'Too many messages. Try again in an hour': 'For mange meldinger. Prøv igjen om en time',
+  'Invalid email address': 'Ugyldig e-postadresse',
 }

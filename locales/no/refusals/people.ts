@@ -96,4 +96,8 @@ export default {
   'You may not pay superannuation here': 'Du kan ikke betale superannuation her',
   'Pay contributions of each currency on their own': 'Betal innskudd i hver valuta for seg',
   'Registration must be active before making payments': 'Registreringen må være aktiv før noe kan betales',
+  'This shift is not offered any more': 'Denne vakten tilbys ikke lenger',
+  'This shift has begun already': 'Denne vakten har allerede begynt',
+  'This workspace is not yours': 'Dette arbeidsområdet er ikke ditt',
+  'Banks take this file for payments in AUD alone': 'Bankene tar imot denne filen bare for betalinger i AUD',
 }

@@ -8,4 +8,9 @@ export default {
   'This address is reserved. Please choose another.': 'Adressen er reservert. Velg en annen.',
   'Subdomain "{{a}}" is already taken. Please choose another.': 'Adressen «{{a}}» er opptatt. Velg en annen.',
   'This order can not be changed': 'Bestillingen kan ikke endres',
+  'Somebody else has this domain by now': 'Noen andre har dette domenet nå',
+  'You may not renew this domain': 'Du kan ikke fornye dette domenet',
+  'There is no such purchase': 'Dette kjøpet finnes ikke',
+  'This purchase belongs to somebody else': 'Dette kjøpet tilhører noen andre',
+  'Some pages are missing. Publish again.': 'Noen sider mangler. Publiser på nytt.',
 }

@@ -63,7 +63,7 @@ it('plays the recording of a call to members of its workspace only', async () =>
     [own!, foreign!].map((path) => files.upload(path, new Blob(['hello']), { contentType: 'audio/wav' })),
   )
   const calls = [own, foreign].map((recording_url) => ({ workspace_id: workspaceId, type: 'call', recording_url }))
-  await backendClient.from('hub_communication_logs').insert(calls).throwOnError()
+  await backendItself().from('hub_communication_logs').insert(calls).throwOnError()
   const { data } = await backendClient.auth.getSession()
   const play = (recording: string, token = '') =>
     fetch(`${process.env.TEST_BACKEND}/functions/v1/call-recording?recording=${recording}`, {

@@ -30,7 +30,7 @@ export function usePublishTemplates(onDone?: () => void) {
       const count = ids.length
       showToast({
         title: publish
-          ? t('published', {
+          ? t('manyPublished', {
               defaultValue_one: '{{count}} template published',
               defaultValue_other: '{{count}} templates published',
               count,
