@@ -10,9 +10,10 @@ export async function sentTo(request: APIRequestContext, address: string): Promi
   return answer.json()
 }
 
-/** The link of the latest mail, which may leave a moment after the page has said so. */
-export async function mailedLink(request: APIRequestContext, address: string): Promise<string> {
-  const latestLink = async () => (await sentTo(request, address))[0]?.link.href ?? ''
+/** The link of the latest mail, or of the latest about something; it may leave a moment after the page has said so. */
+export async function mailedLink(request: APIRequestContext, address: string, about = ''): Promise<string> {
+  const latestLink = async () =>
+    (await sentTo(request, address)).find(({ subject }) => subject.includes(about))?.link.href ?? ''
   await expect.poll(latestLink, `a mail to ${address}`).not.toBe('')
   return latestLink()
 }

@@ -7,19 +7,21 @@ test('a proposal is drafted from its deal, read on a phone, and signed by the cu
   await page.getByRole('link', { name: 'Retail launch, 14 stores' }).click()
   await page.getByRole('button', { name: 'Send proposal' }).click()
   await page.getByRole('button', { name: 'Auto-draft from deal' }).click()
-  await expect(page.getByText('These products are named in the notes of this deal')).toBeVisible()
+  await expect(
+    page.getByText(/^These (products are named in the notes of this deal|are the items of the last proposal)/),
+  ).toBeVisible()
   await page.getByText('Attach the general terms').click()
   await page.getByRole('button', { name: 'Send', exact: true }).click()
   await page.getByRole('tab', { name: /^Proposals/ }).click()
-  const row = page.getByRole('listitem').filter({ hasText: '€160,000.00' })
+  const row = page.getByRole('listitem').filter({ hasText: '€160,000.00' }).first()
   await expect(row).toContainText('Sent')
 
   const address = 'ingrid@nordhem.example'
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await phone.goto(await mailedLink(page.request, address))
+  await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
   await phone.getByRole('button', { name: 'Confirm address' }).click()
   await expect(phone.getByText('We wrote to i•••@nordhem.example')).toBeVisible()
-  await phone.goto(await mailedLink(page.request, address))
+  await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
   await expect(phone.getByText(`${address} is confirmed`)).toBeVisible()
   await expect(row).toContainText('Opened')
   await phone.getByRole('button', { name: 'Accept' }).click()

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 test('the first visit leads to ideas, and an idea of one’s own to its day', async ({ page }) => {
@@ -40,13 +41,14 @@ test('the first visit leads to ideas, and an idea of one’s own to its day', as
   await expect(page.getByRole('tab', { name: 'Calendar', selected: true })).toBeVisible()
 })
 
-test('a day without more ideas says so, and is not asked for them again and again', async ({ page }) => {
+test('a day without more ideas says so, and is not asked for them again and again', async ({ page, request }) => {
   let asked = 0
   await page.route('**/glinto-generate-background-content', (route) => {
     asked += 1
     return route.fulfill({ json: { is_fresh: true } })
   })
-  await signIn(page, 'oskar', '/create/glinto')
+  const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/create/glinto')
   await page.getByRole('button', { name: 'Skip the questions' }).click()
   await expect(page.getByText('No ideas left for today')).toBeVisible()
   await page.getByRole('button', { name: 'Fresh ideas' }).click()

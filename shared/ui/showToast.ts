@@ -16,7 +16,17 @@ export type Toast = {
   onClose?: () => void
 }
 
-const loadToaster = () => import('./Toaster')
+const importToaster = () => import('./Toaster')
+let toaster: ReturnType<typeof importToaster> | undefined
+
+/** One promise for all: a second import may be done before the first, and "Exported" would come before "Exporting". */
+function loadToaster() {
+  toaster ??= importToaster().catch((error: unknown) => {
+    toaster = undefined
+    throw error
+  })
+  return toaster
+}
 
 let hasShown = false
 
