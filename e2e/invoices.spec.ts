@@ -28,7 +28,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/INV-\d{5}/)
   const number = await page.getByRole('heading', { level: 1 }).innerText()
 
-  const link = await mailedLink(page.request, 'ingrid@nordhem.example')
+  const link = await mailedLink(page.request, 'ingrid@nordhem.example', number)
   const customerPage = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await customerPage.goto(link)
   await expect(customerPage.getByRole('heading', { name: `Invoice ${number}` })).toBeVisible()
