@@ -144,16 +144,18 @@ export default bench(async () => {
     const readInTurn = ({ options, ...asked }: Ask) =>
       read({ ...asked, options: { ...options, headers: headers[asker++ % people.length] } })
 
-    const [one] = await database.query<{ id: string }>('select id from hub_contacts where workspace_id = $1 limit 1', [
+    const some = await database.query<{ id: string }>('select id from hub_contacts where workspace_id = $1 limit 200', [
       halden,
     ])
     const list = `hub_contacts?select=*,company:hub_companies(id,name)&workspace_id=eq.${halden}&limit=50`
     const newest = `${list}&order=created_at.desc,id`
+    // Callers who save the same contact would wait for each other.
+    const saveOf = (of: { id: string }, index: number) => ask(`hub_contacts?id=eq.${of.id}`, { city: `Oslo ${index}` })
     const requests = {
-      'Pages of 50 contacts with their companies': ask(newest),
-      'One contact': ask(`hub_contacts?id=eq.${one?.id}`),
-      'Saves of one field': ask(`hub_contacts?id=eq.${one?.id}`, { city: 'Oslo' }),
-      Searches: ask(`rpc/search_workspace?p_workspace_id=${halden}&p_query=nordhem`),
+      'Pages of 50 contacts with their companies': [ask(newest)],
+      'One contact': some.map((of) => ask(`hub_contacts?id=eq.${of.id}`)),
+      'Saves of one field': some.map(saveOf),
+      Searches: [ask(`rpc/search_workspace?p_workspace_id=${halden}&p_query=nordhem`)],
     }
 
     const options = '-c timezone=UTC -c jit=off'
@@ -172,12 +174,14 @@ export default bench(async () => {
     // A server that has just begun still learns its own program, in each of its threads.
     await callAll(() => readInTurn(ask(newest)), none(), 40_000)
     const lines: Record<string, string> = {}
-    for (const [name, asked] of Object.entries(requests)) {
-      const statements = await statementsOf(asked, database, signingKey)
+    for (const [name, asks] of Object.entries(requests)) {
+      const sent: Statement[][] = []
+      for (const asked of asks) sent.push(await statementsOf(asked, database, signingKey))
+      let turn = 0
       const straight = async () => {
-        for (const statement of statements) await pool.query(statement)
+        for (const statement of sent[turn++ % sent.length]!) await pool.query(statement)
       }
-      const [ours, bare] = await compare(() => readInTurn(asked), straight)
+      const [ours, bare] = await compare(() => readInTurn(asks[turn++ % asks.length]!), straight)
       const aSecond = ({ count, seconds }: Measured) => Math.round(count / seconds).toLocaleString('en')
       const workOf = ({ count, work }: Measured) => work / count
       const speeds = `${aSecond(ours!)} and ${aSecond(bare!)} a second`
