@@ -129,7 +129,8 @@ begin
         some_fields(was, array(select jsonb_object_keys(updates)) || r.in_words || r.name)),
       related_to(r, 'contact', f, false), related_to(r, 'company', f, false), related_to(r, 'deal', f, false)
     from (
-      select fields_of(to_jsonb(a)) as f, fields_of(to_jsonb(b)) as was from after a join before b on b.id = a.id
+      -- Without its `offset`, each record would be read anew for each of its columns.
+      select fields_of(to_jsonb(a)) as f, fields_of(to_jsonb(b)) as was from after a join before b on b.id = a.id offset 0
     ) changed cross join lateral (
       select coalesce(jsonb_object_agg(key, value), '{}') as updates from jsonb_each(f)
       where value is distinct from coalesce(was -> key, 'null') and key <> all (kept || r.without)
@@ -144,7 +145,7 @@ begin
     select array_agg(to_jsonb(a)) into gone from after a join before b on b.id = a.id
     where to_jsonb(a) ->> 'deleted_at' is not null and to_jsonb(b) ->> 'deleted_at' is null;
   end if;
-  call write_deletions(r, gone);
+  if gone is not null then call write_deletions(r, gone); end if;
   return null;
 end $$;
 
