@@ -43,22 +43,8 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
-/* Two people may put two folders into each other at the same moment: the second one waits, and is refused. */
-create or replace function keep_brand_folder_out_of_itself() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  perform pg_advisory_xact_lock(hashtext('brand folders'), hashtext(new.workspace_id::text));
-  if new.parent_id = new.id or exists (
-    with recursive above as (
-      select id, parent_id from brand_hub_folders where id = new.parent_id
-      union select f.id, f.parent_id from brand_hub_folders f join above a on f.id = a.parent_id
-    )
-    select from above where id = new.id) then
-    raise exception 'A folder cannot lie in itself' using errcode = '23514';
-  end if;
-  return new;
-end $$;
-create or replace trigger keep_out_of_itself before insert or update of parent_id on brand_hub_folders
-  for each row when (new.parent_id is not null) execute function keep_brand_folder_out_of_itself();
+call never_in_itself('brand_hub_folders', 'A folder cannot lie in itself');
+drop function if exists keep_brand_folder_out_of_itself();
 
 /* With a folder goes all that lies below it, and nobody deletes what they do not see. */
 create or replace function keep_hidden_brand_folder() returns trigger language plpgsql as $$

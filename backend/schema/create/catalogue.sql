@@ -28,21 +28,25 @@ create or replace function in_catalogue(scope text, status text, workspace uuid)
 $$;
 
 /* The categories of the catalogue. A workspace names its own, and the collections in them, by their names. Collections are there from
-   when they are published. Beside the categories of the platform those without any of them stay away. */
+   when they are published, within their season and for their groups. Beside the categories of the platform those without any of them
+   stay away. */
 create or replace function catalogue_categories() returns table (id uuid, slug text, name text, parent_id uuid, translations jsonb)
 language sql stable security definer set search_path = public as $$
+  with shown as (
+    select * from workspace_template_collections c where workspace_id = (select internal.catalogue_owner()) and is_published and is_in_season(c)
+      and id not in (select h.id from internal.my_hidden_template_collections() h)
+  )
   select id, slug, name, parent_id, translations from (
     select id, slug, name, parent_id, translations, sort_order, 1 as place from template_categories where catalogue_workspace() is null
     union all
     select id, name, name, parent_id, (select jsonb_object_agg(lang, t.name) from template_category_translations t where category_id = c.id),
       sort_order, 2
     from workspace_template_categories c where workspace_id = (select internal.catalogue_owner()) and project_type in ('design', 'all')
-      and (catalogue_workspace() is not null or exists (
-        select from workspace_template_collections where category_id = c.id and is_published))
+      and (catalogue_workspace() is not null or exists (select from shown where category_id = c.id))
     union all
     select id, name, name, category_id, (select jsonb_object_agg(lang, t.name) from collection_translations t where collection_id = c.id),
       sort_order, 3
-    from workspace_template_collections c where workspace_id = (select internal.catalogue_owner()) and is_published
+    from shown c
   ) found order by place, sort_order, name
 $$;
 

@@ -25,22 +25,8 @@ create or replace trigger name_template_place before insert or update of name, s
   for each row execute function name_template_place('parent_id');
 update workspace_template_categories set slug = name where slug is null;
 
-/* Two people may put two categories into each other at the same moment: the second one waits, and is refused. */
-create or replace function keep_template_category_out_of_itself() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  perform pg_advisory_xact_lock(hashtext('template places'), hashtext(new.workspace_id::text));
-  if new.parent_id = new.id or exists (
-    with recursive above as (
-      select id, parent_id from workspace_template_categories where id = new.parent_id
-      union select c.id, c.parent_id from workspace_template_categories c join above a on c.id = a.parent_id
-    )
-    select from above where id = new.id) then
-    raise exception 'A category cannot lie in itself' using errcode = '23514';
-  end if;
-  return new;
-end $$;
-create or replace trigger keep_out_of_itself before insert or update of parent_id on workspace_template_categories
-  for each row when (new.parent_id is not null) execute function keep_template_category_out_of_itself();
+call never_in_itself('workspace_template_categories', 'A category cannot lie in itself');
+drop function if exists keep_template_category_out_of_itself();
 
 /* Stores a category together with its names in other languages: all or nothing. Where it stands is said of a new one alone. */
 create or replace function save_template_category(p_id uuid, p_workspace_id uuid, p_name text, p_names jsonb, p_parent_id uuid default null)

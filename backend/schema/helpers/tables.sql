@@ -458,3 +458,22 @@ begin
     variadic tg_argv);
   return null;
 end $$;
+
+/* No record lies in itself, by whatever way round. Two people may put two of them into each other at the same moment: the second one
+   waits, and is refused. */
+create or replace procedure never_in_itself(t text, refusal text) language plpgsql as $$
+begin
+  execute format('create or replace trigger keep_out_of_itself before insert or update of parent_id on %I for each row
+    when (new.parent_id is not null) execute function keep_out_of_itself(%L)', t, refusal);
+end $$;
+
+create or replace function keep_out_of_itself() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_inside boolean;
+begin
+  perform pg_advisory_xact_lock(hashtext(tg_table_name), hashtext(new.workspace_id::text));
+  execute format('with recursive above as (
+      select $1 as id union select t.parent_id from %I t join above a on t.id = a.id
+    ) select exists (select from above where id = $2)', tg_table_name) into is_inside using new.parent_id, new.id;
+  if is_inside then raise exception '%', tg_argv[0] using errcode = '23514'; end if;
+  return new;
+end $$;

@@ -30,7 +30,12 @@ call reference('equity_grants', 'plan_id', 'equity_plans', 'restrict');
 call reference('equity_grants', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('equity_grants', 'share_class_id', 'equity_share_classes', 'restrict');
 call no_reference('equity_grants', 'grantee_id');
-call allow_also('equity_grants', 'select', 'stakeholder_id in (select my_holdings())');
+
+/* The caller's own grants. Their notes may hold why one has ended, which is for the company alone. */
+create or replace function my_share_grants() returns setof equity_grants language sql stable security definer set search_path = public rows 5 as $$
+  select (jsonb_populate_record(g, '{"notes": null}')).* from equity_grants g where stakeholder_id in (select my_holdings())
+$$;
+
 -- Grants are made and moved on by the procedures below.
 call set_rule('equity_grants', 'insert', 'false');
 call set_rule('equity_grants', 'delete', 'false');

@@ -33,7 +33,11 @@ create or replace function my_holdings() returns setof uuid language sql stable 
     or linked_employee_id in (select my_records())
     or lower(email) = (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null))
 $$;
-call allow_also('equity_stakeholders', 'select', 'id in (select my_holdings())');
+
+/* The caller's own records, without what the company has noted about them. */
+create or replace function my_holder_records() returns setof equity_stakeholders language sql stable security definer set search_path = public rows 2 as $$
+  select (jsonb_populate_record(s, '{"notes": null}')).* from equity_stakeholders s where id in (select my_holdings())
+$$;
 
 /* Holders belong to a company. How much they hold follows from the ledger. */
 create or replace function keep_stakeholder() returns trigger language plpgsql as $$

@@ -271,13 +271,18 @@ it('shows the register to the finances, to each holder what is theirs, and its l
   const { auditor, editor, viewer } = people
   await record({ to_stakeholder_id: kari, shares: 10 }).throwOnError()
   const id = await grant()
-  await grant({ stakeholder_id: kari })
+  await grant({ notes: 'May leave soon' })
   const seen = async (
     { client }: typeof auditor,
     table: 'equity_stakeholders' | 'equity_grants' | 'equity_transactions',
   ) => (await client.from(table).select('id').throwOnError()).data.length
   expect([await seen(auditor, 'equity_stakeholders'), await seen(auditor, 'equity_transactions')]).toEqual([3, 3])
-  expect([await seen(editor, 'equity_stakeholders'), await seen(editor, 'equity_grants')]).toEqual([1, 2])
+  expect([await seen(editor, 'equity_stakeholders'), await seen(editor, 'equity_grants')]).toEqual([0, 0])
+  expect((await editor.client.rpc('my_holder_records').throwOnError()).data).toMatchObject([{ id: kari, notes: null }])
+  expect((await editor.client.rpc('my_share_grants').throwOnError()).data).toMatchObject([
+    { notes: null },
+    { notes: null },
+  ])
   expect((await editor.client.from('vesting_events').select('id').eq('grant_id', id).throwOnError()).data).toHaveLength(
     37,
   )

@@ -94,6 +94,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
       from_stakeholder_id: gives(type) && from ? from.value : null,
       to_stakeholder_id: takes(type) && values.to ? await holderId(values.to) : null,
       share_class_id: values.share_class_id,
+      financing_round_id: type === 'issuance' ? values.financing_round_id : null,
       sale_id,
     })
   }

@@ -6,13 +6,8 @@ import { backendClient } from '~/packages/db/backendClient'
 /** Employees of the workspace and its shareholders, both by account or address. */
 async function isStaffOf(workspaceId: string, userId: string, email: string): Promise<boolean> {
   const employees = () => backendClient.from('employees').select('id').eq('workspace_id', workspaceId).limit(1)
-  const holders = () => backendClient.from('equity_stakeholders').select('id').eq('workspace_id', workspaceId).limit(1)
-  for (const query of [
-    employees().eq('user_id', userId),
-    employees().eq('email', email),
-    holders().eq('email', email.toLowerCase()),
-    holders().eq('linked_user_id', userId),
-  ]) {
+  const held = backendClient.rpc('my_holder_records').select('id').eq('workspace_id', workspaceId).limit(1)
+  for (const query of [employees().eq('user_id', userId), employees().eq('email', email), held]) {
     const { data } = await query
     if (data?.length) return true
   }

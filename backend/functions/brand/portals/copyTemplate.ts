@@ -21,7 +21,7 @@ const find = `
   select t.workspace_id, t.thumbnail_url, to_jsonb(c) as content,
     (select name from storage.objects where bucket_id = '${thumbnails}'
       and name = split_part(split_part(t.thumbnail_url, '/${thumbnails}/', 2), '?', 1)) as picture,
-    exists (select from design_templates where id = $2 and status = 'published') as is_there
+    exists (select from design_templates where id = $2 and status is distinct from 'binned') as is_there
   from design_templates t cross join lateral (select ${columns}) c
   where t.id = $1 and t.project_type = 'design' and t.pages is not null`
 

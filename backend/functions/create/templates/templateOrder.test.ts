@@ -224,10 +224,13 @@ it('publishes several templates at once, and copies them into a collection of an
   expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ refused: 403 })
   await backend.from('memberships').insert({ workspace_id: other, user_id: owner.userId, role: 'owner' }).throwOnError()
   expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ copied: 2 })
-  const made = owner.client.from('design_templates').select('id, category, status').eq('workspace_id', other)
+  // Sent again it leaves what was done with a copy meanwhile.
+  await owner.client.from('design_templates').update({ name: 'Edited' }).eq('id', copies[1]!.id).throwOnError()
+  expect(await callFunction(owner.client, 'copy-templates', wish)).toEqual({ copied: 2 })
+  const made = owner.client.from('design_templates').select('id, name, category, status').eq('workspace_id', other)
   expect((await made.order('status').throwOnError()).data).toEqual([
-    { id: copies[1]!.id, category: 'Signs', status: 'draft' },
-    { id: copy, category: 'Signs', status: 'published' },
+    { id: copies[1]!.id, name: 'Edited', category: 'Signs', status: 'draft' },
+    expect.objectContaining({ id: copy, category: 'Signs', status: 'published' }),
   ])
   // Nobody writes over a template of others under the name of a copy.
   const onto = { ...wish, copies: [{ id: ids[1], from: ids[0] }] }

@@ -184,4 +184,6 @@ it('lets everybody find the published collections of the catalogue, whose templa
   await change({ name: renamed })
   expect(await found(shelf)).toEqual([])
   expect(await found(renamed)).toEqual([inside.id])
+  await change({ visible_from: '2999-11-01' })
+  expect(await seen()).not.toEqual(expect.arrayContaining([renamed]))
 })
