@@ -164,6 +164,7 @@ export default nestTexts({
   'line.socialSecurity': 'Trygdeavgift',
   'line.state': 'Delstatsskatt',
   'line.super': 'Superannuation',
+  'line.unpaidLeave': 'Ulønnet permisjon',
   linesFailed: 'Lønnsslippene kunne ikke lastes',
   'log.approved': 'Lønnskjøring godkjent',
   'log.calculated': 'Lønnskjøring beregnet',

@@ -137,6 +137,31 @@ it('pays the commissions of invoices with the run, once', async () => {
   expect(data.status).toBe('paid')
 })
 
+it('takes unpaid leave off the pay, and settles the timesheets that typed hours replace', async () => {
+  const id = await newRun({ pay_period_start: '2026-09-01', pay_period_end: '2026-09-30', payment_date: '2026-09-30' })
+  await calculate(id)
+  const away = { user_id: viewer.userId, leave_type: 'unpaid', start_date: '2026-09-28', end_date: '2026-10-02' }
+  await backend
+    .from('leave_requests')
+    .insert({ ...newRow(), ...away, status: 'approved' })
+    .throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
+  const week = { user_id: owner.userId, period_start: '2026-09-07', period_end: '2026-09-13', total_seconds: 36_000 }
+  const sheet = { ...newRow(), ...week, status: 'approved', ready_to_pay: true }
+  await backend.from('timesheet_submissions').insert(sheet).throwOnError()
+  await backend.from('employees').update({ user_id: owner.userId }).eq('id', hourly).throwOnError()
+  await owner.client
+    .from('pay_run_variable_pay')
+    .insert({ workspace_id: workspaceId, pay_run_id: id, employee_id: hourly, hours: 12 })
+    .throwOnError()
+  await calculate(id)
+  const slips = await slipsOf(id)
+  expect(slips.find(({ employee_id }) => employee_id === salaried)?.gross_pay).toBe(4318.22)
+  expect(slips.find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(240)
+  const { data } = await backend.from('timesheet_submissions').select('pay_run_id').eq('id', sheet.id).single()
+  expect(data).toEqual({ pay_run_id: id })
+})
+
 it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {
   const melbourne = { ...newRow(), entity_name: 'Kiln Pty', currency: 'AUD', address: { country: 'AU' } }
   await backend.from('equity_entities').insert(melbourne).throwOnError()

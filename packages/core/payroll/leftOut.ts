@@ -1,4 +1,4 @@
-import { type Pay, periodsPerYear } from './payPeriods'
+import { isByHour, type Pay, paysWithin, periodsPerYear } from './payPeriods'
 
 /** Why somebody of the company is not paid in a run. */
 export type LeftOutReason =
@@ -20,7 +20,7 @@ type Person = {
   salary_currency: string | null
   country: string
   pays: Pay[]
-  weeks: number[]
+  weeks: { hours: number }[]
   hasTable: boolean
   /** Another run pays some of the same days. */
   isPaidElsewhere: boolean
@@ -30,8 +30,8 @@ type Run = { from: string; to: string; payment: string; frequency: string; curre
 /** The first of the reasons that somebody can do something about, from the person to the tax table. */
 export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; detail?: string } | undefined {
   const isCycle = run.frequency in periodsPerYear
-  const [pay] = person.pays
-  const hasPay = person.pays.some(({ amount }) => (amount ?? 0) > 0)
+  const pays = paysWithin(person.pays, run)
+  const hasPay = pays.some(({ amount }) => (amount ?? 0) > 0)
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
     if ((person.start && person.start > run.to) || (person.end && person.end < run.from))
@@ -41,12 +41,12 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
     }
     if (!hasPay) return { reason: 'no_salary' }
   }
-  if (person.salary_currency && person.salary_currency !== run.currency) {
-    return { reason: 'other_currency', detail: person.salary_currency }
-  }
+  const currencies = isCycle ? pays.map(({ currency }) => currency ?? person.salary_currency) : [person.salary_currency]
+  const other = currencies.find((currency) => currency && currency !== run.currency)
+  if (other) return { reason: 'other_currency', detail: other }
   if (isCycle) {
     if (person.isPaidElsewhere) return { reason: 'other_run' }
-    if (pay?.frequency === 'hourly' && !person.weeks.some((hours) => hours > 0)) return { reason: 'no_hours' }
+    if (pays.every(isByHour) && !person.weeks.some(({ hours }) => hours > 0)) return { reason: 'no_hours' }
   }
   // The United States have rates that hold without a table.
   if (!person.hasTable && person.country !== 'US') {

@@ -3,6 +3,7 @@ import { text, type Text } from '~/packages/core/text'
 /** What lines of a payslip are called that nobody has named. */
 export const lineNames: Record<string, Text> = {
   salary: text('payroll:line.salary', 'Salary'),
+  unpaidLeave: text('payroll:line.unpaidLeave', 'Unpaid leave'),
   hours: text('payroll:line.hours', 'Hours'),
   overtime: text('payroll:line.overtime', 'Overtime'),
   bonus: text('payroll:line.bonus', 'Bonus'),

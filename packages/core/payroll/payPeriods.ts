@@ -4,11 +4,24 @@ export const periodsPerYear: Record<string, number> = { monthly: 12, fortnightly
 /** How often a year somebody gets the amount of their salary; pay by the hour has no such number. */
 const salariesPerYear: Record<string, number> = { annual: 1, monthly: 12, weekly: 52 }
 
-export type Pay = { amount: number | null; frequency: string | null; from?: string }
+export type Pay = { amount: number | null; frequency: string | null; from?: string; currency?: string | null }
 type Employment = { start: string | null; end: string | null; workdays: number[] }
 
 export const yearlyPay = ({ amount, frequency }: Pay): number =>
   (amount ?? 0) * (salariesPerYear[frequency ?? 'annual'] ?? 1)
+
+export const isByHour = (pay: Pay | undefined) => pay?.frequency === 'hourly'
+
+/** What held on a day: `pays` are in the order in which they began. */
+export const payOn = (pays: Pay[], day: string): Pay | undefined =>
+  pays.findLast(({ from }) => !from || from <= day) ?? pays[0]
+
+/** What held on some day of a period. */
+export const paysWithin = (pays: Pay[], { from, to }: { from: string; to: string }): Pay[] =>
+  pays.filter((pay, index) => {
+    const end = pays[index + 1]?.from
+    return (index === 0 || !pay.from || pay.from <= to) && (!end || (end > from && end !== pay.from))
+  })
 
 const dayLength = 86_400_000
 
@@ -22,12 +35,13 @@ function* daysOf(from: string, to: string): Generator<{ day: string; weekday: nu
 
 /**
  * What a salary comes to in a period, not rounded: each workday of it counts alike, at the pay that held then, and those before the
- * first day of work and after the last one do not.
+ * first day of work and after the last one do not. `shareOf` counts only a part of a day.
  */
 export function salaryOf(
   pays: Pay[],
   { start, end, workdays }: Employment,
   period: { from: string; to: string; frequency: string },
+  shareOf: (day: string) => number = () => 1,
 ): number {
   const periods = periodsPerYear[period.frequency] ?? 12
   let all = 0
@@ -36,8 +50,8 @@ export function salaryOf(
     if (!workdays.includes(weekday)) continue
     all += 1
     if ((start && day < start) || (end && day > end)) continue
-    const pay = pays.findLast(({ from }) => !from || from <= day) ?? pays[0]
-    if (pay) workedAt.set(pay, (workedAt.get(pay) ?? 0) + 1)
+    const pay = payOn(pays, day)
+    if (pay && !isByHour(pay)) workedAt.set(pay, (workedAt.get(pay) ?? 0) + shareOf(day))
   }
   if (all === 0) return 0
   return [...workedAt].reduce((sum, [pay, days]) => sum + ((yearlyPay(pay) / periods) * days) / all, 0)

@@ -70,6 +70,32 @@ const person: PayInput = {
   },
   settings: null,
 }
+
+it('takes unpaid leave off a salary, and pays hours at the rate of their week', () => {
+  const unpaid = { '2026-06-01': 1, '2026-06-02': 0.5, '2026-06-07': 1 }
+  const { earnings, gross_pay } = payslipOf({ ...person, unpaid }, june)
+  expect(earnings).toEqual([
+    { key: 'salary', amount: 5000 },
+    { key: 'unpaidLeave', amount: -340.91 },
+  ])
+  expect(gross_pay).toBe(4659.09)
+  const pays = [
+    { amount: 20, frequency: 'hourly', from: '2020-01-01' },
+    { amount: 22, frequency: 'hourly', from: '2026-06-08' },
+    { amount: 60_000, frequency: 'annual', from: '2026-06-16' },
+  ]
+  const weeks = [
+    { hours: 10, last: '2026-06-07' },
+    { hours: 10, last: '2026-06-14' },
+    { hours: 40, last: '2026-06-21' },
+  ]
+  expect(payslipOf({ ...person, pays, weeks }, june).earnings.map(({ key, amount }) => [key, amount])).toEqual([
+    ['salary', 2500],
+    ['hours', 200],
+    ['hours', 220],
+  ])
+})
+
 const deduction = {
   id: '1',
   name: 'Pension',
@@ -117,6 +143,7 @@ it('taxes a bonus outside the cycle as the last part of a year, and leaves pay a
   expect(slip).toMatchObject({ gross_pay: 1000, tax: 376, deducted: 0, net_pay: 624 })
 })
 
+const monthly = { amount: 5000, frequency: 'monthly' }
 const known = {
   payroll_enabled: true,
   start: '2020-01-01',
@@ -125,7 +152,7 @@ const known = {
   salary_currency: 'EUR',
   country: 'NO',
   pays: person.pays,
-  weeks: [] as number[],
+  weeks: [],
   hasTable: true,
   isPaidElsewhere: false,
 }
@@ -140,6 +167,17 @@ it.each([
   [{ salary_currency: 'AUD' }, 'other_currency'],
   [{ isPaidElsewhere: true }, 'other_run'],
   [{ pays: [{ amount: 18, frequency: 'hourly' }] }, 'no_hours'],
+  // What somebody earned before or after the period does not count.
+  [
+    {
+      pays: [
+        { amount: 18, frequency: 'hourly', from: '2020-01-01' },
+        { ...monthly, from: '2026-06-01' },
+      ],
+    },
+    undefined,
+  ],
+  [{ salary_currency: 'AUD', pays: [{ ...monthly, currency: 'EUR' }] }, undefined],
   [{ hasTable: false }, 'no_tax_table'],
   [{ hasTable: false, country: 'US' }, undefined],
 ])('says why somebody is left out: %o', (values, reason) => {

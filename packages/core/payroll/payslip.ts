@@ -1,6 +1,6 @@
 import { toCoins } from '~/packages/core/coins'
 import { calculateGrossPay } from './grossPay'
-import { type Pay, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
+import { isByHour, type Pay, payOn, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
 import { calculateWithholding, type PayrollTaxSettings, type TaxBracket } from './withholding'
 
 /** `name` is what somebody has called it; without one the key says what it is. */
@@ -37,8 +37,10 @@ export type PayInput = {
   start: string | null
   end: string | null
   workdays: number[]
-  /** Weeks with hours that can be paid, or hours that were typed into the run. */
-  weeks: number[]
+  /** Weeks with hours that can be paid, with their last day, or hours that were typed into the run. */
+  weeks: { hours: number; last?: string }[]
+  /** How much of which days was unpaid leave. */
+  unpaid?: Record<string, number>
   overtime: { threshold: number | null; multiplier: number } | null
   bonus: number
   commission: number
@@ -58,44 +60,57 @@ const sum = (lines: { amount: number }[], currency: string) =>
     currency,
   )
 
-const isByHour = ({ frequency }: Pay) => frequency === 'hourly'
+/** Hours are paid at the rate that held at the end of their week. Each rate has lines of its own. */
+function hoursOf({ pays, weeks, overtime }: PayInput, { to, currency }: PayPeriod): PayLine[] {
+  const paid = weeks.flatMap(({ hours, last = to }) => {
+    const pay = payOn(pays, last)
+    return pay && isByHour(pay) ? [{ hours, rate: pay.amount ?? 0 }] : []
+  })
+  const multiplier = overtime?.multiplier ?? 1.5
+  return [...new Set(paid.map(({ rate }) => rate))].flatMap((rate) => {
+    const worked = paid
+      .flatMap((week) => (week.rate === rate ? [week.hours] : []))
+      .map((hours) =>
+        calculateGrossPay(
+          {
+            totalHours: hours,
+            hourlyRate: rate,
+            overtimeThresholdHours: overtime?.threshold,
+            overtimeMultiplier: multiplier,
+          },
+          currency,
+        ),
+      )
+    const all = (part: 'regularHours' | 'overtimeHours' | 'regularPay' | 'overtimePay') =>
+      toCoins(
+        worked.reduce((total, week) => total + week[part], 0),
+        part.endsWith('Pay') ? currency : 'USD',
+      )
+    return [
+      { key: 'hours', amount: all('regularPay'), hours: all('regularHours'), rate },
+      { key: 'overtime', amount: all('overtimePay'), hours: all('overtimeHours'), rate: rate * multiplier },
+    ]
+  })
+}
 
 function earningsOf(person: PayInput, period: PayPeriod): PayLine[] {
   const { currency } = period
-  const pay = person.pays.findLast(({ from }) => !from || from <= period.to) ?? person.pays[0]
+  const { pays, unpaid = {} } = person
   const variable = [
     { key: 'bonus', amount: toCoins(person.bonus, currency) },
     { key: 'commission', amount: toCoins(person.commission, currency) },
   ]
-  if (!pay || period.frequency === 'off-cycle') return variable
-  if (!isByHour(pay))
-    return [{ key: 'salary', amount: toCoins(salaryOf(person.pays, person, period), currency) }, ...variable]
-  const rate = pay.amount ?? 0
-  const overtime = person.overtime ?? { threshold: null, multiplier: 1.5 }
-  const worked = person.weeks.map((totalHours) =>
-    calculateGrossPay(
-      {
-        totalHours,
-        hourlyRate: rate,
-        overtimeThresholdHours: overtime.threshold,
-        overtimeMultiplier: overtime.multiplier,
-      },
-      currency,
-    ),
-  )
-  const all = (part: 'regularHours' | 'overtimeHours' | 'regularPay' | 'overtimePay') =>
-    toCoins(
-      worked.reduce((total, week) => total + week[part], 0),
-      part.endsWith('Pay') ? currency : 'USD',
-    )
+  if (period.frequency === 'off-cycle') return variable
   return [
-    { key: 'hours', amount: all('regularPay'), hours: all('regularHours'), rate },
+    { key: 'salary', amount: toCoins(salaryOf(pays, person, period), currency) },
     {
-      key: 'overtime',
-      amount: all('overtimePay'),
-      hours: all('overtimeHours'),
-      rate: rate * overtime.multiplier,
+      key: 'unpaidLeave',
+      amount: -toCoins(
+        salaryOf(pays, person, period, (day) => unpaid[day] ?? 0),
+        currency,
+      ),
     },
+    ...hoursOf(person, period),
     ...variable,
   ]
 }
@@ -216,7 +231,10 @@ export function payslipOf(person: PayInput, period: PayPeriod) {
   )
   const deductions = [...pretax, ...others].filter(({ amount, wished }) => amount !== 0 || wished)
   const deducted = sum(deductions, currency)
-  const overtime = earnings.find(({ key }) => key === 'overtime')?.amount ?? 0
+  const overtime = sum(
+    earnings.filter(({ key }) => key === 'overtime'),
+    currency,
+  )
   const ordinary = toCoins(gross - overtime, currency)
   const costs = costsOf({ ...person, deductions: standing }, gross, ordinary, period)
   const variable = sum(

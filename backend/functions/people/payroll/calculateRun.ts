@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { toCoins } from '~/packages/core/coins'
 import { countryCode } from '~/packages/core/countries'
 import { type LeftOut, whyLeftOut } from '~/packages/core/payroll/leftOut'
+import { isByHour, payOn } from '~/packages/core/payroll/payPeriods'
 import { type CalculatedPayslip, payslipOf } from '~/packages/core/payroll/payslip'
 import { lockRun, type PaidPerson, readPeople, readRules } from './readRun'
 
@@ -37,6 +38,9 @@ const writeTotals = `
   update pay_runs set status = 'pending_approval', total_gross = $2, total_tax = $3, total_deductions = $4, total_net = $5,
     total_employer_cost = $6, employee_count = $7, left_out = $8::jsonb, calculated_at = now(), needs_calculation = false where id = $1`
 
+/** The weeks of somebody that are paid by the hour. */
+const paidSheets = ({ pays, sheets }: PaidPerson) => sheets.filter(({ last }) => isByHour(payOn(pays ?? [], last)))
+
 type Paid = { person: PaidPerson; slip: CalculatedPayslip; superRate: number | null; table: string | undefined }
 
 /** Works out a whole run again, in place of what it held before. */
@@ -54,7 +58,7 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
   for (const person of await readPeople(sql, run)) {
     const country = countryCode(person.country ?? '') ?? employer
     const table = rules.tableOf(country, person)
-    const weeks = person.hours === null ? person.sheets.map(({ hours }) => hours) : [person.hours]
+    const weeks = person.hours === null ? paidSheets(person) : [{ hours: person.hours }]
     const pays = person.pays ?? []
     const problem = whyLeftOut(
       { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere: person.is_paid_elsewhere },
@@ -117,9 +121,8 @@ async function writeRun(
   if (!employee_id) {
     const commissions = paid.flatMap(({ person }) => person.commissions.map((one) => one.id))
     await sql.query('update invoice_commissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, commissions])
-    const sheets = paid.flatMap(({ person }) =>
-      person.hours === null && person.pays?.at(-1)?.frequency === 'hourly' ? person.sheets.map((one) => one.id) : [],
-    )
+    // Hours that were typed stand in place of those from timesheets, which are settled with them.
+    const sheets = paid.flatMap(({ person }) => paidSheets(person).map((one) => one.id))
     await sql.query('update timesheet_submissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, sheets])
   }
   const total = (column: 'gross_pay' | 'tax' | 'deducted' | 'net_pay' | 'employer_cost') =>

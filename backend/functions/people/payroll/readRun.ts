@@ -38,7 +38,8 @@ export type PaidPerson = {
   bonus: number
   commission: number
   hours: number | null
-  sheets: { id: string; hours: number }[]
+  sheets: { id: string; hours: number; last: string }[]
+  unpaid: Record<string, number>
   commissions: { id: string; amount: number }[]
   deductions: Deduction[]
   year_to_date: number
@@ -84,14 +85,22 @@ const people = `
     group by 1
   ),
   sheets as (
-    select s.user_id, jsonb_agg(jsonb_build_object('id', s.id, 'hours', s.total_seconds / 3600.0) order by s.period_start) as sheets
+    select s.user_id, jsonb_agg(jsonb_build_object('id', s.id, 'hours', s.total_seconds / 3600.0, 'last', s.period_end) order by s.period_start) as sheets
     from timesheet_submissions s, run
     where s.workspace_id = run.workspace_id and s.ready_to_pay and s.pay_run_id is null and s.period_end <= run.pay_period_end group by 1
   ),
   pays as (
-    select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date)
-      order by h.effective_date, h.created_at) as pays
+    select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date,
+      'currency', h.salary_currency) order by h.effective_date, h.created_at) as pays
     from employee_compensation_history h, run where h.workspace_id = run.workspace_id and h.effective_date <= run.pay_period_end group by 1
+  ),
+  away as (
+    select l.user_id, day::date as day, least(1, sum(case when l.half_day then 0.5 else 1 end)) as share
+    from leave_requests l cross join run
+    cross join generate_series(greatest(l.start_date, run.pay_period_start), least(l.end_date, run.pay_period_end), interval '1 day') day
+    where l.workspace_id = run.workspace_id and l.status = 'approved' and internal.is_unpaid(l)
+      and (coalesce(l.recurring_pattern -> 'weekdays', '[]') = '[]' or l.recurring_pattern -> 'weekdays' @> to_jsonb(extract(isodow from day)::int))
+    group by 1, 2
   ),
   standing as (
     select d.employee_id, jsonb_agg(to_jsonb(d) || jsonb_build_object('taken', coalesce(t.amount, 0)) order by d.created_at, d.id) as deductions
@@ -103,6 +112,8 @@ const people = `
     'salary_currency', e.salary_currency, 'overtime_eligible', e.overtime_eligible, 'super_rate', e.super_rate_override,
     'super_fund_id', e.super_fund_id, 'bonus', coalesce(v.bonus_amount, 0), 'commission', coalesce(v.commission_amount, 0), 'hours', v.hours,
     'pays', coalesce(p.pays, jsonb_build_array(jsonb_build_object('amount', e.salary_amount, 'frequency', e.salary_frequency))),
+    'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.user_id = e.user_id and not exists (
+      select from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country and h.holiday_date = a.day)),
     'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'deductions', coalesce(d.deductions, '[]'),
     'year_to_date', coalesce(y.gross, 0), 'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false)) as person
   from run join employees e on e.workspace_id = run.workspace_id
