@@ -279,26 +279,17 @@ create or replace trigger follow_pay_rules after update on employees for each ro
     new.payroll_enabled, new.pay_frequency, new.tax_category, new.super_fund_id, new.super_rate_override, new.overtime_eligible)
 ) execute function follow_pay_rules();
 
-/* So do unpaid leave of the people whom a run pays, and the hours that it has taken up. */
+/* So does unpaid leave of the people whom a run pays. */
 create or replace function follow_time_off() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() and internal.is_unpaid(new) then
+  if not loads_samples() and 'approved' in (new.status, old.status) and internal.is_unpaid(new) then
     update pay_runs r set needs_calculation = true where r.workspace_id = new.workspace_id and r.status = 'pending_approval' and not r.needs_calculation
       and exists (select from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = r.id and e.user_id = new.user_id);
   end if;
   return null;
 end $$;
 create or replace trigger follow_time_off after insert or update of status, start_date, end_date, half_day on leave_requests
-  for each row when (new.status in ('approved', 'pending', 'cancelled')) execute function follow_time_off();
-
-create or replace function follow_paid_hours() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update pay_runs set needs_calculation = true where id = new.pay_run_id and status = 'pending_approval' and not needs_calculation;
-  return null;
-end $$;
-create or replace trigger follow_paid_hours after update of total_seconds, ready_to_pay on timesheet_submissions for each row
-  when (new.pay_run_id is not null and (new.total_seconds, new.ready_to_pay) is distinct from (old.total_seconds, old.ready_to_pay))
-  execute function follow_paid_hours();
+  for each row execute function follow_time_off();
 
 /* Writes a paid run into the books: what it cost, and to whom it went. */
 create or replace function internal.post_pay_run(run_id uuid) returns uuid language plpgsql set search_path = public as $$

@@ -184,6 +184,16 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function internal.seconds_between from public;
 
+/* A pay run that has taken up hours is calculated again when they change. */
+create or replace function follow_paid_hours() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update pay_runs set needs_calculation = true where id = new.pay_run_id and status = 'pending_approval' and not needs_calculation;
+  return null;
+end $$;
+create or replace trigger follow_paid_hours after update of total_seconds, ready_to_pay on timesheet_submissions for each row
+  when (new.pay_run_id is not null and (new.total_seconds, new.ready_to_pay) is distinct from (old.total_seconds, old.ready_to_pay))
+  execute function follow_paid_hours();
+
 /* Hours of an approved week are settled: whoever worked them neither changes nor deletes them, and adds none by hand. What a timer or a
    meeting still brings opens the week again, so that nothing is lost and somebody looks at it. Columns that a deleted project leaves
    empty change from within a trigger, and are let through. */
