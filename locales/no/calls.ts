@@ -15,6 +15,8 @@ export default nestTexts({
   incoming: 'Innkommende',
   outgoing: 'Utgående',
   notDeleted: 'Samtalen kunne ikke slettes',
+  deleteTitle: 'Slette samtalen med {{name}}?',
+  deleteText: 'Det som ble notert om den, går tapt.',
   saved: '{{entityType}} er lagret',
   details: 'Samtalen',
   'calls.failedToSave': 'Kunne ikke lagre',

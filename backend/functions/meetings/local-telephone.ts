@@ -59,25 +59,25 @@ const readNumbers = ({ asService }: FunctionCall) =>
 
 /** Somebody outside calls a number of a workspace: it rings with the person who has it. */
 async function callWorkspace(call: FunctionCall, own: string, to: string) {
-  const row = await call.asService((sql) => receiveCall(sql, call.backend, { from: own, to }))
-  if (!row) throw new FunctionProblem(404, 'Nobody has this number')
-  const seat = await takeCallSeat(call, row, null)
-  if (row.is_busy) await hangUp(call, row.id, 'busy')
-  return { callId: row.id, seat }
+  const made = await takeCallSeat(call, null, (sql) => receiveCall(sql, call.backend, { from: own, to }))
+  if (!made) throw new FunctionProblem(404, 'Nobody has this number')
+  const { taken, seat } = made
+  if (taken.is_busy) await hangUp(call, taken.id, 'busy')
+  return { callId: taken.id, seat }
 }
 
 async function answerHere(call: FunctionCall, own: string, id: string) {
-  const [taken] = await call.asService((sql) =>
-    sql.query<PhoneCall>(
+  const answered = await takeCallSeat(call, null, async (sql) => {
+    const [taken] = await sql.query<PhoneCall>(
       `update hub_communication_logs set status = 'in-progress', answered_at = now()
        where id = $1 and to_number = $2 and direction = 'outbound' and status = 'ringing' returning *`,
       [id, own],
-    ),
-  )
-  if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  const seat = await takeCallSeat(call, taken, null)
-  tellOfCall(call.backend, taken)
-  return { callId: id, seat }
+    )
+    return taken
+  })
+  if (!answered) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
+  tellOfCall(call.backend, answered.taken)
+  return { callId: id, seat: answered.seat }
 }
 
 /** What somebody said after the tone. */

@@ -146,6 +146,9 @@ it('calls only for people with a number, and from none that belongs to others', 
   const call = (person: Person) =>
     as(person, { action: 'call', callId: crypto.randomUUID(), workspaceId, to: customer })
   expect(await call(people.editor)).toEqual({ refused: 403 })
+  // Two pages at the same moment: one of them calls.
+  const both = await Promise.all([call(people.owner), call(people.owner)])
+  expect(both.filter((answer) => answer.refused === 409)).toHaveLength(1)
   const taken = { workspace_id: workspaceId, phone_number: newNumber(), assigned_to: people.owner.userId }
   expect((await people.owner.client.from('user_phone_numbers').insert(taken)).error?.code).toBe('42501')
   const { people: others } = await newTeam('owner')

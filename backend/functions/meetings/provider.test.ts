@@ -84,3 +84,16 @@ it('dials what a member has asked for, and for nobody else', async () => {
   const answered = await instruct({ From: `client:${userId}`, CallSid: 'CA3', callId: id })
   expect(answered.text).toMatch(/recorded\.<\/Say><Start><Recording .+step=recording.+<Queue url=".+step=announce/)
 })
+
+it('asks how a call stands whose end was never told', async () => {
+  const { number, read } = await newLine()
+  await instruct({ From: '+447700900187', To: number, CallSid: 'CA5' })
+  const change = async (changes: object) => {
+    await backendItself().from('hub_communication_logs').update(changes).eq('to_number', number).throwOnError()
+    await runJobs('watch-phone-call', new Date(Date.now() + 120_000))
+    return read()
+  }
+  const answered = { status: 'in-progress', answered_at: '2026-01-05T09:00:00Z' }
+  expect(await change(answered)).toMatchObject({ status: 'in-progress' })
+  expect(await change({ twilio_sid: 'CA5-ended' })).toMatchObject({ status: 'completed', duration_seconds: 90 })
+})

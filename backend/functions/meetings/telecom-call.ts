@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { seatIdOf } from './room/seats'
 import { hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
@@ -40,7 +41,7 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
   const telephony = telephonyOf(call)
   const isProvided = telephony === 'provider'
   if (telephony === 'none') throw new FunctionProblem(503, 'Telephony is not connected')
-  const made = await call.asService(async (sql) => {
+  const begin = async (sql: Sql) => {
     // Two pages of one person that call at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone ${userId}`])
     const [own] = await sql.query<{
@@ -51,8 +52,9 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
     }>(
       `select phone_number, country_code,
          (select coalesce(country_code, settings #>> '{company_details,country}') from workspaces where id = $1) as home_country, exists (
-         select from media_sessions s join hub_communication_logs l on l.id = s.call_id
-         where s.user_id = $2 and s.state = 'inside' and l.status in ('ringing', 'in-progress') and l.id <> $4) as is_talking
+         select from hub_communication_logs l where l.created_by = $2 and l.id <> $4 and l.type = 'call'
+           and l.status in ('ringing', 'in-progress') and (l.direction = 'outbound' or l.answered_at is not null)
+           and l.created_at > now() - interval '4 hours') as is_talking
        from user_phone_numbers where workspace_id = $1 and assigned_to = $2 and ($3::uuid is null or id = $3)
        order by is_primary desc, created_at limit 1`,
       [asked.workspaceId, userId, asked.numberId ?? null, asked.callId],
@@ -94,40 +96,52 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
     // The provider tells itself how it goes on, unless it never hears of the call.
     await watchCall(sql, row.id, isProvided ? 40 : 2)
     return row
-  })
-  const begun = { callId: made.id, number: made.to_number, contactId: made.contact_id }
-  if (isProvided) return { ...begun, status: 'ringing' as const, seat: null }
-  if (made.is_busy) {
-    await hangUp(call, made.id, 'busy')
-    return { ...begun, status: 'busy' as const, seat: null }
   }
-  const seat = await takeCallSeat(call, made, userId)
-  return { ...begun, status: 'ringing' as const, seat }
+  const told = ({ id: callId, to_number: number, contact_id: contactId }: PhoneCall) => ({ callId, number, contactId })
+  if (isProvided) return { ...told(await call.asService(begin)), status: 'ringing' as const, seat: null }
+  const made = await takeCallSeat(call, userId, begin)
+  if (!made) throw new Error('No call was made')
+  if (made.taken.is_busy) {
+    await hangUp(call, made.taken.id, 'busy')
+    return { ...told(made.taken), status: 'busy' as const, seat: null }
+  }
+  return { ...told(made.taken), status: 'ringing' as const, seat: made.seat }
 }
 
 /** The first page that answers has the call; all others stop ringing. */
 async function answerCall(call: FunctionCall, callId: string) {
-  const [taken] = await call.asService((sql) =>
-    sql.query<PhoneCall>(
-      `update hub_communication_logs set status = 'in-progress', answered_at = now()
-       where id = $1 and created_by = $2 and direction = 'inbound' and status = 'ringing' returning *`,
-      [callId, call.userId],
-    ),
-  )
+  const answer = async (sql: Sql) =>
+    (
+      await sql.query<PhoneCall>(
+        `update hub_communication_logs set status = 'in-progress', answered_at = now()
+         where id = $1 and created_by = $2 and direction = 'inbound' and status = 'ringing' returning *`,
+        [callId, call.userId],
+      )
+    )[0]
+  const { taken, seat } =
+    telephonyOf(call) === 'provider'
+      ? { taken: await call.asService(answer), seat: null }
+      : ((await takeCallSeat(call, call.userId, answer)) ?? {})
   if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  const seat = telephonyOf(call) === 'provider' ? null : await takeCallSeat(call, taken, call.userId)
   tellOfCall(call.backend, taken)
-  return { callId, number: taken.other_number, contactId: taken.contact_id, status: 'in-progress' as const, seat }
+  return {
+    callId,
+    number: taken.other_number,
+    contactId: taken.contact_id,
+    status: 'in-progress' as const,
+    seat: seat ?? null,
+  }
 }
 
+/** Ends a call of the person by its name: one that rings, or one for which there is no seat. */
 async function declineCall(call: FunctionCall, callId: string) {
   const [own] = await call.asService((sql) =>
-    sql.query(`select from hub_communication_logs where id = $1 and created_by = $2 and direction = 'inbound'`, [
+    sql.query<PhoneCall>(`select direction from hub_communication_logs where id = $1 and created_by = $2`, [
       callId,
       call.userId,
     ]),
   )
-  if (own) await hangUp(call, callId, 'declined')
+  if (own) await hangUp(call, callId, own.direction === 'inbound' ? 'declined' : 'canceled')
   return { isDone: true }
 }
 

@@ -79,6 +79,8 @@ create index if not exists hub_communication_logs_latest_calls on hub_communicat
   include (type, direction, status, callback_on, created_by) where type in ('call', 'voicemail');
 create index if not exists hub_communication_logs_others on hub_communication_logs (workspace_id, number_end(other_number))
   where type in ('call', 'voicemail');
+-- Whoever calls is asked for first: is one of the two on the phone?
+create index if not exists hub_communication_logs_live on hub_communication_logs (created_by) where type = 'call' and status in ('ringing', 'in-progress');
 create index if not exists hub_communication_logs_callbacks on hub_communication_logs (workspace_id, callback_on) where callback_on is not null;
 
 create index if not exists hub_contacts_phone_end on hub_contacts (workspace_id, number_end(phone));

@@ -19,6 +19,7 @@ import { Person } from '~/shared/people/Person'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { CallRecording } from '~/shared/records/timeline/CallRecording'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
@@ -58,6 +59,14 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
     },
     meta: { failureTitle: t('notDeleted', 'The call could not be deleted') },
   })
+  const askToRemove = async () => {
+    const isSure = await askToConfirm({
+      title: t('deleteTitle', 'Delete the call with {{name}}?', { name }),
+      text: t('deleteText', 'What was noted about it is lost.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) remove.mutate()
+  }
   return (
     <Sheet
       title={t('one', 'Call')}
@@ -70,7 +79,7 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
             icon={Trash2}
             label={t('common:delete', 'Delete')}
             loading={remove.isPending}
-            onClick={() => remove.mutate()}
+            onClick={() => void askToRemove()}
           />
         )
       }

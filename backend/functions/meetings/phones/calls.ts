@@ -30,25 +30,38 @@ export const ringsFor = { seconds: 25, alone: 8 }
 /** A browser that says nothing for so many seconds is gone. */
 export const goneAfter = 30
 const looksEvery = 5
+/** What the provider carries it tells itself. In case a word of it was lost it is asked, so many seconds apart. */
+export const asksEvery = 60
 
 /** What somebody says and hears goes through the forwarding unit of the meetings: each end has its session there. */
 export type CallSeat = { seatId: string; token: string; sessionId: string; iceServers: { urls: string }[] }
 
-export async function takeCallSeat(
+/** Begins or answers a call by `take`, with a seat in the same step: without a line nobody has been put through. */
+export async function takeCallSeat<Taken extends PhoneCall>(
   call: FunctionCall,
-  { id, workspace_id }: Pick<PhoneCall, 'id' | 'workspace_id'>,
   userId: string | null,
-): Promise<CallSeat> {
+  take: (sql: Sql) => Promise<Taken | undefined>,
+): Promise<{ taken: Taken; seat: CallSeat } | undefined> {
   const sessionId = await mediaUnit.openSession()
-  const [seat] = await call.asService((sql) =>
-    sql.query<{ id: string }>(
-      `insert into media_sessions (workspace_id, call_id, user_id, display_name, state, session_id, joined_at)
-       values ($1, $2, $3, '', 'inside', $4, now()) returning id`,
-      [workspace_id, id, userId, sessionId],
-    ),
-  )
-  if (!seat) throw new Error('No seat was made')
-  return { seatId: seat.id, token: seatToken(call, seat.id), sessionId, iceServers: mediaUnit.iceServers }
+  let isUsed = false
+  try {
+    const made = await call.asService(async (sql) => {
+      const taken = await take(sql)
+      if (!taken) return undefined
+      const [seat] = await sql.query<{ id: string }>(
+        `insert into media_sessions (workspace_id, call_id, user_id, display_name, state, session_id, joined_at)
+         values ($1, $2, $3, '', 'inside', $4, now()) returning id`,
+        [taken.workspace_id, taken.id, userId, sessionId],
+      )
+      return seat && { taken, seatId: seat.id }
+    })
+    if (!made) return undefined
+    isUsed = true
+    const { taken, seatId } = made
+    return { taken, seat: { seatId, token: seatToken(call, seatId), sessionId, iceServers: mediaUnit.iceServers } }
+  } finally {
+    if (!isUsed) await mediaUnit.closeSession(sessionId)
+  }
 }
 
 /** Looks after a call from now on: until it ends, its browsers need not say that they are gone. */
@@ -92,19 +105,20 @@ export const noteMissed = (sql: Sql, id: string, hasMessage = false) =>
 
 /**
  * Ends a call, unless it is over. Answers the sessions at the forwarding unit that are free by that, to be closed after the
- * transaction. The length counts to the last sign of both.
+ * transaction. The length counts to the last sign of both, or to when the provider says that it ended.
  */
 export async function endCall(
   sql: Sql,
   id: string,
   status: CallEnd,
+  endedAt: Date | null = null,
 ): Promise<{ call?: PhoneCall; sessions: string[] }> {
   const [call] = await sql.query<PhoneCall>(
     `update hub_communication_logs l set status = case when answered_at is null then $2 else 'completed' end,
-       duration_seconds = greatest(0, round(extract(epoch from least(now(), (
+       duration_seconds = greatest(0, round(extract(epoch from least(now(), $3::timestamptz, (
          select min(seen_at) + interval '10 seconds' from media_sessions where call_id = l.id and state = 'inside')) - answered_at)))::int
      where id = $1 and status in ('ringing', 'in-progress') returning *`,
-    [id, status],
+    [id, status, endedAt],
   )
   if (!call) return { sessions: [] }
   const seats = await sql.query<{ session_id: string }>(

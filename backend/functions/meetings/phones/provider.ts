@@ -1,6 +1,7 @@
 import { createHmac } from 'node:crypto'
 import type { Sql } from '~/backend/server/database/database'
 import type { CallWork, ServiceCall } from '~/backend/server/connections/outsideService'
+import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { type CallEnd, endCall, type PhoneCall, ring, ringsFor, tellOfCall } from './calls'
@@ -46,6 +47,21 @@ const ends: Record<string, CallEnd> = {
   'no-answer': 'no_answer',
   failed: 'failed',
   canceled: 'canceled',
+}
+
+/** How a call ended, by the provider's own records. Undefined while it goes on, or where nothing can be heard. */
+export async function askForEnd(sid: string): Promise<{ status: CallEnd; endedAt: Date | null } | undefined> {
+  const url = `https://api.twilio.com/2010-04-01/Accounts/${settings()?.account}/Calls/${sid}.json`
+  const headers = { authorization: providerLogin() }
+  const answer = await fetch(outsideAddress(url), { headers, signal: AbortSignal.timeout(10_000) }).catch(
+    () => undefined,
+  )
+  if (answer?.status === 404) return { status: 'failed', endedAt: null }
+  const told: { status?: string; end_time?: string | null } = answer?.ok ? await answer.json().catch(() => ({})) : {}
+  const status = ends[told.status ?? '']
+  if (!status) return undefined
+  const endedAt = new Date(told.end_time ?? '')
+  return { status, endedAt: Number.isNaN(endedAt.getTime()) ? null : endedAt }
 }
 
 /** Rows of other types people write themselves, with any number: none of them is dialled. */

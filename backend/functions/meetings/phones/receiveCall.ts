@@ -1,7 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
-import { type PhoneCall, ring, watchCall } from './calls'
+import { asksEvery, type PhoneCall, ring, watchCall } from './calls'
 
 type Received = { from: string; to: string; /** The provider's name for the call. */ sid?: string }
 
@@ -24,7 +24,7 @@ export async function receiveCall(
     [from, normalizeDialNumber(to), sid ?? null],
   )
   if (!made) return undefined
-  await watchCall(sql, made.id, 2)
+  await watchCall(sql, made.id, sid ? asksEvery : 2)
   if (!made.is_busy) await ring(sql, backend, made)
   return made
 }

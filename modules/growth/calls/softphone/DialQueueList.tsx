@@ -2,6 +2,8 @@ import { Check, Circle, type LucideIcon, Phone, PhoneCall, PhoneMissed, SkipForw
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { scrollingBox } from '~/shared/ui/scrollingBox'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { dialQueueStatus, type DialQueueStatus } from './dialQueue'
 import type { DialQueue } from './useDialQueue'
 
@@ -14,6 +16,8 @@ const icons: Record<DialQueueStatus, [LucideIcon, color: string]> = {
   failed: [PhoneMissed, 'text-red-text'],
 }
 
+const rowHeight = 36
+
 /** How far one is with somebody of the list. */
 export function dialQueueStatusIcon(status: DialQueueStatus, label: string) {
   const [Icon, color] = icons[status]
@@ -25,11 +29,15 @@ export function DialQueueList({ queue }: { queue: DialQueue }) {
   const { t } = useTranslation('calls')
   const { entries, left, next } = queue
   const list = useRef<HTMLOListElement>(null)
-  const nextId = next?.id
+  const { first, end, style } = useRowsInView({ scroller: list, count: entries.length, rowHeight })
+  const nextRow = entries.findIndex(({ id }) => id === next?.id)
   // Whoever comes next is in view, however long the list is.
   useEffect(() => {
-    if (nextId) list.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
-  }, [nextId])
+    if (!list.current || nextRow < 0) return
+    const box = scrollingBox(list.current)
+    const top = list.current.getBoundingClientRect().top - box.getBoundingClientRect().top + nextRow * rowHeight
+    if (top < 0 || top + rowHeight > box.clientHeight) box.scrollTop += top - (box.clientHeight - rowHeight) / 2
+  }, [nextRow])
   const words: Record<DialQueueStatus, string> = {
     pending: t('queue.pending', 'To call'),
     dialing: t('status.ringing', 'Ringing'),
@@ -52,8 +60,8 @@ export function DialQueueList({ queue }: { queue: DialQueue }) {
           {t('queue.end', 'End list')}
         </Button>
       </div>
-      <ol ref={list}>
-        {entries.map((entry) => {
+      <ol ref={list} style={style}>
+        {entries.slice(first, end).map((entry) => {
           const status = dialQueueStatus(entry)
           return (
             <li

@@ -55,6 +55,13 @@ export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
     }
   }, [userId])
 
+  useEffect(() => {
+    if (!userId) return
+    import('~/modules/meetings/services/phone/recordCall')
+      .then(({ storeLostCalls }) => storeLostCalls(userId))
+      .catch((error: unknown) => console.warn('No recordings of calls were found:', error))
+  }, [userId])
+
   const isRinging = incomingRing !== undefined
   useEffect(() => {
     if (!isRinging) return undefined

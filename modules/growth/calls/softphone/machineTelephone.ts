@@ -2,10 +2,11 @@ import { askUnitAs } from '~/modules/meetings/services/media/askUnitAs'
 import { captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
 import { announceRecording } from '~/modules/meetings/services/phone/announceRecording'
 import { PhoneLine, type PhoneSeat } from '~/modules/meetings/services/phone/PhoneLine'
-import { recordSound } from '~/modules/meetings/services/phone/recordSound'
+import { recordCall } from '~/modules/meetings/services/phone/recordCall'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
-import { backendClient } from '~/packages/db/backendClient'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Called, CallNews, Telephone, TelephoneEvents } from './telephone'
 
 /** The backend takes a browser that says nothing for half a minute as gone. */
@@ -13,21 +14,9 @@ const lifeSign = 5000
 
 type Begun = Called & { status: string; seat: PhoneSeat | null }
 type Standing = CallNews & { otherSeat: string | null; otherSession: string | null }
-type Running = { callId: string; seat: PhoneSeat; line: PhoneLine; stopRecording?: ReturnType<typeof recordSound> }
+type Running = { callId: string; seat: PhoneSeat; line: PhoneLine; stopRecording?: () => void }
 
 const tell = <Answer>(pass: string, body: object) => callAsVisitor<Answer>('/functions/v1/telecom-call', body, pass)
-
-/** Stores what was said, where the number has its calls recorded. */
-async function keepRecording({ callId, stopRecording }: Running): Promise<void> {
-  if (!stopRecording) return
-  const { file } = await stopRecording()
-  // Somebody hung up before both had heard of it.
-  if (file.size === 0) return
-  await backendClient.functions.invoke(`call-recording?call=${callId}`, {
-    headers: { 'content-type': file.type },
-    body: file,
-  })
-}
 
 /** Telephone calls between browsers, through the backend of this machine. */
 export function openMachineTelephone(words: { recorded: string }, { onNews }: TelephoneEvents): Telephone {
@@ -38,30 +27,33 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
     clearTimeout(timer)
     const ended = running
     running = undefined
-    if (!ended) return
-    void keepRecording(ended).catch((error: unknown) =>
-      console.warn('The recording of the call was not stored:', error),
-    )
-    ended.line.close()
+    ended?.stopRecording?.()
+    ended?.line.close()
   }
 
   async function stay(): Promise<void> {
     clearTimeout(timer)
     const call = running
     if (!call) return
-    const standing = await tell<Standing>(call.seat.token, { action: 'stay' }).catch(() => undefined)
+    const standing = await tell<Standing>(call.seat.token, { action: 'stay' }).catch(normalizeBackendError)
     if (call !== running) return
-    // Without a connection the next sign of life finds out.
+    if (standing instanceof Error) {
+      // Without a connection the next sign of life finds out.
+      if (standing.status !== 410) return void (timer = setTimeout(() => void stay(), lifeSign))
+      end()
+      return onNews({ callId: call.callId, status: 'completed', seconds: null, isRecorded: false })
+    }
     timer = setTimeout(() => void stay(), lifeSign)
-    if (!standing) return
     const { otherSeat: seatId, otherSession: sessionId } = standing
     const isTalking = standing.status === 'in-progress'
     if (isTalking && seatId && sessionId) void call.line.hear({ seatId, sessionId })
     if (isTalking && standing.isRecorded && !call.stopRecording) {
-      call.stopRecording = async () => ({ file: new Blob(), seconds: 0 })
+      call.stopRecording = () => undefined
       // Nobody is recorded before they have heard of it.
       void announceRecording(words.recorded).then(() => {
-        if (call === running) call.stopRecording = recordSound(call.line.mixed())
+        const userId = getOmnarSession()?.user_id
+        if (call === running && userId)
+          call.stopRecording = recordCall({ callId: call.callId, userId }, call.line.mixed())
       })
     }
     if (!isTalking && standing.status !== 'ringing') end()

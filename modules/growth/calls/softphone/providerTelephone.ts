@@ -19,6 +19,10 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
     onNews({ callId, status: row.status, seconds: row.duration_seconds ?? talked, isRecorded: false })
   }
 
+  async function decline(callId: string): Promise<void> {
+    await callFunction('telecom-call', { action: 'decline', callId })
+  }
+
   async function connect(callId: string, workspaceId: string): Promise<void> {
     const [{ Device: VoiceDevice }, pass] = await Promise.all([
       import('@twilio/voice-sdk'),
@@ -28,7 +32,11 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
     if (!pass) throw new Error('No phone number assigned')
     if (device) device.updateToken(pass)
     else device = new VoiceDevice(pass)
-    const call = await device.connect({ params: { callId } })
+    const call = await device.connect({ params: { callId } }).catch(async (error: unknown) => {
+      // The provider never heard of it, and will not end it.
+      await decline(callId).catch(() => undefined)
+      throw error
+    })
     running = call
     latest = callId
     const end = () => {
@@ -51,13 +59,12 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
       await connect(callId, workspaceId)
       await refresh(callId)
     },
-    async decline(callId) {
-      await callFunction('telecom-call', { action: 'decline', callId })
-    },
+    decline,
     mute: (isMuted) => running?.mute(isMuted),
     key: (key) => running?.sendDigits(key),
     async hangUp() {
       running?.disconnect()
+      if (latest) await decline(latest)
     },
     refresh: () => void refresh(),
   }

@@ -3,7 +3,9 @@ import { elapsedOf, type RecordingAbout, useRecorder } from '~/modules/meetings/
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { KeptCall } from '~/modules/meetings/services/phone/recordCall'
 import { clockText } from '~/shared/recording/clockText'
+import { isLost } from '~/shared/recording/holdRecording'
 import { showToast } from '~/shared/ui/showToast'
 
 const RecorderBar = lazyPart(() => import('./RecorderBar').then((file) => file.RecorderBar))
@@ -30,11 +32,12 @@ function useLostRecordings(): void {
     let isOver = false
     const look = async () => {
       const { keptRecordings } = await import('~/shared/recording/keptRecordings')
-      const all = await keptRecordings.list<RecordingAbout>()
+      const all = await keptRecordings.list<RecordingAbout | KeptCall>()
       if (all.length === 0) return
-      const { isLost, saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
+      const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
       for (const { id, about } of all) {
-        if (about.userId !== userId || !(await isLost(id)) || isOver) continue
+        // The telephone looks after its own.
+        if ('callId' in about || about.userId !== userId || !(await isLost(id)) || isOver) continue
         const minutes = clockText(elapsedOf(about, about.endedAt))
         showToast({
           id: `lost ${id}`,

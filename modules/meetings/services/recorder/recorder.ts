@@ -4,6 +4,7 @@ import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import type { SpeakerTurn } from '~/packages/core/meetings/recording'
 import { translations } from '~/packages/core/translations'
 import { startFilming } from '~/shared/recording/filming'
+import { holdRecording } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { playStartTone } from '~/shared/recording/playStartTone'
 import { type FilmEnd, type Filming, recordSound } from '~/shared/recording/recordStream'
@@ -16,7 +17,7 @@ import {
   type RecordingAbout,
   type RecordingWish,
 } from './recorderState'
-import { holdRecording, saveRecording } from './saveRecording'
+import { saveRecording } from './saveRecording'
 import { followSegments } from './sessionSegments'
 
 /** What can be recorded at most, as much as is stored. */

@@ -6,6 +6,7 @@ import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { lockOf } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { mendRecording, removeMended } from '~/shared/recording/mendRecording'
 import { failureText } from '~/shared/notices/showFailure'
@@ -61,23 +62,6 @@ async function followSteps(id: string): Promise<void> {
     if (status === 'complete') return setStage(id, 'done')
     if (status === 'failed' || status === 'partial_failure') return setStage(id, 'error')
   }
-}
-
-/** While a page holds it, no other one takes the recording for lost, or stores it, too. */
-const lockOf = (id: string) => `recording ${id}`
-
-/** Answers how to let it go. */
-export function holdRecording(id: string): () => void {
-  let release: (() => void) | undefined
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  void navigator.locks?.request(lockOf(id), () => isReleased)
-  return () => release?.()
-}
-
-/** Whether its page is gone, or has given up. */
-export async function isLost(id: string): Promise<boolean> {
-  const { held = [], pending = [] } = (await navigator.locks?.query()) ?? {}
-  return ![...held, ...pending].some(({ name }) => name === lockOf(id))
 }
 
 async function storeRecording(about: RecordingAbout, recorded: Blob | undefined): Promise<void> {
