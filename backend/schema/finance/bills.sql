@@ -221,11 +221,12 @@ begin
   return payment;
 end $$;
 
-/* Records a payment once, however often it is sent with the same id. It stands even if the books refuse it, for a missing exchange
-   rate or a closed month: sent again, it is posted then. */
+/* Records a payment once, however often it is sent with the same id. `p_owed` is what its sender saw: a colleague may have recorded one
+   since. It stands even if the books refuse it, for a missing exchange rate or a closed month: sent again, it is posted then. */
 drop function if exists post_bill_to_gl(uuid, numeric);
+drop function if exists post_bill_to_gl(uuid, numeric, uuid, date);
 create or replace function post_bill_to_gl(
-  p_bill_id uuid, p_amount numeric, p_payment_id uuid default gen_random_uuid(), p_paid_on date default null,
+  p_bill_id uuid, p_amount numeric, p_payment_id uuid default gen_random_uuid(), p_paid_on date default null, p_owed numeric default null,
   out amount_paid numeric, out total numeric, out is_posted boolean, out problem text
 ) language plpgsql security definer set search_path = public as $$
 #variable_conflict use_column
@@ -239,6 +240,8 @@ begin
   if payment.id is null then
     if bill.status not in ('approved', 'awaiting_payment') then
       raise exception 'Only an approved bill can be paid' using errcode = '23514', hint = bill.status;
+    elsif p_owed <> bill.amount_due then
+      raise exception 'Another payment came meanwhile' using errcode = '23514', hint = 'changed';
     end if;
     payment := internal.make_payment(bill, round(p_amount, coin_digits(bill.currency)), coalesce(p_paid_on, my_today()), p_payment_id);
   end if;

@@ -33,11 +33,19 @@ create or replace function internal.billed_for(workspace uuid, source uuid) retu
   from hub_deals where workspace_id = workspace and id = source
 $$;
 
+/* The draft of a won deal, as long as nobody has touched it: what its customer accepts or signs afterwards says better what is billed. */
+create or replace function internal.draft_of_deal(deal uuid) returns uuid language sql volatile set search_path = public as $$
+  select id from invoices
+  where deal_id = deal and status = 'draft' and metadata ->> 'auto_source_trigger' = 'deal_won' and updated_at = created_at
+  order by created_at limit 1 for update
+$$;
+
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
    `request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
    notes, sourceNumber, createdBy, and `again` where a person wants another one for an invoice that is gone; all of them may be missing.
    What the source itself says comes first. Without a total the tax of the company that bills is added. A signed proposal is billed as
-   it was signed, and its deal is not billed again once it is won. What was ordered is billed by its order. */
+   it was signed, and its deal is not billed again, whichever comes first. Neither is one that somebody has billed in full by hand. What was
+   ordered is billed by its order. */
 create or replace function internal.draft_source_invoice(workspace uuid, origin uuid, cause text, request jsonb default '{}')
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
@@ -67,8 +75,11 @@ begin
   end if;
   if cause = 'deal_won' then
     update invoice_sources set invoice_id = (
-      select i.id from invoices i where i.deal_id = invoice.deal_id and i.metadata ? 'auto_source_trigger' and i.status not in ('voided', 'cancelled')
-      order by i.created_at desc limit 1) where id = source returning invoice_id into invoice.id;
+      select i.id from invoices i join hub_deals d on d.id = i.deal_id
+      where i.deal_id = invoice.deal_id and i.status not in ('voided', 'cancelled') and (i.metadata ? 'auto_source_trigger' or d.value <= (
+        select sum(b.subtotal - coalesce(b.discount_amount, 0)) from invoices b
+        where b.deal_id = d.id and b.currency = d.currency and b.status not in ('voided', 'cancelled')))
+      order by i.metadata ? 'auto_source_trigger' desc nulls last, i.created_at desc limit 1) where id = source returning invoice_id into invoice.id;
     if invoice.id is not null then
       select * into invoice from invoices i where i.id = invoice.id;
       return jsonb_build_object('ok', true, 'alreadyExisted', true, 'invoiceId', invoice.id, 'invoiceNumber', invoice.invoice_number,
@@ -79,9 +90,9 @@ begin
     primary_company(workspace));
   select * into seller from equity_entities e where e.id = invoice.entity_id;
   defaults := internal.document_defaults(seller.id);
-  insert into invoices (workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
+  insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
-  values (workspace, coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid,
+  values (coalesce(case when cause <> 'deal_won' then internal.draft_of_deal(invoice.deal_id) end, gen_random_uuid()), workspace, coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid,
     (request ->> 'companyId')::uuid, invoice.deal_id, seller.id, request ->> 'title', my_today(),
     internal.usual_due_day((request ->> 'companyId')::uuid, seller.id, my_today()),
     coalesce(request ->> 'currency', seller.currency, 'USD'),
@@ -96,6 +107,10 @@ begin
       'created_by_automation', true, 'source_quote_id', case when cause = 'quote_accepted' then origin end,
       'source_quote_number', request ->> 'sourceNumber',
       'source_proposal_id', (select p.id from hub_proposals p where p.workspace_id = workspace and p.id = origin))))
+  on conflict (id) do update set contact_id = excluded.contact_id, company_id = excluded.company_id, entity_id = excluded.entity_id,
+    title = excluded.title, issue_date = excluded.issue_date, due_date = excluded.due_date, currency = excluded.currency,
+    discount_rate = excluded.discount_rate, discount_amount = excluded.discount_amount, tax_rate = excluded.tax_rate, items = excluded.items,
+    terms = excluded.terms, notes = excluded.notes, metadata = excluded.metadata
   returning * into invoice;
   update invoice_sources set invoice_id = invoice.id where id = source;
   return jsonb_build_object('ok', true, 'alreadyExisted', false, 'invoiceId', invoice.id, 'invoiceNumber', invoice.invoice_number,

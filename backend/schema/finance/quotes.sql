@@ -50,7 +50,7 @@ begin
     raise exception 'This quote was ordered. Its order is billed' using errcode = '23514', hint = 'ordered';
   end if;
   if p_invoice_id is null then
-    select s.invoice_id into invoice from invoice_sources s where s.workspace_id = quote.workspace_id and s.source_id = quote.id;
+    invoice := (internal.draft_source_invoice(quote.workspace_id, quote.id, 'quote_accepted') ->> 'invoiceId')::uuid;
   end if;
   if invoice is null then
     invoice := coalesce(p_invoice_id, gen_random_uuid());

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { PaymentDialog } from '~/modules/finance/services/PaymentDialog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeBill } from './billsData'
@@ -7,16 +8,18 @@ import { useBills } from './useBills'
 export function PayBill({ bill, onClose }: { bill: WholeBill; onClose: () => void }) {
   const { t } = useTranslation('bills')
   const { pay } = useBills()
+  // What stood here when the dialog was opened, also if the page hears of another payment meanwhile.
+  const [owed] = useState(bill.amount_due)
   return (
     <PaymentDialog
       title={t('payTitle', 'Record payment')}
       number={bill.bill_number}
-      owed={bill.amount_due}
+      owed={owed}
       currency={bill.currency}
       dayLabel={t('paidOn', 'Paid on')}
       takesMore
       loading={pay.isPending}
-      onPay={(payment) => pay.mutate({ billId: bill.id, ...payment }, { onSuccess: onClose })}
+      onPay={(payment) => pay.mutate({ billId: bill.id, ...payment, owed }, { onSettled: onClose })}
       onClose={onClose}
     />
   )

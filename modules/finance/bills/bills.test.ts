@@ -106,6 +106,14 @@ it('books each line on its own account, and begins the next bill of a supplier w
   expect((await readBill(next)).items).toMatchObject([{ account_id: rent }])
 })
 
+it('records one payment of two colleagues who saw the same amount', async () => {
+  const id = await newBill()
+  const half = { p_bill_id: id, p_amount: 500, p_owed: 1000 }
+  const tries = await Promise.all([1, 2].map(() => client.rpc('post_bill_to_gl', half)))
+  expect(tries.map(({ error }) => error?.hint).toSorted()).toEqual(['changed', undefined])
+  expect(await readBill(id)).toMatchObject({ amount_paid: 500 })
+})
+
 it('owes again what was taken back in the books', async () => {
   const id = await newBill()
   for (const part of [400, 600]) await pay(id, part).throwOnError()

@@ -116,11 +116,17 @@ export const voidBill = async (p_bill_id: string): Promise<void> => {
   await backendClient.rpc('void_bill', { p_bill_id }).throwOnError()
 }
 
-export type Payment = { billId: string; amount: number; paymentId: string; paidOn?: string }
+export type Payment = { billId: string; amount: number; paymentId: string; paidOn?: string; owed?: number }
 
-/** Records a payment. Repeated with the same id it is the same one. */
-export async function recordPayment({ billId, amount, paymentId, paidOn }: Payment) {
-  const wish = { p_bill_id: billId, p_amount: amount, p_payment_id: paymentId, ...(paidOn && { p_paid_on: paidOn }) }
+/** Records a payment. Repeated with the same id it is the same one; `owed` is what its sender saw. */
+export async function recordPayment({ billId, amount, paymentId, paidOn, owed }: Payment) {
+  const wish = {
+    p_bill_id: billId,
+    p_amount: amount,
+    p_payment_id: paymentId,
+    ...(paidOn && { p_paid_on: paidOn }),
+    ...(owed !== undefined && { p_owed: owed }),
+  }
   const { data } = await backendClient.rpc('post_bill_to_gl', wish).throwOnError()
   if (!data.is_posted) console.warn('Bill GL post skipped; recording payment without journal:', data.problem)
   return {

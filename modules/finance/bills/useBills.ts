@@ -52,7 +52,7 @@ export function useBills() {
     onError: (error) => {
       refresh()
       // Paid or voided by somebody else, while the dialog was open.
-      const isLate = ['draft', 'paid', 'voided'].includes(normalizeBackendError(error).hint ?? '')
+      const isLate = ['changed', 'draft', 'paid', 'voided'].includes(normalizeBackendError(error).hint ?? '')
       showFailure(isLate ? { code: 'changed' } : error, t('notPaid', 'The payment could not be recorded'))
     },
     meta: { tellsFailure: true },

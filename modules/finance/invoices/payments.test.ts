@@ -193,6 +193,42 @@ it('bills a signed proposal as it was signed, and its deal not once more when it
   expect(await createSourceDraftInvoice(won)).toMatchObject({ invoiceId, alreadyExisted: true })
 })
 
+it('bills a deal once, also where it was won before its customer signed, or billed by hand before', async () => {
+  const deals = [1, 2, 3, 4].map(() => crypto.randomUUID())
+  const rows = deals.map((id) => ({ id, workspace_id: workspaceId, name: 'Plates', value: 100, currency: 'EUR' }))
+  await backend.from('hub_deals').insert(rows).throwOnError()
+  const [signed, accepted, byHand, edited] = deals as [string, string, string, string]
+  const win = () => backend.from('hub_deals').update({ stage: 'won' }).in('id', deals).throwOnError()
+  const billed = async (id: string) =>
+    (await backend.from('invoices').select('id, invoice_number, total').eq('deal_id', id).order('total').throwOnError())
+      .data
+  await newInvoice({ deal_id: byHand })
+  await win()
+  expect(await billed(byHand)).toHaveLength(1)
+
+  const [draft] = await billed(signed)
+  const offer = {
+    workspace_id: workspaceId,
+    title: 'Plates',
+    currency: 'EUR',
+    status: 'sent',
+    items: [line],
+    discount_rate: 10,
+  }
+  const offers = [signed, edited].map((deal_id) => ({ ...offer, deal_id }))
+  await updateInvoice((await billed(edited))[0]!.id, { notes: 'Half of it now' })
+  await backend.from('hub_proposals').insert(offers).throwOnError()
+  await backend.from('hub_proposals').update({ status: 'signed' }).in('deal_id', deals).throwOnError()
+  expect(await billed(signed)).toEqual([{ ...draft, total: 90 }])
+  // What somebody has written stays.
+  expect(await billed(edited)).toHaveLength(2)
+
+  const quote = crypto.randomUUID()
+  await insertQuote(workspaceId, quote, { currency: 'EUR', deal_id: accepted, items: [line, line] })
+  const invoiceId = await convertQuote(quote)
+  expect(await billed(accepted)).toMatchObject([{ id: invoiceId, total: 200 }])
+})
+
 it('hands the discount of a quote on to its invoice, and makes another one only when asked', async () => {
   const id = crypto.randomUUID()
   const quote = { currency: 'EUR', tax_rate: 25, discount_type: 'percent', discount_amount: 10, items: [line] }
