@@ -53,6 +53,8 @@ declare
   invoice invoices;
   seller equity_entities;
   defaults jsonb;
+  -- Whoever signs by a link has no clock of their own here.
+  today date := (now() at time zone internal.zone_of(workspace))::date;
 begin
   insert into invoice_sources (workspace_id, source_id, trigger, created_by)
   values (workspace, origin, cause, auth.uid())
@@ -92,15 +94,20 @@ begin
   defaults := internal.document_defaults(seller.id);
   insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
-  values (coalesce(case when cause <> 'deal_won' then internal.draft_of_deal(invoice.deal_id) end, gen_random_uuid()), workspace, coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid,
-    (request ->> 'companyId')::uuid, invoice.deal_id, seller.id, request ->> 'title', my_today(),
-    internal.usual_due_day((request ->> 'companyId')::uuid, seller.id, my_today()),
+  values (coalesce(case when cause <> 'deal_won' then internal.draft_of_deal(invoice.deal_id) end, gen_random_uuid()), workspace,
+    coalesce(auth.uid(), (request ->> 'createdBy')::uuid), (request ->> 'contactId')::uuid, (request ->> 'companyId')::uuid,
+    invoice.deal_id, seller.id, request ->> 'title', today,
+    -- The customer has accepted the usual terms, if their quote said so.
+    coalesce(case when request ->> 'terms' = defaults ->> 'default_payment_terms' then internal.due_by(request ->> 'terms', today) end,
+      internal.usual_due_day((request ->> 'companyId')::uuid, seller.id, today)),
     coalesce(request ->> 'currency', seller.currency, 'USD'),
     (request ->> 'discountRate')::numeric, (request ->> 'discountAmount')::numeric,
     coalesce((request ->> 'taxRate')::numeric,
       case when request ->> 'total' is null then (defaults ->> 'default_tax_rate')::numeric end),
     coalesce(nullif(request -> 'items', 'null'), '[]'), null, null, null,
     coalesce(request ->> 'terms', nullif(defaults #>> '{by_type,invoice,terms}', ''), defaults ->> 'terms_text',
+      -- As the day by which it is due.
+      (select payment_terms from hub_companies where id = (request ->> 'companyId')::uuid and internal.due_by(payment_terms, today) is not null),
       defaults ->> 'default_payment_terms'),
     coalesce(request ->> 'notes', nullif(defaults #>> '{by_type,invoice,notes}', '')),
     jsonb_strip_nulls(jsonb_build_object('auto_source_trigger', cause, 'source_id', origin,

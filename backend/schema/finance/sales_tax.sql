@@ -1,7 +1,7 @@
 /* What was billed to customers ("sale") or by suppliers ("purchase") in a span of days, by currency and tax rate. What was taken off an
    invoice in these days counts like a sale that never was, with its share of each rate. All parts of an invoice together are the whole. */
 create or replace function get_taxed_documents(
-  p_workspace_id uuid, p_kind text, p_from date, p_to date, p_zone text default 'UTC', p_entity_id uuid default null
+  p_workspace_id uuid, p_kind text, p_from date, p_to date, p_zone text default null, p_entity_id uuid default null
 ) returns table (currency text, rate numeric, net numeric, tax numeric) language sql stable as $$
   with credits as (
     select c.invoice_id, c.created_at, c.amount, sum(c.amount) over (partition by c.invoice_id order by c.created_at, c.id) as so_far
@@ -15,7 +15,7 @@ create or replace function get_taxed_documents(
     union all
     select coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
     from credits c join invoices i on i.id = c.invoice_id
-    where (c.created_at at time zone p_zone)::date between p_from and p_to
+    where (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date between p_from and p_to
       and i.total <> 0 and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
     select b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, 0, 1

@@ -5,7 +5,7 @@ import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { sharesOf } from './commissions/commissions'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
-import { dueByWords, dueDay } from './editor/dueTerms'
+import { dueByWords, dueDay, termsAsDue } from './editor/dueTerms'
 import { insertInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { dayAfterPeriod } from './recurring/plans'
 import { insertPlan } from './recurring/plansData'
@@ -108,6 +108,10 @@ it('reads terms of payment, and counts months to their end', () => {
   expect(dueByWords('45 days net', '2026-01-01')).toEqual({ term: 'date', until: '2026-02-15' })
   expect(dueByWords('By agreement', '2026-01-01')).toBeNull()
   expect(dueDay('next_month', '2026-01-31')).toBe('2026-02-28')
+  const before = { issued: '2026-01-01', until: '2026-01-31', terms: 'Payment within 30 days' }
+  expect(termsAsDue(before, { ...before, until: '2026-01-15' })).toBe('Payment within 14 days')
+  const other = { ...before, terms: 'Interest from day 45' }
+  expect(termsAsDue(other, { ...other, until: '2026-01-15' })).toBe(other.terms)
   expect(dayAfterPeriod('2026-01-31', 'monthly')).toBe('2026-02-28')
   const team = ['a', 'b', 'c'].map((id) => ({ id, name: id, department: 'Sales' }))
   expect(sharesOf(team, 'Sales', 100, 10)[2]).toMatchObject({ amount: 33.33, allocation_percent: 3.33 })

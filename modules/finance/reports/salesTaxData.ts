@@ -11,7 +11,6 @@ const taxedQuery =
         p_kind,
         p_from: from,
         p_to: to,
-        p_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
         ...(entityId && { p_entity_id: entityId }),
       }),
     )

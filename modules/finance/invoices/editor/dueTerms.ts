@@ -1,5 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
-import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { addDays, dateOf, dayOf, daysBetween } from '~/shared/ui/days'
 
 /** When an invoice is to be paid: so many days after it was written, at the end of the next month, or on a day by itself. */
 export type DueTerm = 'receipt' | '7' | '14' | '30' | 'next_month' | 'date'
@@ -29,4 +29,14 @@ export function dueByWords(words: string | null | undefined, issued: string): { 
   const term = named ?? (['7', '14', '30'] as const).find((known) => Number(days) === Number(known)) ?? 'date'
   const until = dueDay(term, issued) ?? (days ? addDays(issued, Number(days)) : null)
   return until ? { term, until } : null
+}
+
+type Dated = { issued: string | null; until: string | null; terms: string }
+
+/** Terms that name the days until a document is to be paid, such as "Payment within 30 days", as they read once it is another day. */
+export function termsAsDue(before: Dated, next: Dated): string {
+  if (next.terms !== before.terms || !before.issued || !next.issued || !next.until) return next.terms
+  const named = /\b\d{1,3}\b(?!\s*%)/
+  const isNamed = named.test(next.terms) && dueByWords(next.terms, before.issued)?.until === before.until
+  return isNamed ? next.terms.replace(named, String(daysBetween(next.issued, next.until))) : next.terms
 }

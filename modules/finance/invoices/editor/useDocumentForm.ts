@@ -10,7 +10,7 @@ import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { formAgain, formOfInvoice, formOfQuote, newForm, type DocumentForm } from './documentForm'
-import { dueByWords, dueDay } from './dueTerms'
+import { dueByWords, dueDay, termsAsDue } from './dueTerms'
 
 export type EditedDocument = {
   kind: SalesKind
@@ -56,7 +56,12 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   useEffect(() => {
     if (isKept && isChanged) localText.set(key, JSON.stringify({ ids, form } satisfies Begun))
   }, [isKept, isChanged, key, ids, form])
-  const change = (part: Partial<DocumentForm>) => setForm((before) => ({ ...before, ...part }))
+  /** An invoice never names two days on which it is due. */
+  const redated = (before: DocumentForm, part: Partial<DocumentForm>): DocumentForm => {
+    const next = { ...before, ...part }
+    return kind === 'invoice' ? { ...next, terms: termsAsDue(before, next) } : next
+  }
+  const change = (part: Partial<DocumentForm>) => setForm((before) => redated(before, part))
   const changeLines = useCallback(
     (next: (lines: DocumentLine[]) => DocumentLine[]) =>
       setForm((before) => ({ ...before, lines: next(before.lines) })),
@@ -94,12 +99,12 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
       }),
     /** The day by which it is to be paid follows the day on which it is written. */
     changeIssued: (issued: string | null) =>
-      setForm((before) => ({ ...before, issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
+      setForm((before) => redated(before, { issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
     /** The customer's own terms come before those of the company that sends it. */
     takeTerms: (words: string | null) =>
       setForm((before) => {
         const due = kind === 'invoice' && before.issued ? dueByWords(words, before.issued) : null
-        return due ? { ...before, ...due } : before
+        return due ? redated(before, due) : before
       }),
     changeSeller: (entityId: string) => setForm((before) => soldBy(entityId, before)),
   }
