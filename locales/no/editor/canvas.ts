@@ -617,6 +617,10 @@ export default {
   'backgroundRefine.discardTitle': 'Forkaste strøkene?',
   'backgroundRefine.discardText': 'Bildet blir som det var.',
   'backgroundRefine.discard': 'Forkast',
+  'backgroundRefine.replacedTitle': 'Bytte ut det nye bildet?',
+  'backgroundRefine.replacedText':
+    'Dette bildet ble byttet ut mens du finpusset det forrige. Beholder du det nye, går strøkene dine tapt.',
+  'backgroundRefine.replace': 'Bytt ut',
   'backgroundRefine.failedToApplyRefinements': 'Finpussen kunne ikke brukes',
   'backgroundRefine.strokesKept': 'Strøkene dine er her fortsatt.',
   'backgroundRefine.notLoaded': 'Bildet kunne ikke lastes inn',

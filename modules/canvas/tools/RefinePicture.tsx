@@ -2,10 +2,26 @@ import { useEffect, useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { BackgroundRefine } from '~/modules/create/services/refining/BackgroundRefine'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
+import { translations } from '~/packages/core/translations'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import type { CanvasElement } from '~/shared/drawing/page/element'
 import { usePart } from '~/shared/editor/observable'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { wholePictureOf } from './backgroundRemoval'
 import { setPicture } from './setPicture'
+
+const pictureOf = ({ imageStorageKey, imageSrc, src }: Partial<CanvasElement> = {}) => imageStorageKey ?? imageSrc ?? src
+
+/** What a colleague put there meanwhile is not replaced unasked. */
+const askToReplace = () =>
+  askToConfirm({
+    title: translations.t('editor:backgroundRefine.replacedTitle', 'Replace the new picture?'),
+    text: translations.t(
+      'editor:backgroundRefine.replacedText',
+      'This picture was replaced while you refined the former one. If you keep the new one, your strokes are lost.',
+    ),
+    action: translations.t('editor:backgroundRefine.replace', 'Replace'),
+  })
 
 /** Refines the cut-out of a picture over the whole stage. The picture that it was cut from stays with it. */
 export function RefinePicture({ id }: { id: string }) {
@@ -36,6 +52,7 @@ export function RefinePicture({ id }: { id: string }) {
       cutOut={cutOut}
       onClose={close}
       onApply={async (blob) => {
+        if (pictureOf(design.store.find(id)) !== pictureOf(element) && !(await askToReplace())) return true
         const file = new File([blob], 'refined.png', { type: 'image/png' })
         return (await setPicture(editor, [id], file, { also: { cutOutOf: whole } })) === undefined
       }}

@@ -48,6 +48,8 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
     show()
   }
   async function keep(picture: File): Promise<void> {
+    // Another picture may have been chosen since.
+    if (store.find(id)?.imageSrc !== before?.imageSrc) return
     const also = { cutOutOf: wholePictureOf(before) }
     const problem = await setPicture(editor, [id], picture, { isWanted: () => !isAborted, also })
     if (problem !== 'not stored' || isAborted) return
@@ -62,8 +64,7 @@ export async function removeBackground(editor: CanvasEditor, id: string): Promis
   try {
     const tell: TellProgress = (percent, words) => !isAborted && show({ percent, text: words })
     const blob = await cutOut(resolveMediaSrc(before.imageSrc ?? before.src), tell, () => isAborted)
-    // Another picture may have been chosen since.
-    if (isAborted || store.find(id)?.imageSrc !== before.imageSrc) return
+    if (isAborted) return
     show({ percent: 95, text: storing })
     await keep(new File([blob], 'bg-removed.png', { type: 'image/png' }))
   } catch (error) {

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
 import { perspectiveOf } from '~/modules/photos/compositor/perspective'
 import { moveCorner } from '~/modules/photos/document/distort'
+import { quadOfBox } from '~/modules/photos/fitting/quads'
 import { newLayer, type PhotoContent } from '~/modules/photos/model/photoLayer'
-import { beginCrop, crop, resetCrop } from './cropCommands'
+import { beginCrop, crop, croppedAs, resetCrop } from './cropCommands'
 import { commitCropWidth, cropToRatio, dragCrop, hitCropFrame } from './cropFrame'
 
 const bounds = { x: 100, y: 100, width: 400, height: 200 }
@@ -54,4 +55,20 @@ it('brings back all of a cropped layer whose corners were drawn apart since', ()
     { x: expect.closeTo(200), y: expect.closeTo(100) },
     { x: expect.closeTo(400), y: expect.closeTo(150) },
   ])
+})
+
+it('keeps the crop of a design that is laid anew', () => {
+  const look = { projection: 'plane', bulge: 0, rounding: 0, light: 0, box: { turn: 0, tilt: 0, depth: 0 } } as const
+  const fitted = { ...look, faces: {}, corners: quadOfBox({ x: 0, y: 0, width: 1, height: 1 }) }
+  const layers = [{ ...layer, fitted }]
+  const cut = crop({ ...photo, layers }, { ...beginCrop(photo, layers[0]), x: 200, width: 200 })?.layers[0] ?? layer
+  // Moved and made larger, with its right half beyond the edge of the photo.
+  const corners = quadOfBox({ x: 0, y: 0, width: 2, height: 1 })
+  const anew = { ...layer, bounds: { x: 1520, y: 300, width: 400, height: 400 }, fitted: { ...fitted, corners } }
+  expect(croppedAs(cut, anew)).toMatchObject({
+    bounds: { x: 1720, y: 300, width: 200, height: 400 },
+    srcCrop: { x: 0.5, y: 0, width: 0.5, height: 1 },
+    originalBounds: anew.bounds,
+  })
+  expect(croppedAs(layer, anew)).toBe(anew)
 })

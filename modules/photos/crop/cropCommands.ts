@@ -1,5 +1,6 @@
 import { cornersBeside } from '~/modules/photos/compositor/perspective'
 import { changeChosen, type LayerChange } from '~/modules/photos/document/layerCommands'
+import { boxOfQuad } from '~/modules/photos/fitting/quads'
 import { boxAround, findLayer, moveLayer, replaceLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { inTurnedFrame, middleOf } from '~/modules/photos/model/turned'
@@ -75,6 +76,26 @@ export function crop(
 /** A layer with all that it showed before it was cropped. */
 export const uncropped = (layer: PhotoLayer): PhotoLayer =>
   layer.originalBounds ? showPart(layer, layer.originalBounds) : layer
+
+/** A design that was laid anew, cropped as it was before: the crop goes with the design. */
+export function croppedAs(before: PhotoLayer, after: PhotoLayer): PhotoLayer {
+  const { srcCrop, originalBounds } = before
+  if (!srcCrop || !originalBounds || !before.fitted || !after.fitted) return after
+  const [from, to] = [boxOfQuad(before.fitted.corners), boxOfQuad(after.fitted.corners)]
+  /** Where a share of the former picture lies in the new one, which may be cut off at the edge of the photo. */
+  const across = (share: number) => Math.min(1, Math.max(0, to.x + ((share - from.x) / from.width) * to.width))
+  const down = (share: number) => Math.min(1, Math.max(0, to.y + ((share - from.y) / from.height) * to.height))
+  const [left, right] = [across(srcCrop.x), across(srcCrop.x + srcCrop.width)]
+  const [top, bottom] = [down(srcCrop.y), down(srcCrop.y + srcCrop.height)]
+  const { x, y, width, height } = after.bounds
+  const part = {
+    x: x + left * width,
+    y: y + top * height,
+    width: (right - left) * width,
+    height: (bottom - top) * height,
+  }
+  return part.width < 1 || part.height < 1 ? after : showPart(after, part, after.bounds)
+}
 
 /** Brings back all that a layer showed before it was cropped. */
 export const resetCrop = (content: PhotoContent, id: string): LayerChange =>

@@ -106,9 +106,7 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
     refuse(t('editor:photoEditor.chooseABasePhotoLayerFirst', 'Choose a base photo layer first'))
     return undefined
   }
-  const before = fitting.get()
-  const place = { layerId: before?.layerId, baseId: base.id }
-  const canvas = await renderGround(editor, place).catch(() => undefined)
+  const canvas = await renderGround(editor, { layerId: fitting.get()?.layerId, baseId: base.id }).catch(() => undefined)
   if (!canvas) {
     refuse(t('editor:photoEditor.couldNotReadTheBasePhoto', 'Could not read the base photo layer'))
     return undefined
@@ -130,8 +128,9 @@ export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): 
   const open: OpenFitting = {
     opacity: 1,
     ...firstLook,
-    ...before,
-    ...place,
+    // As it is by now: another design may have been chosen meanwhile, or this one applied.
+    ...fitting.get(),
+    baseId: base.id,
     projection,
     bulge,
     corners,

@@ -1,6 +1,6 @@
 import { fitQuadToAspect } from '~/modules/photos/compositor/drawImageOnQuad'
 import { type Corner, perspectiveOf } from '~/modules/photos/compositor/perspective'
-import { uncropped } from '~/modules/photos/crop/cropCommands'
+import { croppedAs, uncropped } from '~/modules/photos/crop/cropCommands'
 import { addLayers, changeChosen } from '~/modules/photos/document/layerCommands'
 import {
   type Artwork,
@@ -153,7 +153,7 @@ async function render(editor: PhotoEditor, open: OpenFitting, isWanted = () => t
         painted: undefined,
       }
       const name = known.name === known.fitted?.artwork?.name ? nameOf(open) : known.name
-      run(changeChosen(content, new Set([known.id]), label, (layer) => ({ ...layer, ...before, ...own, name })))
+      run(changeChosen(content, new Set([known.id]), label, (layer) => croppedAs(layer, { ...layer, ...before, ...own, name })))
       return known.id
     }
     const added = newLayer(nameOf(open), box, own)
