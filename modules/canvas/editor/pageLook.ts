@@ -28,9 +28,10 @@ function elementsOf(page: DesignPage): Map<string, CanvasElement> {
 
 /** An element as it is to be seen now. What is being written stays as it is: its words are read from the page. */
 export function seenElement({ store, state, pageLook }: OpenDesign, pageId: string, id: string) {
-  const [element, look, page] = [store.find(id), pageLook.get(), store.page(pageId)]
-  const { editingId, cell } = state.get()
-  if (!look || !page || !element || id === editingId || id === cell?.elementId) return element
+  const [element, look] = [store.find(id), pageLook.get()]
+  if (!look || !element) return element
+  const [page, { editingId, cell }] = [store.page(pageId), state.get()]
+  if (!page || id === editingId || id === cell?.elementId) return element
   return elementsOf(look(page)).get(id) ?? element
 }
 

@@ -1,7 +1,7 @@
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { Box, CanvasElement } from '~/shared/drawing/page/element'
+import type { Box, CanvasElement, Point } from '~/shared/drawing/page/element'
 
 const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path', 'frame', 'section', 'sticky'])
 const pictures = new Set(['image', 'logo', 'video', 'clip-frame'])
@@ -18,6 +18,9 @@ const isSeen = ({ type, visible, fill, imageSrc, imageStorageKey, svgContent }: 
   visible !== false &&
   (pictures.has(type) ||
     (shapes.has(type) && ((!!fill && fill !== 'transparent') || !!imageSrc || !!imageStorageKey || !!svgContent)))
+
+const isWithin = ({ x, y }: Point, box: Box) =>
+  x >= box.x && y >= box.y && x <= box.x + box.width && y <= box.y + box.height
 
 /** The one colour that a page or an element shows as a ground; nothing where that is a picture or a gradient. */
 export function colorOfGround(ground: CanvasElement | undefined, { background }: DesignPage): string | undefined {
@@ -73,8 +76,7 @@ export function groundsOf({ elements, width, height }: DesignPage, find: Find): 
       const [x, y] = [own.x + own.width / 2, own.y + own.height / 2]
       const fits = (at: number) => {
         const box = boxes[at]!
-        const isWithin = x >= box.x && y >= box.y && x <= box.x + box.width && y <= box.y + box.height
-        return at < level && isWithin && box.width * box.height >= leastArea
+        return at < level && isWithin({ x, y }, box) && box.width * box.height >= leastArea
       }
       const near = cells.get(Math.floor(x / side) * rows + Math.floor(y / side))?.findLast(fits) ?? -1
       const highest = Math.max(near, large.findLast(fits) ?? -1)
@@ -92,9 +94,14 @@ export function groundFinder(page: DesignPage, find: Find) {
   return ({ id }: CanvasElement): CanvasElement | undefined => page.elements[behind(levels.get(id) ?? 0) ?? -1]
 }
 
-/** The colour on which a text stands; nothing where that is no single one. */
+/** The colour on which a text stands; nothing where that is no single one. It is asked for with each letter that is typed. */
 export function groundOfText(text: CanvasElement, page: DesignPage, find: Find): string | undefined {
   const own = text.textBackgroundColor
   if (own && own !== 'transparent') return plainColor(own)
-  return colorOfGround(groundFinder(page, find)(text), page)
+  const { elements } = page
+  const box = pageBox(text, find)
+  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  let level = elements.findIndex(({ id }) => id === text.id) - 1
+  while (level >= 0 && !(isSeen(elements[level]!) && isWithin(middle, pageBox(elements[level]!, find)))) level--
+  return colorOfGround(elements[level], page)
 }

@@ -1,7 +1,13 @@
 import { createObservable } from '~/shared/editor/observable'
 
-/** The text that is being written, wherever it stands. */
-export const activeText = (): HTMLElement | null => document.querySelector('[data-canvas-richtext-active]')
+const active = '[data-canvas-richtext-active]'
+let latest: HTMLElement | null = null
+
+/** The text that is being written, wherever it stands. Each letter asks for it: it is looked for only when it is another. */
+export function activeText(): HTMLElement | null {
+  if (!latest?.isConnected || !latest.matches(active)) latest = document.querySelector<HTMLElement>(active)
+  return latest
+}
 
 /** What was marked last: it holds while the focus is in a menu or a field. It moves along with what is written. */
 export const savedTextRange = createObservable<Range | undefined>(undefined)

@@ -6,6 +6,7 @@ import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { openPhoto, type StoredPhoto } from '~/modules/photos/document/openPhoto'
+import { keepFitting } from '~/modules/photos/fitting/keepFitting'
 import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { photoOf, snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
@@ -30,8 +31,10 @@ export function OpenedPhoto({ stored, backHref, nameEntries, isReadOnly, isGuest
 
   useEffect(() => {
     const leave = session.start()
+    const stopKeeping = keepFitting(editor)
     return () => {
       leave()
+      stopKeeping()
       closePictures()
       giveUpResults(editor)
       editor.desk.close()
