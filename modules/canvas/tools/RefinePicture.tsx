@@ -10,7 +10,8 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { wholePictureOf } from './backgroundRemoval'
 import { setPicture } from './setPicture'
 
-const pictureOf = ({ imageStorageKey, imageSrc, src }: Partial<CanvasElement> = {}) => imageStorageKey ?? imageSrc ?? src
+const pictureOf = ({ imageStorageKey, imageSrc, src }: Partial<CanvasElement> = {}) =>
+  imageStorageKey ?? imageSrc ?? src
 
 /** What a colleague put there meanwhile is not replaced unasked. */
 const askToReplace = () =>

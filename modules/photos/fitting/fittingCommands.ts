@@ -153,7 +153,11 @@ async function render(editor: PhotoEditor, open: OpenFitting, isWanted = () => t
         painted: undefined,
       }
       const name = known.name === known.fitted?.artwork?.name ? nameOf(open) : known.name
-      run(changeChosen(content, new Set([known.id]), label, (layer) => croppedAs(layer, { ...layer, ...before, ...own, name })))
+      run(
+        changeChosen(content, new Set([known.id]), label, (layer) =>
+          croppedAs(layer, { ...layer, ...before, ...own, name }),
+        ),
+      )
       return known.id
     }
     const added = newLayer(nameOf(open), box, own)

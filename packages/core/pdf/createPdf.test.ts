@@ -11,7 +11,7 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   const pdf = await createPdf({ title: 'People', readFile: fromDisk })
   const company = { legal_name: 'Halden', city: 'Oslo' }
   const top = await drawBrandedPdfHeader(pdf, { branding: {}, company, title: 'People' })
-  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', '🎉👍🏽 no glyph: 𓀀']
+  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', 'CO₂ ⅓ ✗', '🎉👍🏽 no glyph: 𓀀']
   const rows = Array.from({ length: 90 }, (_, index) => [names[index % names.length]!, 'long words '.repeat(index % 9)])
   await pdf.table([{ title: 'Name' }, { title: 'Note', share: 2 }], rows, top)
   supplyPromiseFactory()

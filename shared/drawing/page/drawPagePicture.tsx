@@ -2,11 +2,20 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { emojiFamily, hasEmoji } from '~/shared/fonts/emojiFamily'
 import type { DesignPage } from './designPage'
+import type { CanvasElement } from './element'
 import { framedPage } from './framedPage'
 import { type PageNumber, WholePage } from './WholePage'
 import { drawNodes } from './drawNodes'
 
-function fontsOf({ elements, headerFontFamily = '', isEndless }: DesignPage): Set<string> {
+/** What names no typeface is written in it, as are the names of sections. */
+const usual = 'Golos Text'
+const isWritten = ({ type, text, richText, tableConfig }: CanvasElement) =>
+  type === 'text' || type === 'chart' || !!text || !!richText || !!tableConfig
+
+function fontsOf(page: DesignPage): Set<string> {
+  const { elements, headerFontFamily = '', headerText, footerText, showDate, showSlideNumber, isEndless } = page
+  const hasStrip = (headerText && !headerFontFamily) || footerText || showDate || showSlideNumber
+  const takesUsual = isEndless || hasStrip || elements.some((one) => !one.fontFamily && isWritten(one))
   const lists = elements.flatMap(({ fontFamily = '', richText = '' }) => [
     fontFamily,
     // Within an attribute quotes are written out.
@@ -19,8 +28,7 @@ function fontsOf({ elements, headerFontFamily = '', isEndless }: DesignPage): Se
     hasEmoji(text + richText + stampEmoji),
   )
   return new Set(
-    // The names of sections are written in it.
-    [...lists, headerFontFamily, showsEmoji ? emojiFamily : '', isEndless ? 'Golos Text' : ''].flatMap((list) =>
+    [...lists, headerFontFamily, showsEmoji ? emojiFamily : '', takesUsual ? usual : ''].flatMap((list) =>
       list.split(',').map((name) => name.trim().replaceAll(/["']/g, '')),
     ),
   )

@@ -42,9 +42,9 @@ export function createWordPainter({ surface, placeOf, breathe }: Painting) {
     const ascent = Math.round(ascentOf(look))
     const ink = state.letters ?? plainInk(style.webkitTextFillColor || style.color)
     const stroke = Number.parseFloat(style.webkitTextStrokeWidth)
-    const found: { text: string; box: Box }[] = []
-    measureWords(node, (text, rect) => found.push({ text, box: placeOf(rect) }))
-    for (const { text, box } of found) {
+    const found: { text: string; box: Box; blank?: number }[] = []
+    measureWords(node, (text, rect, blank) => found.push({ text, box: placeOf(rect), blank }))
+    for (const { text, box, blank } of found) {
       const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
       const baseline = box.y + ascent
       const draw = (at: number, thickness: number, of: Ink | undefined) => {
@@ -65,6 +65,7 @@ export function createWordPainter({ surface, placeOf, breathe }: Painting) {
           x: box.x,
           baseline,
           width: box.width,
+          blank: blank && blank * box.width,
           look,
           ink,
           spacing: Number.parseFloat(style.letterSpacing) || 0,

@@ -34,6 +34,8 @@ export type Word = {
   baseline: number
   /** As wide as it is on the screen; 0 where it takes the room that it needs. */
   width: number
+  /** How much of that the blank behind it takes; as much as usual without it. */
+  blank?: number
   look: TextLook
   ink: Ink
   /** Between its letters, in pixels. */

@@ -111,7 +111,7 @@ export function createSvgSurface(width: number, height: number, letters: Letteri
     const drawn = runs.map((run) => (run.font ? letters.outlineOf(run.font, run.text) : undefined))
     const widthOf = (one: Letters | undefined) => (one ? (one.width * look.size) / one.units : look.size * 1.2)
     const natural = drawn.reduce((sum, one) => sum + widthOf(one), 0)
-    const blank = text.length > shown.length ? look.size / 4 + spacing : 0
+    const blank = word.blank ?? (text.length > shown.length ? look.size / 4 + spacing : 0)
     const share = (room - blank - spacing * shown.length) / natural
     const squeeze = room > 0 && share < 1.12 ? Math.max(0.7, share) : 1
     let at = x

@@ -32,18 +32,27 @@ export const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyle
 
 const words = /\S+ ?|\s+/g
 
-/** Each word with the place that it takes. One that stands on several lines comes in parts. */
-export function measureWords(node: Text, add: (text: string, rect: DOMRect) => void): void {
+/**
+ * Each word with the place that it takes, and the share of it that the blank behind it fills: more in justified lines, nothing at
+ * the end of one. What stands on several lines comes in parts.
+ */
+export function measureWords(node: Text, add: (text: string, rect: DOMRect, blank?: number) => void): void {
   const range = document.createRange()
-  const tell = (text: string, rect: DOMRect | undefined) => {
-    if (rect && rect.width > 0) add(text, rect)
+  const tell = (text: string, rect: DOMRect | undefined, blank?: number) => {
+    if (rect && rect.width > 0) add(text, rect, blank)
   }
   for (const { 0: word, index } of node.data.matchAll(words)) {
     range.setStart(node, index)
     range.setEnd(node, index + word.length)
     const rects = range.getClientRects()
+    const [only] = rects
+    if (only && rects.length === 1 && /\S $/.test(word)) {
+      range.setEnd(node, index + word.length - 1)
+      tell(word, only, 1 - range.getBoundingClientRect().width / only.width)
+      continue
+    }
     if (rects.length < 2) {
-      tell(word, rects[0])
+      tell(word, only)
       continue
     }
     // Parts of it stand on several lines: long words, and scripts that write without spaces.

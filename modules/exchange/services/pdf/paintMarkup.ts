@@ -35,7 +35,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
     const ascent = ascentOf(look)
     const { isUnderlined, isStruck, link, turn } = around
     const color = colorFrom(style.color, around)
-    const add = (text: string, rect: DOMRect) => {
+    const add = (text: string, rect: DOMRect, blank?: number) => {
       const place = placeOf(rect)
       const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
       if (!shown.trim() && !isUnderlined && !isStruck) return
@@ -43,6 +43,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
         kind: 'text',
         text: shown,
         ...place,
+        blank: blank && blank * place.width,
         baseline: place.y + ascent,
         look,
         color,

@@ -10,6 +10,8 @@ export type Painted = { x: number; y: number; width: number; height: number; tur
   | {
       kind: 'text'
       text: string
+      /** How wide the blank behind it is; as usual without it. */
+      blank?: number
       /** Where the letters stand. */
       baseline: number
       look: TextLook

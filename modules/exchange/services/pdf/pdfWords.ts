@@ -59,7 +59,7 @@ export function createWordPainter(context: PDFContext, fonts: Fonts, { setColor,
     })
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const blank = text.length - trimmed.length
-    const space = blank * ((runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) + spacing)
+    const space = word.blank ?? blank * ((runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) + spacing)
     const room = width - space - spacing * trimmed.length
     // Where a digit has more room than it fills, it stands in the middle of that.
     const isRoomy = room / natural > 1.12 && trimmed.length < 3

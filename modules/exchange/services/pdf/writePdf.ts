@@ -96,7 +96,8 @@ export async function writePdf({ title, language, pages, pictures }: Options): P
     const widths = runs.map((run) => runWidth(run, size))
     const natural = widths.reduce((sum, one) => sum + one, 0)
     const blank = text.length - trimmed.length
-    const space = blank * (runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4)
+    const space =
+      item.blank === undefined ? blank * (runs[0]?.font?.widthOfTextAtSize(' ', size) ?? size / 4) : item.blank * points
     // Where a digit has more room than it fills, it stands in the middle of that.
     const isRoomy = (width - space) / natural > 1.12 && text.length < 3
     const squeeze = width > 0 && natural > 0 && !isRoomy ? Math.min(1.2, Math.max(0.7, (width - space) / natural)) : 1
