@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { chatPaths, chatStyleOf, defaultModel, usualModels, wordsOf } from '~/packages/core/ai/chatStyles'
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
@@ -55,6 +55,13 @@ function modelFor(action: 'chat' | 'image' | 'video' | 'stt', model: string | un
   return model === usualModels.text && !isOffered ? defaultModel : model
 }
 
+/** Words help everybody in their daily work, such as mail and tickets. Pictures and films are for people with the right to AI. */
+async function requireRight({ asCaller }: FunctionCall, workspaceId: string): Promise<void> {
+  const asked = `select from my_workspaces('ai', 'view') id where id::text = $1`
+  const [place] = await asCaller((sql) => sql.query(asked, [workspaceId]))
+  if (!place) throw new FunctionProblem(403, 'You may not make pictures and films with AI in this workspace')
+}
+
 const requestsOfPerson = limiter(120, 60_000)
 const paths = { image: '/v1/image/generate', video: '/v1/video/generate', stt: '/v1/stt/transcribe' }
 
@@ -72,7 +79,9 @@ export default edgeFunction(async (call) => {
     return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
   }
   if (action === 'status') return { is_connected: hasProvider() }
-  const provider = providerFor(await spendingWorkspace(call), call.backend.database)
+  const workspaceId = await spendingWorkspace(call)
+  if (action === 'image' || action === 'video') await requireRight(call, workspaceId)
+  const provider = providerFor(workspaceId, call.backend.database)
   if (action === 'poll') {
     const job = plainJob(jobId)
     if (job) return job

@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
+import { networkOf } from '~/backend/server/networkOf'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { codeHash } from './signLinks/codeHash'
@@ -11,9 +12,11 @@ import { findVisit, noteEntry } from './signLinks/visits'
 
 const tries = perMinute(20)
 const [minute, hour, day] = [60_000, 3_600_000, 24 * 3_600_000]
-/** Whoever knows an address could fill its mailbox. */
+/** Counted for each sender, so that strangers who type an address don't use up the codes of the person it belongs to. */
 const mailsTo = sharedLimiter('sign link address', 1, minute)
 const mailsOfEntry = sharedLimiter('sign link entry', 10, day)
+/** Whoever knows an address could fill its mailbox, from many places. */
+const mailsToAddress = sharedLimiter('sign link mailbox', 60, day)
 const mailsFrom = sharedLimiter('sign link place', 60, hour)
 const mailsOfLink = sharedLimiter('sign link', 1000, hour)
 
@@ -67,29 +70,35 @@ export default edgeFunction(async (call) => {
   if (!(await mailsFrom.take(database, call.from)) || !(await mailsOfLink.take(database, link.id))) {
     throw new FunctionProblem(429, 'Too many codes were asked for. Try again in an hour')
   }
-  if (!(await mailsTo.take(database, sent.email))) {
+  const place = networkOf(call.from)
+  const asked = `${sent.email} ${call.from}`
+  if (!(await mailsTo.take(database, asked))) {
     // After a reload, or a second click, the code is on its way already.
     const [recent] = await call.asService((sql) =>
-      sql.query(
-        `select from internal.sign_link_codes where submission_id = $1 and tries = 0 and sent_at > now() - interval '1 minute'`,
-        [known?.id],
+      sql.query<{ id: string }>(
+        `select id from internal.sign_link_mailed_codes
+         where submission_id = $1 and asked_from = $2 and tries = 0 and sent_at > now() - interval '1 minute'`,
+        [known?.id, place],
       ),
     )
-    if (known && recent) return { submissionId: known.id }
+    if (known && recent) return { submissionId: known.id, codeId: recent.id }
     throw new FunctionProblem(429, 'A code was sent a moment ago. Ask for a new one in a minute')
   }
-  if (!(await mailsOfEntry.take(database, `${link.id} ${sent.email}`))) {
-    // Nothing was sent: elsewhere the person can still ask for a code.
-    await mailsTo.giveBack(database, sent.email)
+  const isLeft = await mailsOfEntry.take(database, `${link.id} ${asked}`)
+  if (!isLeft || !(await mailsToAddress.take(database, sent.email))) {
+    // Nothing was sent: for another document the person can still ask for a code.
+    await mailsTo.giveBack(database, asked)
     throw new FunctionProblem(429, 'Too many codes today. Try again tomorrow')
   }
   return call.asService(async (sql) => {
     const { id: submissionId } = await entryOf(sql, link, sent)
     const code = String(randomInt(1_000_000)).padStart(6, '0')
-    await sql.query(
-      `insert into internal.sign_link_codes (submission_id, code_hash) values ($1, $2)
-       on conflict (submission_id) do update set code_hash = excluded.code_hash, sent_at = now(), tries = 0`,
-      [submissionId, codeHash(call, submissionId, code)],
+    // The new one takes the place of what was asked for from here before.
+    const [stored] = await sql.query<{ id: string }>(
+      `with gone as (delete from internal.sign_link_mailed_codes
+         where submission_id = $1 and (asked_from = $3 or sent_at < now() - interval '10 minutes'))
+       insert into internal.sign_link_mailed_codes (submission_id, code_hash, asked_from) values ($1, $2, $3) returning id`,
+      [submissionId, codeHash(call, submissionId, code), place],
     )
     const [form] = await sql.query<{ name: string; workspace: string }>(
       `select v.name, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace
@@ -109,6 +118,6 @@ export default edgeFunction(async (call) => {
       code,
     })
     await noteEntry(sql, call, submissionId, 'code_sent', 'Verification code sent')
-    return { submissionId }
+    return { submissionId, codeId: stored!.id }
   })
 })

@@ -107,13 +107,18 @@ create table if not exists sign_link_events (
 call part_table('sign_link_events', 'submission_id', 'inkvalor_powerform_submissions');
 call read_only('sign_link_events');
 
--- The code by which somebody shows that a mailbox is theirs, and what their browser is given for it. Only hashes are kept.
-create table if not exists internal.sign_link_codes (
-  submission_id uuid primary key references inkvalor_powerform_submissions on delete cascade,
+-- The codes by which somebody shows that a mailbox is theirs, and what their browser is given for it. Only hashes are kept.
+-- Each code is for the browser that asked for it: what strangers ask for and try leaves the signer's own code as it is.
+drop table if exists internal.sign_link_codes;
+create table if not exists internal.sign_link_mailed_codes (
+  id uuid primary key default gen_random_uuid(),
+  submission_id uuid not null references inkvalor_powerform_submissions on delete cascade,
   code_hash text not null,
+  asked_from text not null,
   sent_at timestamptz not null default now(),
   tries int not null default 0
 );
+create index if not exists sign_link_mailed_codes_submission on internal.sign_link_mailed_codes (submission_id);
 create table if not exists internal.sign_link_visits (
   secret_hash text primary key,
   submission_id uuid not null references inkvalor_powerform_submissions on delete cascade,
@@ -141,7 +146,7 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function internal.note_sign_link, internal.find_sign_link_visit from public, anon, authenticated;
 grant execute on function internal.note_sign_link, internal.find_sign_link_visit to service_role;
-grant select, insert, update, delete on internal.sign_link_codes, internal.sign_link_visits to service_role;
+grant select, insert, update, delete on internal.sign_link_mailed_codes, internal.sign_link_visits to service_role;
 
 /* How many have begun and completed each link of a workspace, for those whose entries the caller sees. */
 create or replace function count_sign_link_entries(p_workspace_id uuid)

@@ -10,6 +10,7 @@ import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
@@ -35,8 +36,9 @@ const kindFor = ({ elementType }: PlaceholderElementEntry): Made['kind'] | undef
 /** Has something written or drawn for a placeholder. It goes into the design once the person takes it. */
 export function AiContentPopover({ entry, name }: Props) {
   const { t } = useTranslation('editor')
+  const mayUseAI = useModuleAccess().canAccess('ai', 'view')
   const kind = kindFor(entry)
-  if (!kind) return null
+  if (!kind || (kind !== 'text' && !mayUseAI)) return null
   const label = {
     text: t('placeholdersPanel.aiText', 'Write with AI'),
     image: t('placeholdersPanel.aiImage', 'Make a picture with AI'),

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { callFunction, member, newVisitor } from '~/tools/testPeople'
+import { callFunction, member, newTeam, newVisitor } from '~/tools/testPeople'
 import { askProvider, type Provider } from './provider'
 import { translateText } from './translateText'
 
@@ -77,6 +77,18 @@ it('answers only signed-in people', async () => {
   expect(await callFunction(newVisitor(), 'help-assistant', { question: 'Hello', articles: [] })).toEqual({
     refused: 401,
   })
+})
+
+it('makes pictures only for people with the right to AI, and writes for every member', async () => {
+  const { workspaceId, people } = await newTeam('editor', 'viewer')
+  const ask = async (role: 'editor' | 'viewer', body: object) => {
+    const headers = { 'x-omnar-tenant-id': workspaceId }
+    const { error } = await people[role].client.functions.invoke('ai-proxy', { headers, body })
+    return error ? error.context?.status : 200
+  }
+  const picture = { _action: 'image', prompt: 'A cup' }
+  const words = { _action: 'chat', messages: [{ role: 'user', content: 'Hello' }] }
+  expect([await ask('editor', picture), await ask('viewer', picture), await ask('viewer', words)]).toEqual([200, 403, 200])
 })
 
 it('answers from the help articles that the person is offered, and names them', async () => {

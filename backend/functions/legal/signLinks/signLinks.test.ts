@@ -1,6 +1,6 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import { callFunction, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'editor' | 'viewer'>>>
 const visitor = newVisitor()
@@ -43,13 +43,13 @@ async function publishedLink(name = 'Studio visit') {
   const read = async () =>
     (await client.from('inkvalor_powerforms').select('*').eq('id', id).single().throwOnError()).data
   const open = async (visit?: string) => callFunction(visitor, 'powerform-open', { link, visit })
-  const ask = async (email: string, more: object = {}) =>
-    callFunction(visitor, 'powerform-send-otp', { link, email, name: 'Nora Vik', consentGiven: true, ...more })
-  const enter = async (submissionId: string, code: string | undefined) =>
-    callFunction(visitor, 'powerform-verify-otp', { submissionId, code, name: 'Nora Vik', consentGiven: true })
+  const ask = async (email: string, more: object = {}, by = visitor) =>
+    callFunction(by, 'powerform-send-otp', { link, email, name: 'Nora Vik', consentGiven: true, ...more })
+  const enter = async (asked: object, code: string | undefined) =>
+    callFunction(visitor, 'powerform-verify-otp', { ...asked, code, name: 'Nora Vik', consentGiven: true })
   const confirm = async (email: string): Promise<{ submissionId: string; visit: string }> => {
-    const { submissionId } = await ask(email)
-    return { submissionId, ...(await enter(submissionId, (await sentTo(email.trim().toLowerCase()))[0]?.code)) }
+    const asked = await ask(email)
+    return { ...asked, ...(await enter(asked, (await sentTo(email.trim().toLowerCase()))[0]?.code)) }
   }
   const sign = async (visit: string, fieldValues: object = { sign: drawn, more: 'Åse Łund' }) =>
     callFunction(visitor, `powerform-complete?visit=${visit}`, { fieldValues })
@@ -109,17 +109,32 @@ it('opens an entry to nobody without its mailbox, and tells nobody who has signe
 it('takes five tries for a code, and sends one a minute to an address', async () => {
   const form = await publishedLink()
   const email = newAddress()
-  const { submissionId } = await form.ask(email)
+  const asked = await form.ask(email)
   const code = (await sentTo(email))[0]?.code
-  expect(await form.ask(email)).toEqual({ submissionId })
+  expect(await form.ask(email)).toEqual(asked)
   expect(await sentTo(email)).toHaveLength(1)
   const wrong = code === '000000' ? '111111' : '000000'
   for (const isOver of [false, false, false, false, true]) {
     // oxlint-disable-next-line no-await-in-loop -- one after the other
-    expect(await form.enter(submissionId, wrong)).toEqual({ success: false, isOver })
+    expect(await form.enter(asked, wrong)).toEqual({ success: false, isOver })
   }
-  expect(await form.enter(submissionId, code)).toEqual({ success: false, isOver: true })
+  expect(await form.enter(asked, code)).toEqual({ success: false, isOver: true })
   expect(await form.ask(email)).toEqual({ refused: 429 })
+})
+
+it('keeps the code of the person who signs, whatever strangers ask for and try at their address', async () => {
+  const form = await publishedLink()
+  const email = newAddress()
+  const stranger = newVisitor(newMachine())
+  const theirs = await form.ask(email, {}, stranger)
+  const own = await form.ask(email)
+  const code = (await sentTo(email))[0]?.code
+  for (const wrong of Array(5).fill(code)) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await form.enter(theirs, wrong)
+  }
+  expect(await form.ask(email, {}, newVisitor(newMachine()))).not.toHaveProperty('refused')
+  expect(await form.enter(own, code)).toMatchObject({ success: true })
 })
 
 it('lets people sign the text that they have read, though a new one is published', async () => {

@@ -60,10 +60,10 @@ function Person({ link, opened, visitor, onChange }: Props) {
   const [isTried, setTried] = useState(false)
   const send = useMutation({
     mutationFn: () => askForMailedCode(link, { name, email }),
-    onSuccess: ({ submissionId, visit }) => {
+    onSuccess: ({ submissionId, codeId, visit }) => {
       const next = { name, email }
       if (visit) return onChange({ ...next, visit })
-      onChange({ ...next, submissionId, askedAt: Date.now() })
+      onChange({ ...next, submissionId, codeId, askedAt: Date.now() })
       showToast({
         id: toastId,
         title: t('signLinkSign.toasts.verificationCodeSentToYourEmail', 'Verification code sent to your email'),
@@ -147,11 +147,11 @@ function useSecondsLeft(until: number): number {
 
 function Code({ link, visitor, onChange }: Props) {
   const { t } = useTranslation('signing')
-  const { name, email, submissionId = '', askedAt = 0 } = visitor
+  const { name, email, askedAt = 0 } = visitor
   const [code, setCode] = useState('')
   const left = useSecondsLeft(askedAt + wait)
   const check = useMutation({
-    mutationFn: (typed: string) => enterMailedCode(submissionId, typed, name),
+    mutationFn: (typed: string) => enterMailedCode(visitor, typed),
     onSuccess: ({ visit }) => {
       if (!visit) return
       showToast({ id: toastId, title: t('signLinkSign.toasts.emailVerified', 'Email verified!') })
@@ -169,10 +169,10 @@ function Code({ link, visitor, onChange }: Props) {
   })
   const sendAgain = useMutation({
     mutationFn: () => askForMailedCode(link, visitor),
-    onSuccess: () => {
+    onSuccess: ({ submissionId, codeId }) => {
       check.reset()
       setCode('')
-      onChange({ ...visitor, askedAt: Date.now() })
+      onChange({ ...visitor, submissionId, codeId, askedAt: Date.now() })
       showToast({ id: toastId, title: t('signLinkSign.toasts.newVerificationCodeSent', 'New verification code sent') })
     },
     onError: (error) => {

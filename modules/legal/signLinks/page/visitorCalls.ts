@@ -3,7 +3,14 @@ import type { OpenedSignLink } from '~/packages/core/signing/openedSignLink'
 import { localText, readJson, tabText } from '~/packages/db/textStore'
 
 /** Who signs in this tab. On phones the page loads anew when people come back from their mail with the code. */
-export type Visitor = { name: string; email: string; submissionId?: string; askedAt?: number; visit?: string }
+export type Visitor = {
+  name: string
+  email: string
+  submissionId?: string
+  codeId?: string
+  askedAt?: number
+  visit?: string
+}
 
 const tabKey = (link: string) => `agreement ${link}`
 /** A browser that has confirmed an address goes on without a new code, once somebody types that address again. */
@@ -28,7 +35,7 @@ export function forgetVisitor(link: string, { email }: Visitor): void {
   localText.remove(visitKey(link, email))
 }
 
-type Sent = { submissionId?: string; alreadyVerified?: boolean; alreadyCompleted?: boolean; error?: string }
+type Sent = { submissionId?: string; codeId?: string; alreadyVerified?: boolean; alreadyCompleted?: boolean; error?: string }
 
 /** That the person on this page has ticked its box, and where they are. */
 const consent = () => ({
@@ -45,13 +52,15 @@ export async function askForMailedCode(link: string, { name, email }: Visitor) {
   if (answer.error && !answer.alreadyCompleted) throw new Error(answer.error)
   return {
     submissionId: answer.submissionId,
+    codeId: answer.codeId,
     visit: answer.alreadyVerified || answer.alreadyCompleted ? visit : undefined,
   }
 }
 
-export const enterMailedCode = (submissionId: string, code: string, name: string) =>
+export const enterMailedCode = ({ submissionId, codeId, name }: Visitor, code: string) =>
   call<{ success: boolean; isOver?: boolean; visit?: string }>('powerform-verify-otp', {
     submissionId,
+    codeId,
     code,
     name,
     ...consent(),
