@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
@@ -24,6 +25,9 @@ const wish = v.object({
   secondary_color: color,
   template_style: word(),
 })
+
+/** Each one may send mail and texts and ask AI, up to limits of its own. */
+const workspacesOfPerson = sharedLimiter('new workspaces', 20, 24 * 3_600_000)
 
 /** The preset of the brand that the person came by, else all apps. */
 const presetOf = `
@@ -59,12 +63,15 @@ function settingsOf(given: v.InferOutput<typeof wish>, preset: Preset | undefine
 }
 
 /** Makes a workspace for the caller, who owns it. Pressed twice it is one workspace. */
-export default edgeFunction(async ({ request, userId, asService }) => {
+export default edgeFunction(async ({ request, userId, asService, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Your sign-in expired')
   const given = await readBody(request, wish)
   const { reason } = checkProtectedWorkspaceName(given.name)
   if (reason === 'platform' || (reason === 'brand' && !given.brand_ownership_claim)) {
     throw new FunctionProblem(400, 'This name is protected')
+  }
+  if (!(await workspacesOfPerson.take(backend.database, userId))) {
+    throw new FunctionProblem(429, 'Enough new workspaces for today. Try again tomorrow')
   }
   return asService(async (sql) => {
     const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])

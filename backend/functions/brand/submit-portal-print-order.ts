@@ -19,6 +19,8 @@ import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOf
 const tries = perMinute(30)
 const ofMachine = limiter(20, 60 * 60_000)
 const mails = sharedLimiter('print order', 10, 24 * 60 * 60_000)
+/** Nobody has paid yet when it is printed. Beyond these somebody of the shop passes it on. */
+const handedOver = sharedLimiter('orders at printers', 20, 24 * 60 * 60_000)
 const id = v.pipe(v.string(), v.uuid())
 const texts = v.record(v.string(), v.string())
 
@@ -132,7 +134,10 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
     const file = await keepMailFile(sql, call.backend, shop.workspace_id, { name: `${name}.pdf`, content })
     const { customer, shipping, copies, pages, colors, fill_values, pictures } = asked
     const needs = { product, country: shipping.country, phone: customer.phone, pictures: pictures.length }
-    const isForPrinter = isHandedOver(shop.fulfillment_config) && canOrder(provider, needs)
+    const isForPrinter =
+      isHandedOver(shop.fulfillment_config) &&
+      canOrder(provider, needs) &&
+      (await handedOver.take(sql, shop.workspace_id))
     const print_files = isForPrinter && provider.takesPictures ? [] : [file.path]
     for (const picture of isForPrinter && provider.takesPictures ? pictures : []) {
       const drawn = new Blob([Buffer.from(picture, 'base64')], { type: 'image/jpeg' })

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
@@ -16,6 +17,9 @@ const body = v.object({
 })
 
 type Grant = v.InferOutput<typeof body>
+
+/** They go to any address, with any words. */
+const mails = sharedLimiter('shared design', 100, 60 * 60_000)
 type Design = { id: string; name: string; workspace_id: string; kind: string; is_sharing_denied: boolean }
 
 /** What the page for visitors shows. All else opens in its editor, also for those who only look. */
@@ -106,6 +110,9 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const grant = await readBody(call.request, body)
+  if (grant.notify && !(await mails.take(call.backend.database, call.userId))) {
+    throw new FunctionProblem(429, 'These are many mails. Wait an hour')
+  }
   const design = await call.asCaller((sql) => keepGrant(sql, grant))
   if (grant.notify) await call.asService((sql) => tell(call, sql, grant, design))
   return {}

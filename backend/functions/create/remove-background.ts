@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
 import { checkReadLink } from '~/backend/server/storage/fileLinks'
 import { bucketOf, checkedPlace, findObject, type Place } from '~/backend/server/storage/storedObject'
@@ -7,6 +8,8 @@ import { bucketOf, checkedPlace, findObject, type Place } from '~/backend/server
 const body = v.object({ imageUrl: v.string() })
 const limit = 50 * 1024 * 1024
 const longest = 60_000
+/** The service is paid for each picture. */
+const picturesOfPerson = sharedLimiter('background removal', 300, 24 * 3_600_000)
 
 /** The stored file that an address of our own names. It is never fetched from there. */
 function placeOf(imageUrl: string): { place: Place; token: string } {
@@ -71,7 +74,12 @@ export default edgeFunction(async (call) => {
   if (!format) throw new FunctionProblem(415, 'The picture could not be read')
   const answer = (png: Uint8Array) => ({ imageUrl: `data:image/png;base64,${Buffer.from(png).toString('base64')}` })
   const provider = process.env.BACKGROUND_REMOVAL_URL
-  if (provider) return answer(await byProvider(provider, file))
+  if (provider) {
+    if (!(await picturesOfPerson.take(call.backend.database, call.userId))) {
+      throw new FunctionProblem(429, 'Too many pictures for today. Try again tomorrow')
+    }
+    return answer(await byProvider(provider, file))
+  }
   const made = await pictureAside({ file, format, isCutOut: true })
   if ('png' in made) return answer(made.png)
   if (made.problem !== 'uneven') throw new FunctionProblem(415, made.problem)

@@ -7,6 +7,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeText } from '~/backend/server/outbox/takeText'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
 import { fieldOfSigner } from './signing/fieldOfSigner'
@@ -89,6 +90,7 @@ const codeOf = ({ backend: { secrets } }: FunctionCall, event: string) =>
 
 async function askForCode(call: FunctionCall, link: OpenLink) {
   if (!texts.take(link.id)) throw new FunctionProblem(429, 'Too many messages. Wait a minute')
+  await takeText(call.backend.database, 'signing', link.workspace_id, link.id)
   return call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id, true)
     if (stateOf(signer, false) !== 'code') throw new FunctionProblem(409, 'No code is needed now')

@@ -4,6 +4,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { limiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeText } from '~/backend/server/outbox/takeText'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const body = v.object({
@@ -35,6 +36,7 @@ export default edgeFunction(async (call) => {
       [id, workspace_id, userId, contact.name ?? '', phone, contact_id, openFor],
     )
     if (made.length === 0) return
+    await takeText(sql, 'consent', workspace_id, phone.replace(/\D/g, ''))
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'consent', id })
     const text = `${contact.company} would like to record your conversation. Read what that means, and agree if you want to:`
     const href = `${call.backend.address}/p/consent/${secret}`

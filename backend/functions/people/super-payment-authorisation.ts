@@ -1,6 +1,7 @@
 import { createHmac, randomInt, timingSafeEqual } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { requirePayroll } from './payroll/requirePayroll'
 
@@ -12,6 +13,8 @@ const body = v.variant('action', [
 ])
 
 const mostTries = 5
+/** Each code costs a message, and gives whoever asks for it new tries to guess one. */
+const codesOfPayment = sharedLimiter('super payment', 10, 24 * 3_600_000)
 
 /** Six digits are soon tried out, so nothing is kept of them that could be without the secret of this copy. */
 const hashOf = ({ backend }: FunctionCall, batchId: string, code: string) =>
@@ -23,6 +26,9 @@ const findAuthoriser = `
   from super_remittance_batches b join super_payment_registrations r on r.id = b.registration_id where b.id = $1 for update of b`
 
 async function sendCode(call: FunctionCall, batchId: string) {
+  if (!(await codesOfPayment.take(call.backend.database, batchId))) {
+    throw new FunctionProblem(429, 'Too many codes today. Try again tomorrow')
+  }
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   return call.asService(async (sql) => {
     const [found] = await sql.query<Authoriser>(findAuthoriser, [batchId])

@@ -11,9 +11,11 @@ call no_reference('activity_log', 'asset_id');
 -- It tells amounts and names: those of customers, tickets, money, people, documents and invitations only to whoever may see
 -- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
-  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'recruitment', 'knowledge', 'assets', 'advertising', 'equity')
+  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'recruitment', 'knowledge', 'assets', 'advertising', 'equity', 'compliance')
     and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
     and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
+  -- Who was refused to clock in, or has declined to sign.
+  or (details ->> 'category' = 'compliance' and workspace_id in (select my_workspaces('members', 'contribute')))
   or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
   or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
     or details ->> 'entity_id' in (select id::text from my_channels() id)))

@@ -29,4 +29,5 @@ export default {
   'You may not decide who joins this workspace': 'Du kan ikke bestemme hvem som blir med i dette arbeidsområdet',
   'You may not do this here': 'Du kan ikke gjøre dette her',
   'Your sign-in expired': 'Innloggingen er utløpt. Logg inn på nytt',
+  'Enough new workspaces for today. Try again tomorrow': 'Det er nok nye arbeidsområder for i dag. Prøv igjen i morgen',
 }

@@ -76,4 +76,7 @@ export default {
   'This template is in the collection already': 'Malen er allerede i samlingen',
   'The content of this template is missing': 'Innholdet i malen mangler',
   'Only those to whom it belongs can do this': 'Bare de som eier dette, kan gjøre det',
+  'You may not make pictures and films with AI in this workspace':
+    'Du kan ikke lage bilder og filmer med KI i dette arbeidsområdet',
+  'Too many pictures for today. Try again tomorrow': 'For mange bilder i dag. Prøv igjen i morgen',
 }

@@ -98,4 +98,5 @@ export default {
   'This is no address of a Slack channel': 'Dette er ikke adressen til en Slack-kanal',
   'Slack does not know this address any more': 'Slack kjenner ikke denne adressen lenger',
   'Choose a picture that you can open in Files': 'Velg et bilde som du kan åpne i Filer',
+  'The figures were read often today. Try again tomorrow': 'Tallene er hentet mange ganger i dag. Prøv igjen i morgen',
 }

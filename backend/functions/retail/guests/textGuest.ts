@@ -1,12 +1,8 @@
 import type { Backend } from '~/backend/server/backend'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeText } from '~/backend/server/outbox/takeText'
 import { service } from '~/backend/server/database/database'
-
-const hour = 3_600_000
-const toNumber = sharedLimiter('shop texts to a number', 6, hour)
-const ofWorkspace = sharedLimiter('shop texts of a workspace', 300, 24 * hour)
 
 /** An international number, as providers want it: "+4740000100". */
 export function phoneOf(typed: string): string | undefined {
@@ -22,11 +18,6 @@ export async function textGuest(
 ): Promise<void> {
   const to = phoneOf(message.to)
   if (!to) throw new FunctionProblem(422, 'This is no phone number')
-  if (!(await toNumber.take(backend.database, `${workspaceId} ${to}`))) {
-    throw new FunctionProblem(429, 'This number has got several texts already. Try again in an hour')
-  }
-  if (!(await ofWorkspace.take(backend.database, workspaceId))) {
-    throw new FunctionProblem(429, 'No more texts can be sent today')
-  }
+  await takeText(backend.database, 'shop', workspaceId, to)
   await backend.database.transaction(service, (sql) => sendMessage(sql, { kind: 'text', ...message, to }))
 }
