@@ -88,7 +88,9 @@ it('makes pictures only for people with the right to AI, and writes for every me
   }
   const picture = { _action: 'image', prompt: 'A cup' }
   const words = { _action: 'chat', messages: [{ role: 'user', content: 'Hello' }] }
-  expect([await ask('editor', picture), await ask('viewer', picture), await ask('viewer', words)]).toEqual([200, 403, 200])
+  expect([await ask('editor', picture), await ask('viewer', picture), await ask('viewer', words)]).toEqual([
+    200, 403, 200,
+  ])
 })
 
 it('answers from the help articles that the person is offered, and names them', async () => {

@@ -35,7 +35,13 @@ export function forgetVisitor(link: string, { email }: Visitor): void {
   localText.remove(visitKey(link, email))
 }
 
-type Sent = { submissionId?: string; codeId?: string; alreadyVerified?: boolean; alreadyCompleted?: boolean; error?: string }
+type Sent = {
+  submissionId?: string
+  codeId?: string
+  alreadyVerified?: boolean
+  alreadyCompleted?: boolean
+  error?: string
+}
 
 /** That the person on this page has ticked its box, and where they are. */
 const consent = () => ({
