@@ -103,6 +103,17 @@ end $$;
 create or replace trigger keep_employee before insert or update of email, user_id, reports_to on employees
   for each row execute function keep_employee();
 
+/* Whoever leaves without a last day leaves today, or no pay run would pay their last days. It goes when they come back. */
+create or replace function keep_last_day() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.employment_status = 'terminated' then new.end_date := coalesce(new.end_date, my_today(), current_date);
+  elsif new.end_date is not distinct from old.end_date and old.employment_status = 'terminated' then new.end_date := null;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_last_day before update of employment_status on employees for each row
+  when (new.employment_status is distinct from old.employment_status) execute function keep_last_day();
+
 /* People who join later find their record, too. */
 create or replace function find_own_record() returns trigger language plpgsql security definer set search_path = public as $$
 begin

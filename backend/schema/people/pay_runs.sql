@@ -279,6 +279,17 @@ create or replace trigger follow_pay_rules after update on employees for each ro
     new.payroll_enabled, new.pay_frequency, new.tax_category, new.super_fund_id, new.super_rate_override, new.overtime_eligible)
 ) execute function follow_pay_rules();
 
+/* A new pay counts from its day on, which may have come before, or come within the period. */
+create or replace function follow_new_pay() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    update pay_runs set needs_calculation = true where workspace_id = new.workspace_id and status = 'pending_approval' and not needs_calculation
+      and pay_period_end >= new.effective_date;
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_new_pay after insert on employee_compensation_history for each row execute function follow_new_pay();
+
 /* So does unpaid leave of the people whom a run pays. */
 create or replace function follow_time_off() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -162,6 +162,22 @@ it('takes unpaid leave off the pay, and settles the timesheets that typed hours 
   expect(data).toEqual({ pay_run_id: id })
 })
 
+it('pays whoever has left until their last day, which is today where nobody says another', async () => {
+  const id = await newRun({ pay_period_start: '2026-10-01', pay_period_end: '2026-10-31', payment_date: '2026-10-31' })
+  const leaver = await employee({ legal_name: 'Per', salary_amount: 44_000, salary_frequency: 'annual' })
+  const change = (values: object) =>
+    owner.client.from('employees').update(values).eq('id', leaver).select('end_date').single().throwOnError()
+  expect((await change({ employment_status: 'terminated' })).data.end_date).toMatch(/^\d{4}-/)
+  expect((await change({ employment_status: 'active' })).data.end_date).toBeNull()
+  await change({ employment_status: 'terminated', end_date: '2026-10-15' })
+  await calculate(id)
+  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === leaver)?.gross_pay).toBe(1833.33)
+  // A raise that was entered ahead, for a day within the period.
+  const raise = { p_employee_id: salaried, p_amount: 70_000, p_currency: 'EUR', p_frequency: 'annual' }
+  await owner.client.rpc('change_pay', { ...raise, p_id: crypto.randomUUID(), p_from: '2026-10-20' }).throwOnError()
+  expect((await move(id, 'approved')).error?.message).toContain('Calculate')
+})
+
 it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {
   const melbourne = { ...newRow(), entity_name: 'Kiln Pty', currency: 'AUD', address: { country: 'AU' } }
   await backend.from('equity_entities').insert(melbourne).throwOnError()

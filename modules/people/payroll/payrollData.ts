@@ -3,7 +3,9 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
+import { literal } from '~/shared/records/filters'
 import { recordQuery } from '~/shared/records/recordQuery'
+import type { Option } from '~/shared/ui/options'
 
 const company = 'company:equity_entities(id, entity_name, country, jurisdiction)'
 
@@ -43,6 +45,22 @@ export const payslipsQuery = (workspaceId: string, runId: string) =>
   )
 
 export type Payslip = AnswerOf<typeof payslipsQuery>[number]
+
+/** Whom a payment can go to: also those who have left, who may still get their last one. */
+export async function findPayees(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
+  let found = backendClient
+    .from('employees')
+    .select('id, legal_name, avatar_url, job_title')
+    .eq('workspace_id', workspaceId)
+  if (text.trim()) found = found.ilike('legal_name', `%${literal(text.trim())}%`)
+  const { data } = await found.order('legal_name').limit(8).abortSignal(signal).throwOnError()
+  return data.map(({ id, legal_name, avatar_url, job_title }) => ({
+    value: id,
+    label: legal_name,
+    note: job_title ?? undefined,
+    face: { url: avatar_url },
+  }))
+}
 
 export const variablePayQuery = (runId: string) =>
   backendQuery(['pay_run_variable_pay', runId], () =>

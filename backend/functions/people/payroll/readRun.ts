@@ -67,8 +67,8 @@ const people = `
     where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
   ),
   earned as (
-    select p.employee_id, sum(p.gross_pay) filter (where date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date)
-        and c.payment_date <= run.payment_date and c.status <> 'pending_approval') as gross,
+    select p.employee_id, sum(p.gross_pay) filter (where p.currency = run.currency
+        and date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date) and c.payment_date <= run.payment_date and c.status <> 'pending_approval') as gross,
       bool_or(c.employee_id is null and c.pay_period_start <= run.pay_period_end and c.pay_period_end >= run.pay_period_start) as is_paid_elsewhere
     from payslips p join counted c on c.id = p.pay_run_id, run group by p.employee_id
   ),

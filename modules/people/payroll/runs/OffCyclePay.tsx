@@ -1,5 +1,4 @@
 import { useNavigate } from 'react-router'
-import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -8,9 +7,11 @@ import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { useToday } from '~/shared/ui/useToday'
+import { findPayees } from '~/modules/people/payroll/payrollData'
 import { payRunAddress, runTypes } from '~/modules/people/payroll/payroll'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
 
@@ -42,11 +43,11 @@ export function OffCyclePay({ onClose }: { onClose: () => void }) {
   const onCreate = async (id: string) => {
     const { employee, amount, reason, type, currency } = values
     if (!employee) return
-    const { entity_id } = await readPayment(workspaceId, employee.value)
+    const { entity_id, salary_currency } = await readPayment(workspaceId, employee.value)
     await create.mutateAsync({
       id,
       entity_id,
-      currency,
+      currency: salary_currency ?? currency,
       run_type: type,
       employee_id: employee.value,
       pay_frequency: 'off-cycle',
@@ -68,9 +69,10 @@ export function OffCyclePay({ onClose }: { onClose: () => void }) {
       onCreate={onCreate}
       onClose={onClose}
     >
-      <EmployeePicker
+      <RecordPicker
         {...field('employee')}
         required
+        find={(text, signal) => findPayees(workspaceId, text, signal)}
         label={t('single.employee', 'Employee')}
         onChange={(employee) => void choose(employee)}
       />
