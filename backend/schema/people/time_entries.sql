@@ -326,19 +326,19 @@ call read_only('external_issues');
 create unique index if not exists external_issues_once on external_issues (workspace_id, integration_id, external_id);
 call reference('time_entries', 'external_issue_id', 'external_issues');
 
-/* Whose hours the caller sees: their own, those of everybody below them, and for HR those of all. HR alone sees what an hour costs. */
+/* Whose hours the caller sees: their own, those of everybody below them, and for HR those of all, also of those who have left. HR alone
+   sees what an hour costs. */
 drop function if exists time_people(uuid);
 create function time_people(p_workspace_id uuid)
 returns table (employee_id uuid, user_id uuid, name text, avatar_url text, department text, contracted_hours numeric, is_billable boolean,
-  asked_at timestamptz, is_me boolean, country text, hour_cost numeric, currency text) language sql stable security definer set search_path = public as $$
+  asked_at timestamptz, is_me boolean, country text, hour_cost numeric, currency text, has_left boolean) language sql stable security definer set search_path = public as $$
   with below as materialized (select p.employee_id from my_people() p where p.workspace_id = p_workspace_id),
   hr as materialized (select p_workspace_id in (select my_workspaces('hr', 'manage')) as runs)
   select e.id, e.user_id, e.legal_name, e.avatar_url, e.department, e.contracted_hours, e.time_tracking_billable_by_default,
     e.time_tracking_report_requested_at, e.user_id = auth.uid(), e.country,
     case when hr.runs then e.salary_amount / case e.salary_frequency when 'hourly' then 1 when 'weekly' then 40 when 'monthly' then 2080 / 12.0 else 2080 end end,
-    case when hr.runs then e.salary_currency end
+    case when hr.runs then e.salary_currency end, e.employment_status is not distinct from 'terminated'
   from employees e, hr where e.workspace_id = p_workspace_id and e.workspace_id in (select my_workspaces()) and e.user_id is not null
-    and e.employment_status is distinct from 'terminated'
     and (e.user_id = auth.uid() or e.id in (select employee_id from below) or hr.runs)
   order by e.legal_name
 $$;

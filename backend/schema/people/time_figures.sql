@@ -50,7 +50,7 @@ $$;
 create or replace function get_team_output(p_workspace_id uuid, p_from timestamptz, p_to timestamptz, p_sla_minutes int default 60)
 returns table (user_id uuid, completed bigint, on_time bigint, late bigint, overdue bigint, assigned bigint, responded bigint, within_sla bigint,
   breached bigint, unanswered bigint, response_minutes numeric) language sql stable security definer set search_path = public as $$
-  with people as materialized (select p.user_id from time_people(p_workspace_id) p),
+  with people as materialized (select p.user_id from time_people(p_workspace_id) p where not p.has_left),
   tasks as (
     select t.assigned_to, t.completed_at, case when t.due_time_specified then t.due_date::timestamptz
       when t.due_date ~ '^\d{4}-\d\d-\d\d' then (left(t.due_date, 10)::date + 1)::timestamp at time zone 'UTC' end as due

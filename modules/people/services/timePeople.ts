@@ -3,8 +3,8 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
-/** Whose hours the person sees: their own, those of everybody below them, and for HR those of all. */
-export const timePeopleQuery = (workspaceId: string) =>
+/** Whose hours the person sees: their own, those of everybody below them, and for HR those of all. Some may have left. */
+export const recordedPeopleQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['time-people', workspaceId],
     queryFn: () =>
@@ -13,4 +13,10 @@ export const timePeopleQuery = (workspaceId: string) =>
       ),
     enabled: workspaceId !== '',
   })
-export type TimePerson = AnswerOf<typeof timePeopleQuery>[number]
+/** Those of them who work here. */
+export const timePeopleQuery = (workspaceId: string) =>
+  queryOptions({
+    ...recordedPeopleQuery(workspaceId),
+    select: (people) => people.filter(({ has_left }) => !has_left),
+  })
+export type TimePerson = AnswerOf<typeof recordedPeopleQuery>[number]

@@ -33,7 +33,7 @@ export function BillableReport({ report }: { report: Report }) {
               { label: t('share', 'Share'), value: percent(percentOf(billable, billable + internal)) },
             ]}
             onExport={() => saveCsvAs('billable-time-report', billableCsv(rows))}
-            note={<BillableAccess people={report.people} />}
+            note={<BillableAccess people={report.people.filter(({ has_left }) => !has_left)} />}
             rows={rows}
             nameOf={({ name }) => name}
             columns={[

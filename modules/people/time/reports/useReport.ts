@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
-import { timePeopleQuery } from '~/modules/people/services/timePeople'
+import { recordedPeopleQuery } from '~/modules/people/services/timePeople'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -18,12 +18,16 @@ export function useReport() {
   const name: PeriodName = Object.hasOwn(periods, asked) ? (asked as PeriodName) : 'thisMonth'
   const period = periodOf(name, today)
   const [person, project] = [params.get('person'), params.get('project')]
-  const people = useQuery(timePeopleQuery(workspaceId)).data
+  const everybody = useQuery(recordedPeopleQuery(workspaceId)).data
   const projects = useQuery(projectsQuery(workspaceId)).data
   const sums = useQuery({
     ...sumsQuery(workspaceId, period, person, project),
     placeholderData: (before) => before,
   })
+  // Whoever has left stands in the periods in which they worked.
+  const people = everybody?.filter(
+    ({ user_id, has_left }) => !has_left || sums.data?.some((sum) => sum.user_id === user_id),
+  )
   const shown = people?.filter(({ user_id }) => !person || user_id === person) ?? []
   return {
     name,
