@@ -72,6 +72,8 @@ export default {
   visitor: 'Besøkende',
   visitors: 'Siste besøkende',
   waits: 'Vil snakke med noen',
+  unseen: 'Den besøkende gikk uten å se svaret ditt',
+  writeMail: 'Skriv en e-post',
   welcome: 'Velkomstmelding',
   welcomeExample: 'Hei! Hva kan jeg hjelpe med?',
   wikiPages: 'Wiki',

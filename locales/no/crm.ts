@@ -205,6 +205,7 @@ export default nestTexts({
   'activity.emailOpened': 'E-post åpnet',
   'activity.emailClicked': 'Lenke i e-post åpnet',
   'activity.emailBounced': 'E-post kom i retur',
+  'timeline.chatted': '<b>{{contact}}</b> skrev i chatten på nettstedet deres',
   'timeline.seriesSent': 'Fikk <b>{{subject}}</b> fra en sekvens',
   'timeline.campaignSent': 'Fikk kampanjen <b>{{subject}}</b>',
   'timeline.campaignOpened': 'Åpnet <b>{{subject}}</b>',

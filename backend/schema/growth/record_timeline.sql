@@ -1,8 +1,10 @@
-/* The calls and voice messages that belong to the history of a record, as far as the caller sees them. */
+/* The calls, voice messages and chats on the website that belong to the history of a record, as far as the caller sees them. */
 create or replace function internal.calls_of(kind text, record_id uuid) returns setof hub_communication_logs
 language plpgsql stable as $$
 begin
-  if kind = 'contact' then return query select * from calls_of_contact(record_id);
+  if kind = 'contact' then
+    return query select * from calls_of_contact(record_id)
+      union all select * from hub_communication_logs l where l.contact_id = record_id and l.type = 'webchat';
   elsif kind = 'company' then
     return query select * from hub_communication_logs l where l.company_id = record_id and l.type in ('call', 'voicemail');
   elsif kind = 'deal' then
@@ -37,7 +39,10 @@ create or replace function record_timeline(
       from hub_crm_activities a
       where p_record_id in (a.contact_id, a.company_id, a.deal_id)
       union all
-      select l.id, 'activity', activity_of_call(l.type, l.direction, l.status), l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')),
+      select l.id, 'activity', activity_of_call(l.type, l.direction, l.status), l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, ''),
+          -- What the customer wrote, each message by its first line.
+          case when l.type = 'webchat' then (
+            select left(string_agg(said[1], e'\n'), 2000) from regexp_matches(l.transcript, '^\[[^]]+\] Visitor: (.*)$', 'gn') said) end),
         null, null, l.contact_id, jsonb_build_object('call_id', l.id, 'status', l.status, 'outcome', l.outcome,
           'duration_seconds', l.duration_seconds, 'recording_url', l.recording_url)
       from internal.calls_of(p_kind, p_record_id) l

@@ -21,19 +21,20 @@ end $$;
 create or replace trigger keep_one_default_bot before insert or update of is_default on ai_bots
   for each row execute function keep_one_default_bot();
 
-/* Who answers customers in a workspace and is at work right now. */
-create or replace function internal.helpers_of(workspace uuid) returns setof uuid
+/* Who answers customers in a workspace, and is at work right now unless all are wanted. */
+drop function if exists internal.helpers_of(uuid);
+create or replace function internal.helpers_of(workspace uuid, only_at_work boolean default true) returns setof uuid
 language sql stable security definer set search_path = public as $$
   select m.user_id from memberships m join workspaces w on w.id = m.workspace_id left join custom_roles r on r.id = m.custom_role_id
-  where m.workspace_id = workspace and is_live(m) and exists (
-      select from user_sessions s where s.user_id = m.user_id and s.revoked_at is null and s.last_activity_at > now() - interval '1 hour')
+  where m.workspace_id = workspace and is_live(m) and (not only_at_work or exists (
+      select from user_sessions s where s.user_id = m.user_id and s.revoked_at is null and s.last_activity_at > now() - interval '1 hour'))
     and level_rank('contribute') <= level_rank(member_level(m.role, 'support', m.module_permissions, w.settings -> 'module_defaults',
       r.permissions, w.settings -> 'app_overrides'))
 $$;
 create or replace function internal.has_helper(workspace uuid) returns boolean
 language sql stable security definer set search_path = public as $$ select exists (select from internal.helpers_of(workspace)) $$;
 
-/* A visitor of the website wants to speak with somebody. Those who are at work hear of it once. */
+/* A visitor of the website wants to speak with somebody. Those who are at work hear of it once, and at night everybody who could help. */
 create or replace function internal.call_for_helper(chat uuid) returns void
 language plpgsql security definer set search_path = public as $$
 declare log hub_communication_logs;
@@ -43,7 +44,7 @@ begin
   if log.id is null then return; end if;
   insert into notifications (user_id, workspace_id, type, title, link, priority, dedupe_key)
   select helper, log.workspace_id, 'chat_waiting', 'Somebody on your website wants to talk to a person', '/intelligence/bot?chat=' || log.id, 'high', 'web chat ' || log.id
-  from internal.helpers_of(log.workspace_id) helper on conflict do nothing;
+  from internal.helpers_of(log.workspace_id, internal.has_helper(log.workspace_id)) helper on conflict do nothing;
 end $$;
 revoke execute on function internal.helpers_of, internal.has_helper, internal.call_for_helper from public, anon, authenticated;
 grant execute on function internal.has_helper, internal.call_for_helper to service_role;

@@ -1,7 +1,8 @@
-import { Bot, Hand, SendHorizontal } from 'lucide-react'
+import { Bot, Hand, Mail, SendHorizontal } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
+import { writeMail } from '~/modules/mail/services/writeMail'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -10,8 +11,9 @@ import { classes } from '~/shared/ui/classes'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Textarea } from '~/shared/ui/Textarea'
+import { useNow } from '~/shared/ui/useNow'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { holderOf, linesOf, readClock, type LiveChat, type SaidLine } from './bots'
+import { holderOf, isUnseen, linesOf, readClock, type LiveChat, type SaidLine } from './bots'
 import { useChatState, visitorName } from './LiveChats'
 import { useLiveChat } from './webchatData'
 
@@ -22,6 +24,7 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
   const { canAccess } = useModuleAccess()
   const { takeOver, resume } = useLiveChat(chat.id)
   const { tone, words } = useChatState()(chat)
+  const now = useNow()
   const isMine = holderOf(chat)?.id === userId
   const mayAnswer = canAccess('support', 'contribute') || canAccess('crm', 'contribute')
   return (
@@ -55,6 +58,20 @@ export function LiveChatSheet({ chat, onClose }: { chat: LiveChat; onClose: () =
         )}
       </div>
       <Said lines={linesOf(chat.transcript)} />
+      {isUnseen(chat, now) && (
+        <div className="flex items-center gap-3 px-4 pb-4 text-sm text-muted-foreground">
+          <p className="flex-1">{t('unseen', 'The visitor left without seeing your answer')}</p>
+          {chat.contact && chat.from_number && (
+            <Button
+              size="sm"
+              icon={Mail}
+              onClick={() => writeMail({ to: chat.from_number ?? '', contactId: chat.contact?.id })}
+            >
+              {t('writeMail', 'Write an email')}
+            </Button>
+          )}
+        </div>
+      )}
     </Sheet>
   )
 }

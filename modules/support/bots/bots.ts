@@ -72,6 +72,15 @@ export function holderOf({ metadata }: Pick<Log, 'metadata'>): ChatHolder | unde
   return id ? { id, name: jsonText(taken_over_by_name) } : undefined
 }
 
+/** What a colleague wrote, and the chat on the website has not shown for a while: its visitor has left. */
+export const isUnseen = ({ metadata }: Pick<Log, 'metadata'>, now: Date): boolean => {
+  const { pending_human_replies: replies } = jsonObject(metadata)
+  return (Array.isArray(replies) ? replies : []).some((reply) => {
+    const { delivered_at, timestamp } = jsonObject(reply)
+    return !delivered_at && Date.parse(jsonText(timestamp)) < now.getTime() - 20_000
+  })
+}
+
 export const wantsPerson = ({ metadata }: Pick<Log, 'metadata'>): boolean => jsonObject(metadata).wants_person === true
 
 export type SaidLine = { speaker: 'Visitor' | 'AI' | 'Agent'; clock: string; text: string }

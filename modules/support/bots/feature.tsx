@@ -1,4 +1,4 @@
-import { BotMessageSquare } from 'lucide-react'
+import { BotMessageSquare, MessagesSquare } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -18,6 +18,13 @@ export default feature({
       permission: 'support',
     },
   ],
+  timeline: {
+    webchat: {
+      icon: MessagesSquare,
+      tone: 'purple',
+      sentence: text('crm:timeline.chatted', '<b>{{contact}}</b> wrote in the chat on your website'),
+    },
+  },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_communication_logs', lists: ['webchat-live', 'webchat-today'] },

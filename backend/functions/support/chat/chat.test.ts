@@ -123,6 +123,9 @@ it('gives a conversation to the first who takes it, and brings the visitor what 
 
 it('makes a lead of whoever leaves an address, and counts what happens', async () => {
   const visitorContext = { visitorId: 'v1', pageUrl: 'https://halden.example/bowls?secret=1' }
+  const night = { last_activity_at: '2026-01-01T03:00:00Z' }
+  const ids = Object.values(people).map(({ userId }) => userId)
+  await backendItself().from('user_sessions').update(night).in('user_id', ids).throwOnError()
   await ask({ event: 'page_view', visitorContext })
   await ask({ event: 'widget_open', visitorContext })
   const { conversationId } = await say('I am kari@nordhem.example', { visitorContext })
@@ -138,6 +141,15 @@ it('makes a lead of whoever leaves an address, and counts what happens', async (
     last_page_url: 'https://halden.example/bowls',
     page_views: 1,
   })
+  // Nobody is at work. Whoever could answer hears of it all the same, and reads with the contact what was written.
+  const { data: told } = await client.from('notifications').select('link').eq('type', 'chat_waiting').throwOnError()
+  expect(told).toContainEqual({ link: `/intelligence/bot?chat=${conversationId}` })
+  const { contact_id } = await logOf(conversationId)
+  const { data: history } = await client
+    .rpc('record_timeline', { p_kind: 'contact', p_record_id: contact_id ?? '' })
+    .throwOnError()
+  const description = 'I am kari@nordhem.example\nYes, kari@nordhem.example'
+  expect(history).toContainEqual(expect.objectContaining({ activity_type: 'webchat', description }))
   const { data: day } = await client.from('ai_bot_daily_stats').select().eq('bot_id', botId).single().throwOnError()
   expect(day).toMatchObject({ widget_opens: 1, leads_captured: 1, page_views: 1 })
 })

@@ -32,7 +32,6 @@ export function LeaveMessage({ callId }: { callId: string }) {
       const { stop, microphone } = spoken.current!
       const { file, seconds } = await stop()
       for (const track of microphone.getTracks()) track.stop()
-      setSpeaking(false)
       const { error } = await backendClient.functions.invoke(
         `call-recording?call=${callId}&message=${seconds.toFixed(1)}`,
         {
@@ -40,7 +39,9 @@ export function LeaveMessage({ callId }: { callId: string }) {
           body: file,
         },
       )
+      // What was said is still there, to be sent again.
       if (error) throw error
+      setSpeaking(false)
     },
     meta: { failureTitle: t('message.failed', 'Your message could not be left') },
   })

@@ -4,13 +4,14 @@ export function recordSound(stream: MediaStream): () => Promise<{ file: Blob; se
   const recorder = new MediaRecorder(stream, { mimeType: type, audioBitsPerSecond: 32_000 })
   const parts: Blob[] = []
   const startedAt = Date.now()
+  let seconds: number | undefined
   recorder.ondataavailable = ({ data }) => parts.push(data)
   // What was said is there even if the last part never comes.
   recorder.start(2000)
   return () =>
     new Promise((resolve) => {
-      const seconds = (Date.now() - startedAt) / 1000
-      const finish = () => resolve({ file: new Blob(parts, { type: type?.split(';')[0] }), seconds })
+      const length = (seconds ??= (Date.now() - startedAt) / 1000)
+      const finish = () => resolve({ file: new Blob(parts, { type: type?.split(';')[0] }), seconds: length })
       if (recorder.state === 'inactive') return finish()
       recorder.onstop = finish
       recorder.stop()
