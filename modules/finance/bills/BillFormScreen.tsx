@@ -9,6 +9,7 @@ import { billList, itemsOfBill, linesOfBill } from '~/modules/finance/services/b
 import { FormPage } from '~/modules/finance/services/FormPage'
 import { hasOwnTaxes, withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import { TradeLines, TradeSums, type ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
+import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { newTradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { TaxMenu } from '~/modules/finance/services/TaxMenu'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
@@ -16,6 +17,7 @@ import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefault
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import type { Json } from '~/packages/db/database.types'
 import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
@@ -70,27 +72,29 @@ function StoredBill({ bill, usualCurrency }: { bill: WholeBill; usualCurrency: s
 const payeeOf = ({ company, supplier }: WholeBill): Counterparty | null =>
   company ? { id: company.id, name: company.name, kind: 'company' } : supplier && { ...supplier, kind: 'contact' }
 
+/** The lines of a bill. Beside those with rates of their own the others show theirs, too. */
+function shownLines(items: Json, rate: number) {
+  const stored = linesOfBill(items)
+  return hasOwnTaxes(stored) ? withOwnTaxes(stored, rate) : stored
+}
+
 function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
   const { t } = useTranslation('bills')
   const today = useToday()
   const { selectedEntity } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
-  const [first] = useState(() => {
-    const stored = bill ? linesOfBill(bill.items) : [newTradeLine(null)]
-    return {
-      supplier: bill ? payeeOf(bill) : null,
-      number: bill?.bill_number ?? '',
-      reference: bill?.reference ?? '',
-      issued: bill ? bill.issue_date : (today as string | null),
-      due: bill ? bill.due_date : addDays(today, 30),
-      currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
-      taxRate: (bill ? bill.tax_rate : (defaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
-      notes: bill?.notes ?? '',
-      paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
-      // Beside lines with rates of their own the others show theirs, too.
-      lines: hasOwnTaxes(stored) ? withOwnTaxes(stored, bill?.tax_rate ?? 0) : stored,
-    }
-  })
+  const [first] = useState(() => ({
+    supplier: bill ? payeeOf(bill) : null,
+    number: bill?.bill_number ?? '',
+    reference: bill?.reference ?? '',
+    issued: bill ? bill.issue_date : (today as string | null),
+    due: bill ? bill.due_date : addDays(today, 30),
+    currency: bill?.currency ?? selectedEntity?.currency ?? usualCurrency,
+    taxRate: (bill ? bill.tax_rate : (defaultsOf(selectedEntity).default_tax_rate ?? 0)) as number | null,
+    notes: bill?.notes ?? '',
+    paper: { path: bill?.document_path ?? null, name: bill?.document_name ?? null },
+    lines: bill ? shownLines(bill.items, bill.tax_rate) : [newTradeLine(null)],
+  }))
   const control = useForm(first, ({ supplier, issued, due, lines }) => ({
     supplier: !supplier && t('noSupplier', 'Choose a supplier'),
     issued: !issued && t('noIssueDate', 'Choose the day on the bill'),
@@ -107,7 +111,6 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
       const untouched = <Name extends keyof typeof before>(name: Name, value: (typeof before)[Name] | undefined) =>
         before[name] === first[name] && value !== undefined ? value : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
-      const lines = items && linesOfBill(items)
       const issued = untouched('issued', issue_date)
       return {
         supplier: untouched(
@@ -119,7 +122,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         due: untouched('due', due_date ?? (issued === null ? undefined : addDays(issued, 30))),
         currency: untouched('currency', paper.currency),
         taxRate: before.lines === first.lines ? untouched('taxRate', paper.tax_rate) : before.taxRate,
-        lines: untouched('lines', lines && hasOwnTaxes(lines) ? withOwnTaxes(lines, paper.tax_rate ?? 0) : lines),
+        lines: untouched('lines', items && shownLines(items, paper.tax_rate ?? 0)),
       }
     })
   return { first, form, field, check, change, changeLines, take }
@@ -165,7 +168,10 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
     mutationFn: async () => {
       if (bill) {
         // All else stays as a colleague may have written it meanwhile.
-        const changes = changesOf(storedFields(form), storedFields(first))
+        const [fields, former] = [storedFields(form), storedFields(first)]
+        const changes = changesOf(fields, former)
+        const read = (items: Json) => itemsOfBill(shownLines(items, former.tax_rate))
+        if (changes.items) await keepOthersLines('bills', id, read, former.items, fields.items)
         await updateBill(id, { ...changes, ...('company_id' in changes && { supplier_id: null }) })
       } else {
         await insertBill(caller().workspaceId, id, { ...storedFields(form), entity_id: selectedEntity?.id ?? null })

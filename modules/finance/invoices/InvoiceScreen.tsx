@@ -30,6 +30,7 @@ const CreditNoteDialog = lazy(() =>
 const MarkPaid = lazy(() => import('./MarkPaid').then((file) => ({ default: file.MarkPaid })))
 const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default: file.SendInvoice })))
 const MissingBank = lazy(() => import('./MissingBank').then((file) => ({ default: file.MissingBank })))
+const PastDue = lazy(() => import('./PastDue').then((file) => ({ default: file.PastDue })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
@@ -192,6 +193,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
     >
       <Suspense fallback={<Skeleton rows={12} />}>
         {keepsBooks && (isDraft || isOwed) && <MissingBank />}
+        {canEdit && isDraft && <PastDue invoice={invoice} />}
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>
       {canEdit && params.has('send') && !isVoided && (

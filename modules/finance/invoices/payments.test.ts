@@ -1,9 +1,10 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { sumOf } from '~/modules/finance/services/sumOf'
 import { insertCredit } from './credits/creditsData'
-import { linesOf } from './invoices'
+import { linesOf, writtenLines } from './invoices'
 import { deleteInvoice, insertInvoice, payInvoice, postInvoice, updateInvoice, voidInvoice } from './invoicesData'
 import { convertQuote, insertQuote, updateQuote } from './quotes/quotesData'
 import { createSourceDraftInvoice, readSourceInvoice } from './sourceInvoices'
@@ -274,6 +275,18 @@ it('sends an invoice with a link that opens for anybody, and notes that its cust
   expect((await read(id)).status).toBe('sent')
   await open('seen')
   expect((await read(id)).status).toBe('viewed')
+})
+
+it('stores no lines over those that a colleague has changed meanwhile', async () => {
+  const id = await newInvoice({}, 'draft')
+  const mine = [line, { ...line, description: 'Cups' }]
+  const check = () => keepOthersLines('invoices', id, (items) => writtenLines(linesOf(items)), [line], mine)
+  await check()
+  // The answer to a first try may be lost.
+  await updateInvoice(id, { items: mine })
+  await check()
+  await updateInvoice(id, { items: [{ ...line, quantity: 9 }] })
+  await expect(check()).rejects.toMatchObject({ code: 'changed' })
 })
 
 it('keeps what a customer had when a sent invoice is corrected, and lets no part-paid one change', async () => {

@@ -8,10 +8,13 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { queueWrite } from '~/packages/core/offline/writeQueue'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Json } from '~/packages/db/database.types'
 import { showToast } from '~/shared/ui/showToast'
 import { changesOf } from '~/shared/records/changesOf'
+import { linesOf, writtenLines } from '~/modules/finance/invoices/invoices'
 import { insertInvoice, invoiceQueries, updateInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
+import { keepOthersLines } from '~/modules/finance/services/lines/keepOthersLines'
 import { insertQuote, quoteQueries, updateQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { invoiceFields, planFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
 
@@ -24,6 +27,8 @@ type Wish = {
   /** How the invoice comes back by itself. */
   plan?: { id: string; rhythm: Rhythm }
 }
+
+const storedLines = (items: Json) => writtenLines(linesOf(items))
 
 /** Stores what somebody has written. */
 export function useSaveDocument(kind: SalesKind) {
@@ -53,12 +58,21 @@ export function useSaveDocument(kind: SalesKind) {
     if (kind === 'quote') {
       const fields = quoteFields(form)
       const begun = { ...fields, currency: form.currency, issue_date: form.issued }
-      if (!isNew) await updateQuote(id, changesOf(fields, quoteFields(before)))
-      else if (!(await insertQuote(workspaceId, id, begun))) await updateQuote(id, fields)
+      if (!isNew) {
+        const former = quoteFields(before)
+        const changes = changesOf(fields, former)
+        if (changes.items) await keepOthersLines('quotes', id, storedLines, former.items, fields.items)
+        await updateQuote(id, changes)
+      } else if (!(await insertQuote(workspaceId, id, begun))) await updateQuote(id, fields)
       return
     }
     const fields = invoiceFields(form)
-    if (!isNew) return updateInvoice(id, changesOf(fields, invoiceFields(before)))
+    if (!isNew) {
+      const former = invoiceFields(before)
+      const changes = changesOf(fields, former)
+      if (changes.items) await keepOthersLines('invoices', id, storedLines, former.items, fields.items)
+      return updateInvoice(id, changes)
+    }
     if (await insertInvoice(workspaceId, id, fields)) {
       const { company_id, contact_id } = fields
       const details = { total: totalsOf(form).total, currency: form.currency, company_id, contact_id }

@@ -1,0 +1,19 @@
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+
+/**
+ * Lines are stored as a whole: whoever saves later must not take away what a colleague has written in them meanwhile. `known`
+ * are those with which the person began, and their own, which may be stored already.
+ */
+export async function keepOthersLines(
+  table: 'invoices' | 'quotes' | 'bills',
+  id: string,
+  read: (items: Json) => unknown,
+  ...known: unknown[]
+): Promise<void> {
+  const { data } = await backendClient.from(table).select('items').eq('id', id).maybeSingle().throwOnError()
+  const present = JSON.stringify(data && read(data.items))
+  if (data && !known.some((lines) => JSON.stringify(lines) === present)) {
+    throw Object.assign(new Error('A colleague has changed these lines'), { code: 'changed' })
+  }
+}
