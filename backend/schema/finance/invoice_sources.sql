@@ -13,7 +13,14 @@ call allow_also('invoice_sources', 'select', rows_of('sales', 'view'));
 call read_only('invoice_sources');
 create unique index if not exists invoice_sources_once on invoice_sources (workspace_id, source_id);
 
-/* What is billed for a record: an offer as it was accepted, or a deal by its value, to which the usual tax is added. */
+/* What was billed for a deal so far, without tax, in its own currency. */
+create or replace function internal.billed_of_deal(deal hub_deals) returns numeric language sql stable set search_path = public as $$
+  select coalesce(sum(subtotal - coalesce(discount_amount, 0)), 0) from invoices
+  where deal_id = deal.id and currency = deal.currency and status not in ('voided', 'cancelled')
+$$;
+
+/* What is billed for a record: an offer as it was accepted, or a deal by what is left of its value after deposits, to which the usual tax is
+   added. */
 create or replace function internal.billed_for(workspace uuid, source uuid) returns jsonb language sql stable set search_path = public as $$
   select jsonb_build_object('items', items, 'total', total, 'currency', currency, 'taxRate', tax_rate, 'discountRate', discount_rate,
     'discountAmount', discount_amount, 'title', title, 'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id,
@@ -27,10 +34,11 @@ create or replace function internal.billed_for(workspace uuid, source uuid) retu
     'createdBy', created_by)
   from quotes where workspace_id = workspace and id = source
   union all
-  select jsonb_build_object('items', jsonb_build_array(jsonb_build_object('description', name, 'quantity', 1, 'unit_price', coalesce(value, 0))),
+  select jsonb_build_object('items', jsonb_build_array(jsonb_build_object('description', name, 'quantity', 1, 'unit_price',
+      greatest(coalesce(value, 0) - internal.billed_of_deal(d), 0))),
     'total', null, 'currency', currency, 'contactId', contact_id, 'companyId', company_id, 'dealId', id, 'entityId', entity_id,
     'createdBy', coalesce(owner_id, created_by))
-  from hub_deals where workspace_id = workspace and id = source
+  from hub_deals d where workspace_id = workspace and id = source
 $$;
 
 /* The draft of a won deal, as long as nobody has touched it: what its customer accepts or signs afterwards says better what is billed. */
@@ -78,9 +86,8 @@ begin
   if cause = 'deal_won' then
     update invoice_sources set invoice_id = (
       select i.id from invoices i join hub_deals d on d.id = i.deal_id
-      where i.deal_id = invoice.deal_id and i.status not in ('voided', 'cancelled') and (i.metadata ? 'auto_source_trigger' or d.value <= (
-        select sum(b.subtotal - coalesce(b.discount_amount, 0)) from invoices b
-        where b.deal_id = d.id and b.currency = d.currency and b.status not in ('voided', 'cancelled')))
+      where i.deal_id = invoice.deal_id and i.status not in ('voided', 'cancelled')
+        and (i.metadata ? 'auto_source_trigger' or d.value <= internal.billed_of_deal(d))
       order by i.metadata ? 'auto_source_trigger' desc nulls last, i.created_at desc limit 1) where id = source returning invoice_id into invoice.id;
     if invoice.id is not null then
       select * into invoice from invoices i where i.id = invoice.id;

@@ -195,17 +195,19 @@ it('bills a signed proposal as it was signed, and its deal not once more when it
 })
 
 it('bills a deal once, also where it was won before its customer signed, or billed by hand before', async () => {
-  const deals = [1, 2, 3, 4].map(() => crypto.randomUUID())
+  const deals = [1, 2, 3, 4, 5].map(() => crypto.randomUUID())
   const rows = deals.map((id) => ({ id, workspace_id: workspaceId, name: 'Plates', value: 100, currency: 'EUR' }))
   await backend.from('hub_deals').insert(rows).throwOnError()
-  const [signed, accepted, byHand, edited] = deals as [string, string, string, string]
+  const [signed, accepted, byHand, edited, begun] = deals as [string, string, string, string, string]
   const win = () => backend.from('hub_deals').update({ stage: 'won' }).in('id', deals).throwOnError()
   const billed = async (id: string) =>
     (await backend.from('invoices').select('id, invoice_number, total').eq('deal_id', id).order('total').throwOnError())
       .data
   await newInvoice({ deal_id: byHand })
+  await newInvoice({ deal_id: begun, tax_rate: 0, items: [{ ...line, description: 'Deposit', quantity: 3 }] })
   await win()
   expect(await billed(byHand)).toHaveLength(1)
+  expect(await billed(begun)).toMatchObject([{ total: 30 }, { total: 70 }])
 
   const [draft] = await billed(signed)
   const offer = {
