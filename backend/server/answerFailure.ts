@@ -1,3 +1,4 @@
+import { isAway } from './database/database'
 import { problemOf } from './rest/problem'
 
 /** What somebody reads when a part of the backend failed. */
@@ -6,5 +7,7 @@ export function answerFailure(error: unknown, method: string, path: string): Res
   const problem = problemOf(error)
   if (problem?.code.startsWith('PT')) return problem.answer()
   console.error(`[backend] ${method} ${path}:`, error instanceof Error ? error.message : error)
+  // In the manner of a gateway without a server: pages ask again, and keep changes until they get an answer.
+  if (isAway(error)) return new Response('The server could not answer', { status: 503 })
   return Response.json({ message: 'The server could not answer' }, { status: 500 })
 }

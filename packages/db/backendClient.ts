@@ -19,7 +19,7 @@ const sendAuth: Fetch = async (input, init) => {
   if (!limiter.handles(addressOf(input), init?.method ?? 'GET')) return pageFetch(input, init)
   const response = await limiter.run(() => pageFetch(input, init))
   // The client ends the session on a refused renewal; one that is only asked to wait must not.
-  return response.status === 429 ? new Response(response.body, { status: 503 }) : response
+  return response.status === 429 ? new Response(response.body, { status: 503, headers: response.headers }) : response
 }
 
 function withHeaders(init: RequestInit | undefined, more: Record<string, string>): Headers {

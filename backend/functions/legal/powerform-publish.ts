@@ -58,7 +58,7 @@ export default edgeFunction(async (call) => {
       return { accessLink }
     })
   } catch (error) {
-    await call.backend.files.remove(copied)
+    await call.backend.files.discard(copied)
     throw error
   }
 })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
@@ -13,7 +13,7 @@ const body = v.object({
   contact_id: uuid,
   phone: v.pipe(v.string(), v.trim(), v.regex(/^\+?[\d ()-]{6,24}$/, 'Enter a phone number')),
 })
-const texts = limiter(20, 60 * 60_000)
+const texts = sharedLimiter('consent to recording', 20, 60 * 60_000)
 const openFor = '7 days'
 
 /** Asks a client by a text message whether they may be recorded. The page makes the id: a second try sends nothing more. */
@@ -28,7 +28,8 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!contact) throw new FunctionProblem(404, 'There is no such contact')
-  if (!texts.take(userId)) throw new FunctionProblem(429, 'Too many messages. Try again in an hour')
+  if (!(await texts.take(call.backend.database, userId)))
+    throw new FunctionProblem(429, 'Too many messages. Try again in an hour')
   await call.asService(async (sql) => {
     const made = await sql.query(
       `insert into notetaker_sms_consent_requests (id, workspace_id, user_id, patient_name, phone, contact_id, expires_at)

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { filesBelow } from '~/backend/server/filesBelow'
 import type { Database } from './database'
 
@@ -92,8 +93,8 @@ export async function applySchema(database: Database, folder: string, platform: 
   const applied = new Map(rows.map((row) => [row.name, row.hash]))
 
   if (applied.get('helpers') !== common) {
-    await database.script(platform)
-    await database.script(dropProcedures)
+    await change(database, platform)
+    await change(database, dropProcedures)
     for (const file of helpers) await run(database, file)
     await remember(database, 'helpers', common)
     applied.clear()
@@ -154,16 +155,30 @@ const closeToVisitors = `do $$ declare closed regprocedure; begin
   end loop;
 end $$`
 
+/** A table that others work with longer than this, or that they and we wait for in a circle. */
+const busy = new Set(['55P03', '40P01'])
+
+/** Behind whoever waits for a table wait all who want to read it at other servers. So it soon gives way, and tries again. */
+async function change(database: Database, text: string): Promise<void> {
+  try {
+    await database.script(`set local lock_timeout = '1s';\n${text}`)
+  } catch (error) {
+    if (!(error instanceof Error && 'code' in error && busy.has(String(error.code)))) throw error
+    await setTimeout(500)
+    await change(database, text)
+  }
+}
+
 async function run(database: Database, file: SchemaFile): Promise<void> {
   // Functions may name tables that a later file makes.
   const text = `set local check_function_bodies = off;\n${file.text}`
   try {
-    await database.script(text)
+    await change(database, text)
   } catch (error) {
     // A function that answers something else than before has to go first; the database says which one.
     const drop = /DROP FUNCTION .+(?= first)/.exec(String((error as { hint?: unknown }).hint))?.[0]
     if (!drop) throw error
-    await database.script(drop)
+    await change(database, drop)
     await run(database, file)
   }
 }

@@ -41,6 +41,12 @@ export const actAs = `
 
 export const isEndedSession = (error: unknown) => error instanceof Error && 'code' in error && error.code === 'PT401'
 
+/** The database server starts anew, or cannot be reached. */
+export const isAway = (error: unknown) =>
+  error instanceof Error &&
+  (/^(ECONNREFUSED|ECONNRESET|EHOSTUNREACH|ETIMEDOUT|57P0[1-3])$/.test(String(Reflect.get(error, 'code'))) ||
+    error.message.startsWith('Connection terminated'))
+
 export function identityValues(caller: Caller): unknown[] {
   return [caller.role, JSON.stringify(caller.claims)]
 }

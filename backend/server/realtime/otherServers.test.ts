@@ -57,6 +57,13 @@ it('hands on messages of any length and shows people at another server, until th
   second.channels.show(jonas.member, { page: 2 })
   await vi.waitFor(() => expect(maya.last()).toMatchObject({ joins: { jonas: { metas: [{ page: 2 }] } } }), 10_000)
 
+  // Where a server broke off, somebody is back at another one before they are missed there.
+  const again = enter(second.channels, 'maya')
+  second.channels.show(again.member, { page: 3 })
+  const newestFirst = { joins: { maya: { metas: [{ page: 3 }, { page: 1 }] } } }
+  await vi.waitFor(() => expect([jonas.last(), maya.last()]).toMatchObject([newestFirst, newestFirst]), 10_000)
+  second.channels.leave(again.member)
+
   const payload = { text: 'å'.repeat(50_000) }
   second.channels.sendMessage('kiln', { event: 'note', payload }, jonas.member)
   second.channels.sendMessage('kiln', { event: 'bytes', payload: Buffer.alloc(30_000, 7) }, jonas.member)

@@ -127,8 +127,11 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
 
   await database.listen(channel, (notice) => {
     if (isClosed) return
-    // The connection was lost for a moment, and with it what was said meanwhile.
-    if (!notice) return tell({ kind: 'hello' })
+    if (!notice) {
+      // The connection was lost for a moment, and with it what was said meanwhile: here and by this server.
+      tell({ kind: 'everybody', shown: hearing.ownPeople() })
+      return tell({ kind: 'hello' })
+    }
     const [server = '', id = '', , count, piece = ''] = notice.split(' ')
     if (server === ownName) return
     const pieces = [...(begun.get(id) ?? []), piece]

@@ -14,7 +14,7 @@ export class Presence<Member> {
 
   get state(): PresenceState {
     const state: PresenceState = {}
-    for (const { key, about } of this.#shown.values()) (state[key] ??= { metas: [] }).metas.push(about)
+    for (const { key, about } of this.#shown.values()) (state[key] ??= { metas: [] }).metas.unshift(about)
     return state
   }
 
@@ -23,8 +23,12 @@ export class Presence<Member> {
     return entries ? { joins: { [key]: entries }, leaves: {} } : { joins: {}, leaves: { [key]: { metas: [{}] } } }
   }
 
-  /** Shows a member, or changes what is said of them. */
+  /**
+   * Shows a member, or changes what is said of them. The newest entry of a key stands first: pages look at that one, and where a
+   * server broke off another one of the same page stays for a while.
+   */
   show(member: Member, key: string, about: Meta): PresenceChange {
+    this.#shown.delete(member)
     this.#shown.set(member, { key, about })
     return this.#changeOf(key)
   }

@@ -1,3 +1,5 @@
+import { isAway } from '~/backend/server/database/database'
+
 /** An answer that tells the client what is wrong with its request. */
 export class Problem extends Error {
   status: number
@@ -59,7 +61,7 @@ export const onlyLooking = 'You are only looking at this workspace, and cannot c
 /** What the client may know of an error; undefined when it is a fault of the server. */
 export function problemOf(error: unknown, isVisitor = false): Problem | undefined {
   if (error instanceof Problem) return error
-  if (!isDatabaseError(error)) return undefined
+  if (!isDatabaseError(error) || isAway(error)) return undefined
   const { code, message, detail, hint } = error
   const chosen = /^PT(\d{3})$/.exec(code)?.[1]
   const found = statuses.find(([start]) => code.startsWith(start))?.[1] ?? 400

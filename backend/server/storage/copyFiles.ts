@@ -32,7 +32,7 @@ export async function copyFiles(
       return ids
     })
   } catch (error) {
-    await backend.files.remove(versions)
+    await backend.files.discard(versions)
     throw error
   }
 }

@@ -31,7 +31,7 @@ export async function storeContents(
       }
     })
   } catch (error) {
-    await files.remove(versions)
+    await files.discard(versions)
     throw error
   }
 }

@@ -16,6 +16,8 @@ export type StoredFiles = {
   copy: (version: string) => Promise<string>
   read: (version: string, start: number, end: number) => ReadableStream<Uint8Array>
   remove: (versions: string[]) => Promise<void>
+  /** After a failure: removes those without a row. One may stand though the answer of the database was lost. */
+  discard: (versions: string[]) => Promise<void>
 }
 
 /** Each database has a folder of its own, so that files of another one are never taken for leftovers. */
@@ -76,6 +78,13 @@ export async function openStoredFiles(database: Database, dataFolder: string): P
     read: (version, start, end) =>
       Readable.toWeb(createReadStream(pathOf(version), { start, end })) as ReadableStream<Uint8Array>,
     remove,
+    async discard(versions) {
+      const unused =
+        'select version from unnest($1::uuid[]) v (version) where not exists (select from storage.objects o where o.version = v.version)'
+      // Without an answer they stay, as leftovers for a later start.
+      const rows = await database.query<{ version: string }>(unused, [versions]).catch(() => [])
+      await remove(rows.map((row) => row.version))
+    },
   }
 }
 

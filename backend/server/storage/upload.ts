@@ -52,7 +52,7 @@ export async function upload(
     if (replaced) await files.remove([replaced])
     return { id }
   } catch (error) {
-    await files.remove([version])
+    await files.discard([version])
     throw problemOf(error)
   }
 }

@@ -75,7 +75,7 @@ export async function sendEnvelope(
       return found
     })
   } catch (error) {
-    await backend.files.remove(copied)
+    await backend.files.discard(copied)
     throw error
   }
   const [envelope] = await asService((sql) => sql.query<Found>(find, [id]))

@@ -32,7 +32,7 @@ export async function storeSealed(
   try {
     await asService((sql) => saveObject(sql, { bucket, name }, object, false))
   } catch (error) {
-    await files.remove([version])
+    await files.discard([version])
     // Another request was faster.
     if (!(await isStored(asService, name))) throw error
   }

@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { accessSettings, type MeetingFormat, type MeetingSettings } from '~/packages/core/meetings/meetingAccess'
 import { seatToken, takeSeat, tellOfSeats } from './seats'
@@ -88,7 +88,7 @@ const needsPasscode = (meeting: Meeting) =>
   Boolean(meeting.passcode) && !meeting.is_host && !(meeting.is_colleague && meeting.is_invited)
 
 const looks = limiter(120, 60_000)
-const passcodeTries = limiter(10, 10 * 60_000)
+const passcodeTries = sharedLimiter('meeting passcode', 10, 10 * 60_000)
 
 /** What stands at the door: the name of the meeting, and what is asked of whoever comes. */
 export async function readDoor(call: FunctionCall, address: Address) {
@@ -118,21 +118,24 @@ const refusals: Partial<Record<Entry, string>> = {
   closed: 'Only colleagues come into this meeting',
 }
 
+async function checkPasscode({ backend, from }: FunctionCall, meeting: Meeting, given = ''): Promise<void> {
+  const key = `${meeting.id} ${from}`
+  if (!(await passcodeTries.take(backend.database, key)))
+    throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
+  if (meeting.passcode !== given.trim()) throw new FunctionProblem(401, 'The passcode is not right')
+  await passcodeTries.giveBack(backend.database, key)
+}
+
 /** Gives somebody a seat, or a place at the door. Whoever is there already in another window is asked first. */
 export async function enterMeeting(call: FunctionCall, { name, passcode, isMoving = false, ...address }: Wish) {
   if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const workspaces = await workspacesOf(call)
+  const meeting = await call.asService((sql) => findMeeting(call, sql, address, workspaces))
+  const entry = entryOf(meeting)
+  const refusal = refusals[entry]
+  if (refusal) throw new FunctionProblem(403, refusal)
+  if (needsPasscode(meeting)) await checkPasscode(call, meeting, passcode)
   const given = await call.asService(async (sql) => {
-    const meeting = await findMeeting(call, sql, address, workspaces)
-    const entry = entryOf(meeting)
-    const refusal = refusals[entry]
-    if (refusal) throw new FunctionProblem(403, refusal)
-    if (needsPasscode(meeting)) {
-      if (!passcodeTries.take(`${meeting.id} ${call.from}`))
-        throw new FunctionProblem(429, 'Too many tries. Wait ten minutes')
-      if (meeting.passcode !== passcode?.trim()) throw new FunctionProblem(401, 'The passcode is not right')
-      passcodeTries.giveBack(`${meeting.id} ${call.from}`)
-    }
     // Two windows of one person that join at the same moment do so one after another.
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [
       `${meeting.id} ${call.userId ?? call.from}`,
