@@ -38,7 +38,9 @@ export function* readLines(text: string, delimiter: string): Generator<string[]>
     const end = signs.exec(text)?.index ?? text.length
     cell += text.slice(at, end)
     const sign = text[end]
-    if (sign === '"') isQuoted = true
+    // Within a cell it is a sign like any other: programs leave the 5" of a pipe as they are.
+    if (sign === '"' && cell.trim()) cell += sign
+    else if (sign === '"') isQuoted = true
     else if (sign === delimiter || sign === '\n') {
       row.push(cell)
       cell = ''

@@ -100,7 +100,9 @@ export async function paintPage(painting: Painting, signal?: AbortSignal): Promi
     if (throwsShadow(style, !!before.hasShadow) && !hasOwnTexts) {
       // What lets light through would be seen twice.
       if (element.querySelector('[fill-opacity], [style*="opacity"]')) return paintPicture(element, box, before)
-      const drawn = await pictureOfNode(element, box)
+      // Seen twice, letters would look bolder than they are.
+      const rules = style.textShadow !== 'none' ? { '-webkit-text-fill-color': 'transparent' } : undefined
+      const drawn = await pictureOfNode(element, box, { rules })
       if (drawn) await surface.picture(drawn.picture, drawn.box)
     }
     const decoration = style.textDecorationLine
