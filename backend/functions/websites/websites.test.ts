@@ -54,6 +54,15 @@ it('refuses addresses that belong to others, or that would take people in', asyn
   }
 })
 
+it('gives the name of a workspace to its own sites only', async () => {
+  const slug = `home-${id.slice(0, 8)}`
+  await backendItself().from('workspaces').update({ slug }).eq('id', workspaceId).throwOnError()
+  const stateFor = async (by: typeof client, p_workspace_id: string) =>
+    (await by.rpc('website_address_state', { p_subdomain: slug, p_workspace_id }).single().throwOnError()).data.state
+  expect(await stateFor(client, workspaceId)).toBe('free')
+  expect(await stateFor(other.people.owner.client, other.workspaceId)).toBe('taken')
+})
+
 it('makes a site with its pages once', async () => {
   const { data } = await make({}).throwOnError()
   expect(data.id).toBe(id)

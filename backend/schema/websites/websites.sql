@@ -38,11 +38,13 @@ create or replace function internal.is_protected_address(address text) returns b
   from (select regexp_replace(lower(address), '[^a-z0-9]', '', 'g') as name) plain
 $$;
 
-create or replace function internal.address_state(address text, own uuid) returns text
+drop function if exists internal.address_state(text, uuid);
+-- The name of a workspace is free for its own sites only.
+create or replace function internal.address_state(address text, own uuid, home uuid) returns text
 language sql stable security definer set search_path = public as $$
   select case when internal.is_protected_address(address) then 'protected'
     when exists (select from websites where subdomain = address and id is distinct from own)
-      or exists (select from workspaces where slug = address) then 'taken' else 'free' end
+      or exists (select from workspaces where slug = address and id is distinct from home) then 'taken' else 'free' end
 $$;
 
 /* Whether a site may stand at an address, asked of all workspaces at once, and the nearest one that is free. */
@@ -51,14 +53,15 @@ returns table (address text, state text, proposal text)
 language plpgsql stable security definer set search_path = public as $$
 declare
   base text := left(btrim(regexp_replace(lower(p_subdomain), '[^a-z0-9-]', '', 'g'), '-'), 50);
+  home uuid := (select w from my_workspaces() w where w = p_workspace_id);
 begin
   address := base;
-  state := internal.address_state(base, p_website_id);
+  state := internal.address_state(base, p_website_id, home);
   if state = 'protected' then
-    base := btrim(concat_ws('-', (select slug from workspaces w where w.id = p_workspace_id and w.id in (select my_workspaces())), nullif(base, '')), '-');
+    base := btrim(concat_ws('-', (select slug from workspaces where id = home), nullif(base, '')), '-');
   end if;
   select try into proposal from (select base as try, 0 as place union all select base || '-' || n, n from generate_series(2, 60) n) tries
-  where internal.address_state(try, p_website_id) = 'free' order by place limit 1;
+  where internal.address_state(try, p_website_id, home) = 'free' order by place limit 1;
   return next;
 end $$;
 
@@ -68,7 +71,7 @@ begin
   new.subdomain := btrim(regexp_replace(lower(new.subdomain), '[^a-z0-9-]', '', 'g'), '-');
   case when new.subdomain = '' then raise exception 'A website needs an address' using errcode = '23514';
   when length(new.subdomain) > 63 then raise exception 'This address is too long' using errcode = '23514';
-  else case internal.address_state(new.subdomain, new.id)
+  else case internal.address_state(new.subdomain, new.id, new.workspace_id)
     when 'protected' then raise exception 'This address is reserved. Please choose another.' using errcode = '23514';
     when 'taken' then raise exception 'Subdomain "%" is already taken. Please choose another.', new.subdomain using errcode = '23505';
     else null;
