@@ -46,7 +46,15 @@ export function Page({
       <header className={classes('flex h-14 w-full shrink-0 items-center gap-2 px-4 md:px-6', widths[width])}>
         {useContext(PageStart)}
         {path}
-        <h1 className={classes('heading min-w-0 truncate text-xl text-nowrap!', !beside && 'flex-1')}>{title}</h1>
+        {/* On phones a long title takes two lines, rather than losing its end. */}
+        <h1
+          className={classes(
+            'heading min-w-0 text-xl max-md:line-clamp-2 max-md:leading-6 max-md:break-words md:truncate md:text-nowrap!',
+            !beside && 'flex-1',
+          )}
+        >
+          {title}
+        </h1>
         {beside && (
           <>
             {beside}

@@ -15,7 +15,7 @@ import { usePageActions } from '~/shared/nav/pageActions'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
-import { Button } from '~/shared/ui/Button'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { KindTabs } from './KindTabs'
@@ -56,11 +56,7 @@ export function ProjectsScreen() {
   const actionsFor = useProjectActions({ menu, onMove: ask, name: here?.name ?? top })
   const begin = { label: t('new', 'New Project'), icon: Plus, shortcut: 'C', onSelect: () => control.openNew() }
   usePageActions(canEdit ? [begin] : [])
-  const newProject = canEdit && (
-    <Button variant="primary" icon={Plus} onClick={begin.onSelect}>
-      {begin.label}
-    </Button>
-  )
+  const newProject = canEdit && <HeaderButton icon={Plus} label={begin.label} onClick={begin.onSelect} />
   const empty = (
     <NoProjects
       view={view}

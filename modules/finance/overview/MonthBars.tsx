@@ -12,6 +12,7 @@ export function MonthBars({ months }: { months: MonthOfSeries[] }) {
   const { currency } = useLedgerAmounts()
   const most = Math.max(...months.flatMap(({ revenue, expenses }) => [revenue, expenses]), 1)
   const short = new Intl.DateTimeFormat(i18n.language, { month: 'short' })
+  const initial = new Intl.DateTimeFormat(i18n.language, { month: 'narrow' })
   const long = new Intl.DateTimeFormat(i18n.language, { month: 'long', year: 'numeric' })
   const write = (amount: number) => writeMoney(Math.round(amount), currency, i18n.language)
   const height = (amount: number) => ({ height: `${(Math.max(amount, 0) / most) * 100}%` })
@@ -49,7 +50,8 @@ export function MonthBars({ months }: { months: MonthOfSeries[] }) {
                     <span className="w-1/3 max-w-4 rounded-t-xs bg-chart-1/35" style={height(expenses)} />
                   </span>
                   <span aria-hidden className="truncate py-1 text-center text-xs text-muted-foreground">
-                    {short.format(first)}
+                    <span className="md:hidden">{initial.format(first)}</span>
+                    <span className="max-md:hidden">{short.format(first)}</span>
                   </span>
                   <span className="sr-only">{words}</span>
                 </Link>

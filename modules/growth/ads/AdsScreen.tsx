@@ -10,6 +10,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import type { Screen } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -76,9 +77,7 @@ export function AdsScreen() {
   const [budgetsOf, setBudgetsOf] = useState<{ rows: ListedAd[]; clear: () => void }>()
   const [isReviewing, setReviewing] = useState(false)
   const newCampaign = isAdEditor && (
-    <Button variant="primary" icon={Plus} onClick={() => control.openNew()}>
-      {t('new', 'New Ad Campaign')}
-    </Button>
+    <HeaderButton icon={Plus} label={t('new', 'New Ad Campaign')} onClick={() => control.openNew()} />
   )
   return (
     <AdsPage action={newCampaign}>

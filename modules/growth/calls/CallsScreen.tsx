@@ -14,6 +14,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
@@ -56,11 +57,7 @@ export function CallsScreen() {
       {t('log.title', 'Log a call')}
     </Button>
   )
-  const callSomebody = (
-    <Button variant="primary" icon={Phone} onClick={openPhone}>
-      {t('phone.call', 'Call')}
-    </Button>
-  )
+  const callSomebody = <HeaderButton icon={Phone} label={t('phone.call', 'Call')} onClick={openPhone} />
   return (
     <Page
       title={t('title', 'Calls')}

@@ -8,6 +8,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -28,9 +29,7 @@ export function EntitySettingsPage() {
     <>
       {isList && <CompanyChoice />}
       {canEdit && !id && (query.data?.length ?? 0) > 0 && (
-        <Button variant="primary" icon={Plus} onClick={() => void navigate('/ops/entity/new')}>
-          {t('add', 'Add company')}
-        </Button>
+        <HeaderButton icon={Plus} label={t('add', 'Add company')} onClick={() => void navigate('/ops/entity/new')} />
       )}
     </>
   )

@@ -11,6 +11,7 @@ import { StatePills } from '~/shared/records/states'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -63,9 +64,7 @@ function SentEnvelopes() {
   const toDistribution = () => void navigate('/ops/autosign/distribute')
 
   const newEnvelope = canSend && (
-    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
-      {t('nav:newEnvelope', 'New Envelope')}
-    </Button>
+    <HeaderButton icon={Plus} label={t('nav:newEnvelope', 'New Envelope')} onClick={() => openNew()} />
   )
   return (
     <Page
