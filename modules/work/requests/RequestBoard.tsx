@@ -1,4 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,10 +18,12 @@ type Props = {
   hrefOf: (request: { id: string }) => string
   openId: string | undefined
   onMove: (request: ListedRequest, status: string) => void
+  /** In place of columns without a single card, unless they were narrowed. */
+  empty: ReactNode
 }
 
 /** Requests by how far they are. Each column reads on while somebody scrolls. */
-export function RequestBoard({ columns, state, hrefOf, openId, onMove }: Props) {
+export function RequestBoard({ columns, state, hrefOf, openId, onMove, empty }: Props) {
   const { t } = useTranslation('work')
   const shown = columns.filter(({ id, isShown }) => state.filters.status?.includes(id) ?? isShown)
   const lists = useColumns(
@@ -39,6 +42,7 @@ export function RequestBoard({ columns, state, hrefOf, openId, onMove }: Props) 
     )
   }
   if (waiting) return <BoardSkeleton />
+  if (empty && shown.every(({ id }) => !lists[id]?.data?.pages.flat().length)) return empty
   return (
     <Board
       label={t('requests.title', 'Requests')}

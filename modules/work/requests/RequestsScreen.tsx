@@ -96,6 +96,14 @@ export function RequestsScreen() {
       {t('requests.newTitle', 'New request')}
     </Button>
   )
+  const empty = (
+    <EmptyState
+      icon={Inbox}
+      title={t('requests.empty', 'No requests')}
+      text={t('requests.use', 'Ask colleagues for something, and see what becomes of it')}
+      actions={add}
+    />
+  )
   return (
     <div className={classes('flex min-h-0 min-w-0 flex-1', openId && 'bg-background lg:pe-[440px]')}>
       <Page
@@ -135,7 +143,14 @@ export function RequestsScreen() {
               end={state.view === 'board' ? <BoardDisplay {...board} /> : undefined}
             />
             {state.view === 'board' ? (
-              <RequestBoard columns={board.columns} state={state} hrefOf={hrefOf} openId={openId} onMove={move} />
+              <RequestBoard
+                columns={board.columns}
+                state={state}
+                hrefOf={hrefOf}
+                openId={openId}
+                onMove={move}
+                empty={!control.isNarrowed && empty}
+              />
             ) : (
               <RecordTable
                 control={control}
@@ -149,14 +164,7 @@ export function RequestsScreen() {
                   detail: [request.request_number, request.type?.name].filter(Boolean).join(' · '),
                   badge: <Status status={request.status} />,
                 })}
-                empty={
-                  <EmptyState
-                    icon={Inbox}
-                    title={t('requests.empty', 'No requests')}
-                    text={t('requests.use', 'Ask colleagues for something, and see what becomes of it')}
-                    actions={add}
-                  />
-                }
+                empty={empty}
                 noMatch={t('requests.noMatch', 'No requests match')}
                 failed={t('requests.failed', 'Requests could not be loaded')}
               />
