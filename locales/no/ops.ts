@@ -10,7 +10,7 @@ export default nestTexts({
   'alerts.bank': 'Bevegelser som ikke er avstemt',
   'alerts.bankText': '{{number}} bevegelser må avstemmes',
   'alerts.payroll': 'Lønnskjøring venter',
-  'alerts.payrollText': '{{number}} lønnskjøring(er) må behandles',
+  'alerts.payrollText': 'Lønnskjøringer som må behandles: {{number}}',
   'alerts.onboarding': 'Nye som skal i gang',
   'alerts.onboardingText': '{{number}} ansatte venter på oppstart',
   allClear: 'Alt i orden',

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { adHealthOf, adTokenStatus, dayText, formatAdMoney, resolveAdDateRange, timeBefore } from './ads'
+import { translations } from '~/packages/core/translations'
 import { sumsByCurrency } from './adSums'
 import { diagnosticsReport } from './accounts/diagnosticsReport'
 import { emptyAdForm, payingAccount } from './campaign/adForm'
@@ -16,6 +17,12 @@ it.each([
   [12, { currency: 'NOK' }, 'kr\u00A012.00'],
 ])('writes %s with the sign of its currency', (amount, look, text) => {
   expect(formatAdMoney(amount, look)).toBe(text)
+})
+
+it('writes money as other languages do', () => {
+  translations.changeLanguage('nb')
+  expect(formatAdMoney(1234.5, { currency: 'EUR' }).replace(/\s/g, ' ')).toBe('1 234,50 €')
+  translations.changeLanguage('en')
 })
 
 const wednesday = new Date(2026, 4, 13, 15)

@@ -1,6 +1,7 @@
 import { CircleCheck, CircleHelp, CirclePause, CircleSlash, FilePen } from 'lucide-react'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
@@ -81,13 +82,24 @@ export function writeCountries(codes: string[], language: string): string {
   return new Intl.ListFormat(language, { type: 'unit' }).format(codes.map((code) => names.of(code) ?? code))
 }
 
-/** "$1,234.50", with the sign of the account's currency before the amount. */
+/** "$1,234.50", with the sign of the account's currency before the amount. Other languages write it their way. */
 export function formatAdMoney(
   amount: number,
   { decimals = 2, compact = false, showCents = true, currency = 'USD' }: MoneyLook = {},
 ): string {
-  const sign = signOf(currency)
   const size = Math.abs(amount)
+  if (!translations.language.startsWith('en')) {
+    const isShort = compact && size >= 1000
+    const digits = isShort ? 1 : !showCents && size >= 100 ? 0 : decimals
+    return new Intl.NumberFormat(translations.language, {
+      style: 'currency',
+      currency,
+      notation: isShort ? 'compact' : 'standard',
+      minimumFractionDigits: digits,
+      maximumFractionDigits: digits,
+    }).format(amount)
+  }
+  const sign = signOf(currency)
   if (compact && size >= 1_000_000) return `${sign}${(amount / 1_000_000).toFixed(1)}M`
   if (compact && size >= 1000) return `${sign}${(amount / 1000).toFixed(1)}K`
   if (!showCents && size >= 100) return sign + Math.round(amount).toLocaleString()

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -19,6 +20,7 @@ type Props = {
 export function DocumentStatus({ document, changes, isShort = false }: Props) {
   const { t, i18n } = useTranslation('kb')
   const now = useNow().getTime()
+  const error = useStoredRefusal(document.metadata.extraction_error)
   const { uploads } = useSyncExternalStore(sourceUploads.subscribe, sourceUploads.current)
   const upload = uploads.find(({ id }) => id === document.entity_id)
   const percent = new Intl.NumberFormat(i18n.language, { style: 'percent' })
@@ -38,7 +40,6 @@ export function DocumentStatus({ document, changes, isShort = false }: Props) {
   }
   const kind = sourceStatusClass(document)
   const isMoving = isInProgress(document, now)
-  const { extraction_error: error } = document.metadata
   const isArriving = document.status === 'placeholder' && !document.metadata.storage_path
   const action = (label: string, onClick: () => void) =>
     document.can_edit &&

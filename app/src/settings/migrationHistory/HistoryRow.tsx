@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -19,6 +20,7 @@ type Props = {
 /** How far something is that comes over from elsewhere. */
 export function HistoryRow({ title, status, done, total, failed, startedAt, notes, problem, action }: Props) {
   const { t, i18n } = useTranslation('ui-settings')
+  const reason = useStoredRefusal(problem)
   const names: Record<string, string> = {
     none: t('migrationHistory.status.none', 'Still at Glimmora'),
     pending: t('migrationHistory.status.pending', 'Begins soon'),
@@ -45,7 +47,7 @@ export function HistoryRow({ title, status, done, total, failed, startedAt, note
         </p>
         {total > 0 && state !== 'completed' && state !== 'cancelled' && <Progress label={title} value={done / total} />}
         <p className="text-xs text-muted-foreground">{facts.filter(Boolean).join(' · ')}</p>
-        {problem && <p className="text-xs text-red-text">{problem}</p>}
+        {reason && <p className="text-xs text-red-text">{reason}</p>}
       </div>
       {action}
     </li>
