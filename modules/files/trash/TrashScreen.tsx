@@ -121,7 +121,7 @@ export function TrashScreen() {
                 {
                   id: 'actions',
                   label: '',
-                  width: 150,
+                  width: 180,
                   grow: 0,
                   stays: true,
                   isEnd: true,

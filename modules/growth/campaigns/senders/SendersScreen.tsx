@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AtSign, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -11,7 +12,6 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { SenderDialog } from './SenderDialog'
 import { senderAddressesQuery, type SenderAddress } from './sendersData'
 
@@ -32,11 +32,9 @@ export function SendersScreen() {
       <p className="mb-4 text-sm text-muted-foreground">
         {t('senders.text', 'Campaigns can come from your mailboxes, and from these addresses at your own domains.')}{' '}
         {isAdmin && (
-          <RecordLink
-            name={t('senders.domains', 'Verify a domain')}
-            href="/settings/departments?tab=domains"
-            hasMark={false}
-          />
+          <Link to="/settings/departments?tab=domains" className="text-primary-text hover:underline">
+            {t('senders.domains', 'Verify a domain')}
+          </Link>
         )}
       </p>
       <QueryView
