@@ -101,6 +101,7 @@ export default nestTexts({
   'event.step': 'Steg i oppstarten fullført',
   'event.terminated': 'Ansatt sluttet',
   'event.updated': 'Ansatt endret',
+  'extra.access': 'Har fortsatt tilgang til dette arbeidsområdet',
   'extra.assets': 'Får utstyr',
   'extra.grants_one': 'Har en tildeling av aksjer som må avsluttes',
   'extra.grants_other': 'Har {{count}} tildelinger av aksjer som må avsluttes',

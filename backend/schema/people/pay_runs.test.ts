@@ -178,6 +178,19 @@ it('pays whoever has left until their last day, which is today where nobody says
   expect((await move(id, 'approved')).error?.message).toContain('Calculate')
 })
 
+it('pays the last week of somebody by the hour with the month after', async () => {
+  const gone = { user_id: owner.userId, employment_status: 'terminated', end_date: '2026-10-30' }
+  await backend.from('employees').update(gone).eq('id', hourly).throwOnError()
+  const week = { user_id: owner.userId, period_start: '2026-10-26', period_end: '2026-11-01', total_seconds: 28_800 }
+  await backend
+    .from('timesheet_submissions')
+    .insert({ ...newRow(), ...week, status: 'approved', ready_to_pay: true })
+    .throwOnError()
+  const id = await newRun({ pay_period_start: '2026-11-01', pay_period_end: '2026-11-30', payment_date: '2026-11-30' })
+  await calculate(id)
+  expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(160)
+})
+
 it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {
   const melbourne = { ...newRow(), entity_name: 'Kiln Pty', currency: 'AUD', address: { country: 'AU' } }
   await backend.from('equity_entities').insert(melbourne).throwOnError()

@@ -5,6 +5,7 @@ import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -220,6 +221,18 @@ function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
   ))
 }
 
+/** Nobody loses their access by leaving: an administrator takes it away. */
+function LastingAccess({ employee: { employment_status, user_id } }: Pick<Props, 'employee'>) {
+  const { t } = useTranslation('staff')
+  const { members } = useWorkspaceMembers()
+  if (employment_status !== 'terminated' || !members.some((member) => member.user_id === user_id)) return null
+  return (
+    <Link to="/settings/team" className="text-sm text-primary-text hover:underline">
+      {t('extra.access', 'Still has access to this workspace')}
+    </Link>
+  )
+}
+
 /** What goes with the job. */
 function JobExtras({ employee, save }: Props) {
   const { t, i18n } = useTranslation('staff')
@@ -244,6 +257,7 @@ function JobExtras({ employee, save }: Props) {
           })}
         </p>
       )}
+      <LastingAccess employee={employee} />
       {seesShares ? (
         <HeldShares employee={employee} />
       ) : (

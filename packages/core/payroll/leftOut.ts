@@ -32,10 +32,12 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   const isCycle = run.frequency in periodsPerYear
   const pays = paysWithin(person.pays, run)
   const hasPay = pays.some(({ amount }) => (amount ?? 0) > 0)
+  const hasHours = person.weeks.some(({ hours }) => hours > 0)
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
-    if ((person.start && person.start > run.to) || (person.end && person.end < run.from))
-      return { reason: 'not_employed' }
+    // The last week of somebody may end, or be approved, after the run of their last month.
+    const isGone = person.end && person.end < run.from && !hasHours
+    if ((person.start && person.start > run.to) || isGone) return { reason: 'not_employed' }
     if (person.pay_frequency && person.pay_frequency !== run.frequency) {
       return { reason: 'other_frequency', detail: person.pay_frequency }
     }
@@ -46,7 +48,7 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   if (other) return { reason: 'other_currency', detail: other }
   if (isCycle) {
     if (person.isPaidElsewhere) return { reason: 'other_run' }
-    if (pays.every(isByHour) && !person.weeks.some(({ hours }) => hours > 0)) return { reason: 'no_hours' }
+    if (pays.every(isByHour) && !hasHours) return { reason: 'no_hours' }
   }
   // The United States have rates that hold without a table.
   if (!person.hasTable && person.country !== 'US') {

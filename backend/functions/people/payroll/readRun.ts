@@ -121,7 +121,8 @@ const people = `
   left join pays p on p.employee_id = e.id left join sheets s on s.user_id = e.user_id left join due c on c.employee_id = e.id
   left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
   where case when run.employee_id is not null then e.id = run.employee_id
-    else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start) end
+    else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start
+      or e.salary_frequency = 'hourly' and s.sheets is not null) end
   order by e.legal_name, e.id`
 
 export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
