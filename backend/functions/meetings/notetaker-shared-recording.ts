@@ -26,13 +26,14 @@ type Shared = WorkspaceSigns &
     created_at: string
     duration_seconds: number | null
     poster_url: string | null
+    user_id: string
     workspace: string
     color: string | null
     is_kept: boolean
   }
 
 const read = `
-  select r.id, r.title, r.text, r.edited_text, r.speakers, r.summary ->> 'summary' as summary, r.created_at::text, r.duration_seconds,
+  select r.id, r.user_id, r.title, r.text, r.edited_text, r.speakers, r.summary ->> 'summary' as summary, r.created_at::text, r.duration_seconds,
     r.recording_type, r.storage_path, r.audio_url, r.video_url, r.poster_url, w.name as workspace,
     w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
     coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
@@ -85,11 +86,15 @@ export default edgeFunction(async (call) => {
     recording_type: _type,
     poster_url,
     id: _id,
+    user_id,
     ...shown
   } = recording
   const file = mediaPath(recording)
   const poster = poster_url && !isAddress(poster_url) ? poster_url : undefined
-  const names = [file, poster].flatMap((name) => name ?? [])
+  // A name is soon written: only what was stored for whoever recorded it goes out with the link.
+  const names = [file, poster].filter(
+    (name) => name !== undefined && name.startsWith(`${user_id}/`) && !name.includes('..'),
+  )
   const links = await publicLinks({ ...call, caller: service }, 'auto-live', names, sixHours)
   return {
     ...shown,

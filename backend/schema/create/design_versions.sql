@@ -35,10 +35,14 @@ language sql security definer set search_path = public as $$
     from pictured p join pictured older on older.id = p.picture_of
     where v.id = p.id and p.stays and p.thumbnail_url is null returning older.id
   )
-  select case project_type when 'document' then 'document-bodies' else 'design-content' end, content_storage_key from dropped where content_storage_key is not null
-  union all
-  select 'design-thumbnails', substring(thumbnail_url from '/design-thumbnails/([^?]+)') from dropped
-  where thumbnail_url like '%/design-thumbnails/%' and id not in (select id from passed_on)
+  -- Pages write versions, too: one that names a file of another project takes nothing along.
+  select place, file from (
+    select case project_type when 'document' then 'document-bodies' else 'design-content' end as place, content_storage_key as file,
+      workspace_id, design_id from dropped
+    union all
+    select 'design-thumbnails', substring(thumbnail_url from '/design-thumbnails/([^?]+)'), workspace_id, design_id from dropped
+    where id not in (select id from passed_on)
+  ) named where starts_with(file, workspace_id || '/' || design_id || '/')
 $$;
 
 /* Removes stored files that no project, template or version reads, and answers where their bytes lie. */

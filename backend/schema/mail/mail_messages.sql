@@ -108,7 +108,10 @@ begin
   where id in (select message_id from changed);
   if tg_op = 'DELETE' then
     select array_agg(distinct storage_path) into names from changed c
-    where not exists (select from mail_attachments a where a.storage_path = c.storage_path);
+    where not exists (select from mail_attachments a where a.storage_path = c.storage_path)
+      -- A draft can name any file. Only who has stored one takes it along.
+      and exists (select from storage.objects o where o.bucket_id = 'mail_assets' and o.name = c.storage_path
+        and o.owner_id is not distinct from c.created_by::text);
     if names is not null then
       perform internal.run_later('remove-files', jsonb_build_object('bucket', 'mail_assets', 'names', names));
     end if;
