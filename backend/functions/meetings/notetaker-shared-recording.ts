@@ -92,9 +92,7 @@ export default edgeFunction(async (call) => {
   const file = mediaPath(recording)
   const poster = poster_url && !isAddress(poster_url) ? poster_url : undefined
   // A name is soon written: only what was stored for whoever recorded it goes out with the link.
-  const names = [file, poster].filter(
-    (name) => name !== undefined && name.startsWith(`${user_id}/`) && !name.includes('..'),
-  )
+  const names = [file, poster].flatMap((name) => (name?.startsWith(`${user_id}/`) ? name : []))
   const links = await publicLinks({ ...call, caller: service }, 'auto-live', names, sixHours)
   return {
     ...shown,
