@@ -88,6 +88,7 @@ async function hear(call: FunctionCall, { place, intakeId }: Admitted, bot: Bot,
     const own = { workspaceId: place.id, botId: bot.id, chat, visitorId: visitor.visitorId, said: question }
     const isLead = await noteLead(sql, own)
     if (isLead) await sql.query('select internal.call_for_helper($1)', [chat.id])
+    if (isTaken(chat)) await sql.query('select internal.call_holder($1)', [chat.id])
     return { chat, isLead, isTaken: isTaken(chat) }
   })
 }

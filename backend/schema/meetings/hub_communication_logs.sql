@@ -209,7 +209,7 @@ begin
   end if;
   update hub_communication_logs set status = 'in-progress',
     transcript = concat_ws(e'\n', transcript, internal.spoken_line(log.workspace_id, 'Agent', said)),
-    metadata = metadata || jsonb_build_object('pending_human_replies',
+    metadata = metadata || jsonb_build_object('replied_at', now(), 'pending_human_replies',
       coalesce(metadata -> 'pending_human_replies', '[]') || jsonb_build_object('content', said, 'timestamp', to_jsonb(clock_timestamp())))
   where id = log.id returning * into log;
   return log;

@@ -34,17 +34,32 @@ $$;
 create or replace function internal.has_helper(workspace uuid) returns boolean
 language sql stable security definer set search_path = public as $$ select exists (select from internal.helpers_of(workspace)) $$;
 
+/* Tells somebody of a chat, in place of what they heard of it before. */
+create or replace function internal.tell_of_chat(log hub_communication_logs, reader uuid, title text) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  delete from notifications where user_id = reader and dedupe_key = 'web chat ' || log.id;
+  insert into notifications (user_id, workspace_id, type, title, link, priority, dedupe_key)
+  values (reader, log.workspace_id, 'chat_waiting', title, '/intelligence/bot?chat=' || log.id, 'high', 'web chat ' || log.id);
+end $$;
+
 /* A visitor of the website wants to speak with somebody. Those who are at work hear of it once, and at night everybody who could help. */
 create or replace function internal.call_for_helper(chat uuid) returns void
 language plpgsql security definer set search_path = public as $$
 declare log hub_communication_logs;
 begin
   update hub_communication_logs set metadata = coalesce(metadata, '{}') || '{"wants_person": true}'
-  where id = chat and type = 'webchat' and not coalesce(metadata, '{}') ? 'human_takeover' returning * into log;
+  where id = chat and type = 'webchat' and not coalesce(metadata, '{}') ?| array['human_takeover', 'wants_person'] returning * into log;
   if log.id is null then return; end if;
-  insert into notifications (user_id, workspace_id, type, title, link, priority, dedupe_key)
-  select helper, log.workspace_id, 'chat_waiting', 'Somebody on your website wants to talk to a person', '/intelligence/bot?chat=' || log.id, 'high', 'web chat ' || log.id
-  from internal.helpers_of(log.workspace_id, internal.has_helper(log.workspace_id)) helper on conflict do nothing;
+  perform internal.tell_of_chat(log, helper, 'Somebody on your website wants to talk to a person')
+  from internal.helpers_of(log.workspace_id, internal.has_helper(log.workspace_id)) helper;
 end $$;
-revoke execute on function internal.helpers_of, internal.has_helper, internal.call_for_helper from public, anon, authenticated;
-grant execute on function internal.has_helper, internal.call_for_helper to service_role;
+
+/* A visitor writes to the colleague who leads their chat. Whoever said something in the last minutes is there and sees it. */
+create or replace function internal.call_holder(chat uuid) returns void language sql security definer set search_path = public as $$
+  select internal.tell_of_chat(log, (metadata #>> '{human_takeover,taken_over_by}')::uuid, 'A visitor of your website waits for your answer')
+  from hub_communication_logs log where id = chat and metadata #>> '{human_takeover,taken_over_by}' is not null
+    and greatest(metadata ->> 'replied_at', metadata #>> '{human_takeover,taken_over_at}')::timestamptz < now() - interval '3 minutes'
+$$;
+revoke execute on function internal.helpers_of, internal.has_helper, internal.tell_of_chat, internal.call_for_helper, internal.call_holder from public, anon, authenticated;
+grant execute on function internal.has_helper, internal.call_for_helper, internal.call_holder to service_role;

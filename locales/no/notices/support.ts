@@ -1,5 +1,6 @@
 export default {
   chatWaiting: 'Noen på nettstedet vil snakke med et menneske',
+  chatGoesOn: 'En besøkende på nettstedet venter på svaret ditt',
   ticketLate: 'En sak har gått over fristen',
   ticketAnswer: 'En kunde har svart',
   ticketYours: 'Du har fått en sak',

@@ -108,7 +108,26 @@ it('gives a conversation to the first who takes it, and brings the visitor what 
   expect(delivered.humanTakeover).toBe(true)
   expect(delivered.replies.map(({ content }: { content: string }) => content).toSorted()).toEqual(['I am here', 'Yes'])
   expect(await say('Good', { conversationId })).toMatchObject({ reply: '', humanTakeover: true })
-  expect((await logOf(conversationId)).transcript).toMatch(/^\[\d\d:\d\d:\d\d [AP]M\] Agent: Yes$/m)
+  const { transcript, metadata } = await logOf(conversationId)
+  expect(transcript).toMatch(/^\[\d\d:\d\d:\d\d [AP]M\] Agent: Yes$/m)
+  // Whoever holds it and went on to other things hears that the visitor has written, once.
+  const told = () =>
+    people[holder].client.from('notifications').select('title').eq('type', 'chat_waiting').throwOnError()
+  expect((await told()).data).toEqual([])
+  const before = '2026-01-01T03:00:00Z'
+  const left = {
+    ...Object(metadata),
+    replied_at: before,
+    human_takeover: { taken_over_by: people[holder].userId, taken_over_at: before },
+  }
+  await backendItself()
+    .from('hub_communication_logs')
+    .update({ metadata: left })
+    .eq('id', conversationId)
+    .throwOnError()
+  await say('Hello?', { conversationId })
+  await say('Are you there?', { conversationId })
+  expect((await told()).data).toEqual([{ title: 'A visitor of your website waits for your answer' }])
   // Nobody rewrites what was said.
   const { data: rewritten } = await client
     .from('hub_communication_logs')

@@ -75,7 +75,8 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
       const message: TicketMessage = {
         ...line,
         ...customer,
-        name: textOf(more.customer_name) ?? customer.name,
+        // Some mail names only an address, which may be that of the customer.
+        name: more.customer_name === address ? customer.name : (textOf(more.customer_name) ?? customer.name),
         kind: 'message',
         channel: textOf(more.channel) ?? ticket.channel,
         to: more.to === address ? customer.name : textOf(more.to),

@@ -11,6 +11,9 @@ export default {
     ],
   },
   chat_waiting: {
-    titles: [text('notices:chatWaiting', 'Somebody on your website wants to talk to a person')],
+    titles: [
+      text('notices:chatWaiting', 'Somebody on your website wants to talk to a person'),
+      text('notices:chatGoesOn', 'A visitor of your website waits for your answer'),
+    ],
   },
 } satisfies Kinds
