@@ -179,6 +179,7 @@ export default nestTexts({
   'pay.most': 'Høyst {{amount}}',
   'pay.none': 'Ingenting er åpent i denne valutaen',
   'pay.over': '{{amount}} mer enn banken har flyttet',
+  'pay.rest': 'Hvis det er betalt for mye, hvor hører det hjemme?',
   'pay.search': 'Søk etter nummer eller navn',
   'reconcile.account': 'Konto',
   'reconcile.allDone': 'Alt er avstemt',

@@ -319,11 +319,15 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* Pays invoices or bills by a line of the bank, posts each payment on the day and account of the line, and matches both: all or nothing.
-   `p_parts` are {id, document_id, amount} and come to the amount of the line. Repeated with the same ids it changes nothing. */
-create or replace function pay_from_bank(p_transaction_id uuid, p_parts jsonb) returns setof reconciliation_matches
-language plpgsql security definer set search_path = public as $$
+   `p_parts` are {id, document_id, amount}. They come to the amount of the line, or what is paid too much goes to an account that is named
+   for it. Repeated with the same ids it changes nothing. */
+drop function if exists pay_from_bank(uuid, jsonb);
+create or replace function pay_from_bank(p_transaction_id uuid, p_parts jsonb, p_rest_account_id uuid default null)
+returns setof reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
   line bank_transactions;
+  rest numeric;
+  rest_entry uuid;
   part record;
   document record;
   bank uuid;
@@ -337,11 +341,13 @@ begin
     if not found then raise exception 'This line is matched already' using errcode = '23505', hint = 'matched'; end if;
     return;
   end if;
-  if abs(line.amount) is distinct from (select sum((p ->> 'amount')::numeric) from jsonb_array_elements(p_parts) p) then
+  rest := abs(line.amount) - (select sum((p ->> 'amount')::numeric) from jsonb_array_elements(p_parts) p);
+  if rest is null or rest < 0 or rest > 0 and p_rest_account_id is null then
     raise exception 'The parts do not come to the amount of the line' using errcode = '23514', hint = 'differs';
   end if;
   bank := (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank')) from bank_accounts a
     where a.id = line.bank_account_id);
+  if rest > 0 then rest_entry := internal.post_difference(line, sign(line.amount) * rest, bank, p_rest_account_id); end if;
   for part in select * from jsonb_to_recordset(p_parts) as (id uuid, document_id uuid, amount numeric) order by document_id loop
     perform from invoices where id = part.document_id for update;
     perform from bills where id = part.document_id for update;
@@ -356,8 +362,9 @@ begin
       entry := (select internal.post_bill_payment(internal.make_payment(b, part.amount, line.transaction_date, part.id), bank)
         from bills b where b.id = part.document_id);
     end if;
-    return query insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, match_type, matched_by, created_by)
-    select line.workspace_id, line.id, entry, l.id, 'payment', auth.uid(), auth.uid()
+    return query insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, difference_entry_id,
+      match_type, matched_by, created_by)
+    select line.workspace_id, line.id, entry, l.id, rest_entry, 'payment', auth.uid(), auth.uid()
     from journal_entry_lines l where l.journal_entry_id = entry and l.account_id = bank returning *;
   end loop;
   update bank_transactions set is_reconciled = true, reconciled_at = now(), ledger_entry_id = entry where id = line.id;

@@ -302,6 +302,28 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
   expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
 })
 
+it('pays an invoice with more than was owed, and takes the rest back with the match', async () => {
+  const invoice = { id: crypto.randomUUID(), workspace_id, currency: 'USD', status: 'sent' }
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
+  await client
+    .from('invoices')
+    .insert({ ...invoice, items })
+    .throwOnError()
+  const accounts = client.from('chart_of_accounts').select('id').eq('workspace_id', workspace_id).eq('role', 'rounding')
+  const p_rest_account_id = (await accounts.single().throwOnError()).data.id
+  const p_transaction_id = await takeOne(1010, 'Ten too much', second)
+  const p_parts = [{ id: crypto.randomUUID(), document_id: invoice.id, amount: 1000 }]
+  const { data } = await client.rpc('pay_from_bank', { p_transaction_id, p_parts, p_rest_account_id }).throwOnError()
+  const rest = async () => {
+    const lines = client.from('journal_entry_lines').select('credit_amount, entry:journal_entries!inner(is_reversed)')
+    return (await lines.eq('journal_entry_id', data[0]!.difference_entry_id!).gt('credit_amount', 0).throwOnError())
+      .data
+  }
+  expect(await rest()).toEqual([{ credit_amount: 10, entry: { is_reversed: false } }])
+  await client.rpc('unmatch_transaction', { p_match_id: data[0]!.id }).throwOnError()
+  expect(await rest()).toEqual([{ credit_amount: 10, entry: { is_reversed: true } }])
+})
+
 it('tells customers the number of the branch under the name that it has in their country', async () => {
   const { workspaceId, people: team } = await newTeam('owner')
   const row = { workspace_id: workspaceId, account_name: 'Main', currency: 'AUD', account_number: '12345678' }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'
+import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { sumOf } from '~/modules/finance/services/sumOf'
 import { useSettledText } from '~/shared/records/useSettledText'
@@ -15,21 +16,24 @@ import { openDocumentsQuery, type OpenDocument, type OpenLine } from './reconcil
 
 type Props = {
   line: OpenLine
-  onPay: (documents: [OpenDocument, ...OpenDocument[]], amounts: number[]) => void
+  onPay: (documents: [OpenDocument, ...OpenDocument[]], amounts: number[], restAccountId?: string) => void
   onClose: () => void
 }
 type Chosen = { document: OpenDocument; amount: number | null }
 
-/** Shares out a line of the bank: to several invoices or bills, or to a part of one. */
+/** Shares out a line of the bank: to several invoices or bills, or to a part of one. What is paid too much goes to an account. */
 export function PayDocuments({ line, onPay, onClose }: Props) {
   const { t, i18n } = useTranslation('bank')
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
   const found = useQuery(openDocumentsQuery(line.id, search))
   const [chosen, setChosen] = useState<Chosen[]>([])
+  const [restAccountId, setRestAccountId] = useState<string | null>(null)
   const currency = line.currency ?? 'USD'
   const write = (amount: number) => writeExactly(amount, currency, i18n.language)
   const left = sumOf([Math.abs(line.amount), ...chosen.map(({ amount }) => -(amount ?? 0))])
+  const hasRest =
+    left > 0 && chosen.length > 0 && chosen.every(({ document, amount }) => amount === document.amount_due)
   const isOver = chosen.some(({ document, amount }) => !amount || amount > document.amount_due)
   const change = (document: OpenDocument, amount: number | null) =>
     setChosen((all) =>
@@ -52,6 +56,7 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
       onPay(
         [first, ...others],
         chosen.map(({ amount }) => amount ?? 0),
+        hasRest ? (restAccountId ?? undefined) : undefined,
       )
   }
   return (
@@ -60,7 +65,7 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
       text={`${lineText(line)}, ${write(Math.abs(line.amount))}`}
       action={{
         label: t('pay.action', 'Pay and match'),
-        disabled: chosen.length === 0 || left !== 0 || isOver,
+        disabled: chosen.length === 0 || isOver || (left !== 0 && !(hasRest && restAccountId)),
         onClick: submit,
       }}
       onClose={onClose}
@@ -132,6 +137,14 @@ export function PayDocuments({ line, onPay, onClose }: Props) {
             ? t('pay.over', '{{amount}} more than the bank has moved', { amount: write(-left) })
             : t('pay.left', '{{amount}} left to share out', { amount: write(left) })}
         </p>
+        {hasRest && (
+          <AccountPicker
+            label={t('pay.rest', 'If that was paid too much, where does it belong?')}
+            placeholder={t('entry.chooseAccount', 'Choose an account')}
+            value={restAccountId}
+            onChange={setRestAccountId}
+          />
+        )}
       </div>
     </Dialog>
   )

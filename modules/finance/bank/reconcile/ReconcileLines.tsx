@@ -153,9 +153,9 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
       {payFor && (
         <PayDocuments
           line={payFor}
-          onPay={(documents, amounts) => {
+          onPay={(documents, amounts, restAccountId) => {
             setPayFor(undefined)
-            void matching.pay(payFor, documents, amounts)
+            void matching.pay(payFor, documents, amounts, restAccountId)
           }}
           onClose={() => setPayFor(undefined)}
         />

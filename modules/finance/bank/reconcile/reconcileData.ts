@@ -115,8 +115,9 @@ export const openDocumentsQuery = (lineId: string, search: string) =>
 export type PaidPart = { id: string; document_id: string; amount: number }
 
 /** Pays invoices or bills by a line of the bank, posts that and matches it. Repeated with the same ids it is the same. */
-export async function payFromBank(p_transaction_id: string, p_parts: PaidPart[]) {
-  const { data } = await backendClient.rpc('pay_from_bank', { p_transaction_id, p_parts }).throwOnError()
+export async function payFromBank(p_transaction_id: string, p_parts: PaidPart[], restAccountId?: string) {
+  const wish = { p_transaction_id, p_parts, ...(restAccountId && { p_rest_account_id: restAccountId }) }
+  const { data } = await backendClient.rpc('pay_from_bank', wish).throwOnError()
   return data[0]!
 }
 

@@ -83,8 +83,13 @@ export function useMatching() {
         tell(error)
       }
     },
-    /** Pays invoices or bills by the line, which also posts and matches them. */
-    pay: async (line: OpenLine, [first, ...others]: [OpenDocument, ...OpenDocument[]], amounts?: number[]) => {
+    /** Pays invoices or bills by the line, which also posts and matches them. What is too much goes to an account of its own. */
+    pay: async (
+      line: OpenLine,
+      [first, ...others]: [OpenDocument, ...OpenDocument[]],
+      amounts?: number[],
+      restAccountId?: string,
+    ) => {
       const paid = { line, entry: first, others: others.length }
       keep(paid)
       try {
@@ -93,7 +98,7 @@ export function useMatching() {
           document_id,
           amount: amounts?.[index] ?? Math.abs(line.amount),
         }))
-        const { id } = await payFromBank(line.id, parts)
+        const { id } = await payFromBank(line.id, parts, restAccountId)
         keep({ ...paid, matchId: id })
         refresh()
       } catch (error) {
