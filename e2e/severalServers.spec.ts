@@ -3,6 +3,8 @@ import { connect, createServer, type AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { expect, test, type Browser } from '@playwright/test'
+import { halden } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
 import { newDesign } from './design'
 import { signIn } from './signIn'
 
@@ -68,6 +70,14 @@ test('people at two servers see each other work, and go on at the other one when
     await jonas.keyboard.press('End')
     await jonas.keyboard.type(' for bowls')
     await expect(aiko.locator('[data-element-id="box-1"]')).toHaveText('Pine glaze for bowls')
+
+    // What changes at one server before a page at the other one listens shows there as well.
+    const colleague = await member('jonas')
+    await jonas.goto('/customers/companies')
+    await expect(jonas.getByRole('row').nth(1)).toBeVisible()
+    const company = { workspace_id: halden, name: `Studio ${crypto.randomUUID()}` }
+    await colleague.from('hub_companies').insert(company).throwOnError()
+    await expect(jonas.getByRole('row', { name: company.name })).toBeVisible()
 
     await Promise.all([aiko.goto('/chat'), jonas.goto('/chat')])
     const write = async (text: string) => {

@@ -24,8 +24,12 @@ it("tells of a colleague's changes once, and of one's own only to who asks for e
   })
   vi.spyOn(console, 'error').mockReturnValue()
   const tables = ['hub_companies', 'hub_deals'].map((table) => ({ table, filter }))
+  // Lists may have been read by now, and nobody listens yet.
+  await admin.client.from('hub_companies').insert(company()).throwOnError()
   const stop = watchRows(workspaceId, tables, onChange)
-  await vi.waitFor(() => expect(backendClient.getChannels()[0]?.state).toBe('joined'), 5000)
+  await vi.waitFor(() => expect(onChange.mock.lastCall?.[0]).toContain('hub_companies'), 10_000)
+  expect(heard).toEqual([])
+  onChange.mockClear()
 
   await admin.client.from('hub_companies').insert([company(), company()]).throwOnError()
   await vi.waitFor(() => expect(heard).toHaveLength(2), 5000)

@@ -1,4 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { changedTables } from '~/packages/db/changedTables'
 import { whenRealtime } from '~/packages/db/realtime'
 import { tellOfChange, tellOfJoin, type HubChange } from './hubListeners'
 import { isOwnChange, isWriting } from './ownChanges'
@@ -8,8 +9,6 @@ const rest = 300
 /** After so many changes at once more are likely to come, as in an import: lists would be read and drawn without a pause. */
 const flood = 100
 const restInFlood = 3000
-/** Lists that were read so long before the channel was joined may have missed a change. */
-const lateJoin = 3000
 
 /** `filter` names the rows that matter: `workspace_id=eq.…`. */
 export type WatchedTable<Name> = { table: Name; filter: string }
@@ -23,9 +22,12 @@ export function watchRows<Name extends string>(
   tables: WatchedTable<Name>[],
   onChange: (tables: Name[]) => void,
 ): () => void {
+  const names = tables.map(({ table }) => table)
   const waiting: (HubChange & { table: Name })[] = []
+  const missed: Name[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
   let restsUntil = 0
+  let isOver = false
 
   function tell() {
     if (isWriting()) {
@@ -34,11 +36,22 @@ export function watchRows<Name extends string>(
     }
     timer = undefined
     if (waiting.length > flood) restsUntil = Date.now() + restInFlood
-    const changed = waiting.splice(0).filter((change) => !isOwnChange(change.new))
-    if (changed.length > 0) onChange([...new Set(changed.map((change) => change.table))])
+    const heard = waiting.splice(0).filter((change) => !isOwnChange(change.new))
+    const changed = new Set([...missed.splice(0), ...heard.map((change) => change.table)])
+    if (changed.size > 0) onChange([...changed])
+  }
+  const tellSoon = () => void (timer ??= setTimeout(tell, Math.max(rest, restsUntil - Date.now())))
+
+  let untoldSince = performance.now()
+  /** What happened before the page listened, or while the connection was lost, was not told. */
+  async function catchUp() {
+    const began = untoldSince
+    // Nobody knows when a connection will be lost.
+    untoldSince = -Infinity
+    missed.push(...(await changedTables(workspaceId, names, began)))
+    if (missed.length > 0 && !isOver) tellSoon()
   }
 
-  const began = Date.now()
   const end = whenRealtime(() => {
     let channel = backendClient.channel(`workspace-hub-${workspaceId}`, { config: { private: true } })
     for (const { table, filter } of tables) {
@@ -47,22 +60,20 @@ export function watchRows<Name extends string>(
         const change = { table, eventType, new: row, old }
         tellOfChange(workspaceId, change)
         waiting.push(change)
-        timer ??= setTimeout(tell, Math.max(rest, restsUntil - Date.now()))
+        tellSoon()
       })
     }
-    let hasJoined = false
     channel.subscribe((status) => {
       // The server closes the channel when this sign-in was ended from elsewhere: then the page closes, too.
       if (status === 'CHANNEL_ERROR') void backendClient.auth.getUser()
-      // What happened while the connection was away is not told again.
-      const isLate = hasJoined || Date.now() - began > lateJoin
-      if (status === 'SUBSCRIBED' && isLate) onChange(tables.map(({ table }) => table))
-      hasJoined ||= status === 'SUBSCRIBED'
-      if (status === 'SUBSCRIBED') tellOfJoin(workspaceId)
+      if (status !== 'SUBSCRIBED') return
+      void catchUp()
+      tellOfJoin(workspaceId)
     })
     return () => void backendClient.removeChannel(channel)
   })
   return () => {
+    isOver = true
     clearTimeout(timer)
     end()
   }

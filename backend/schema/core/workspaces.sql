@@ -56,6 +56,16 @@ create index if not exists workspaces_suspended on workspaces (created_at desc) 
 call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
 call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
+/* Tables with rows of a workspace, or of the caller, that changed within the last seconds. Pages ask for them that read their
+   lists before they joined the channel. Where the changes of a table are followed only since then, nobody knows. */
+create or replace function recently_changed_tables(p_workspace_id uuid, p_seconds integer) returns setof text
+language plpgsql stable security definer set search_path = public as $$
+begin
+  return query select distinct relation from realtime.changes where happened_at > now() - p_seconds * interval '1 second'
+    and (command = 'WATCH' or coalesce(record, old_record) ->> 'user_id' = auth.uid()::text
+      or p_workspace_id in (select my_workspaces()) and coalesce(record, old_record) ->> 'workspace_id' = p_workspace_id::text);
+end $$;
+
 /* What the platform decides about a workspace, its administrators can't change. It is deleted by its owners, who confirm that. */
 create or replace function guard_workspace() returns trigger language plpgsql as $$
 begin

@@ -279,6 +279,8 @@ begin
     for each statement execute function realtime.log_changes()', t);
   execute format('create trigger log_deleted after delete on public.%I referencing old table as old_rows
     for each statement execute function realtime.log_changes()', t);
+  -- What changed before this moment is not known.
+  insert into realtime.changes (relation, command) values (t, 'WATCH');
 end $$;
 
 /* The condition under which `caller` reads rows of a table, to ask it about rows that may be gone. */

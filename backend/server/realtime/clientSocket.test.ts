@@ -31,7 +31,7 @@ async function joinTwo() {
     send,
     terminate: () => {},
   })
-  const rows = { watch: async () => true, close: () => {} }
+  const rows = { watch: async () => new Set<string>(), close: () => {} }
   serveSocket(socket as unknown as WebSocket, new Channels(), {
     database: database as unknown as Database,
     signingKey,

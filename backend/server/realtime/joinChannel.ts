@@ -16,9 +16,9 @@ export const channelName = (topic: string) => topic.replace(/^realtime:/, '')
 
 let lastWish = 0
 
-async function readWish(wish: unknown, rows: WatchedRows): Promise<RowWish> {
+function readWish(wish: unknown, watched: Set<string>): RowWish {
   const { event, schema, table, filter } = fieldsOf(wish)
-  if (schema !== 'public' || typeof table !== 'string' || !(await rows.watch(table))) {
+  if (schema !== 'public' || typeof table !== 'string' || !watched.has(table)) {
     throw new Refusal(`Row changes come from tables, and there is no table "${String(table)}"`)
   }
   const fits = typeof filter === 'string' ? readRowFilter(filter) : () => true
@@ -40,9 +40,9 @@ export async function joinChannel(
   if (!(await mayJoin(database, caller, channelName(topic)))) {
     throw new Refusal(`You have no right to join the channel "${channelName(topic)}"`)
   }
-  const wishes: RowWish[] = []
   const given = Array.isArray(wanted) ? wanted : []
-  for (const wish of given) wishes.push(await readWish(wish, rows))
+  const watched = await rows.watch(given.map((wish) => String(fieldsOf(wish).table)))
+  const wishes = given.map((wish) => readWish(wish, watched))
   const { key: wishedKey, enabled } = fieldsOf(presence)
   const key = caller.claims.seat ?? wishedKey
   const member: Member = {

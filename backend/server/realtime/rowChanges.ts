@@ -10,8 +10,8 @@ export type RowChange = {
 }
 
 export type WatchedRows = {
-  /** Logs the changes of a table from now on. False: there is no such table. */
-  watch: (table: string) => Promise<boolean>
+  /** Logs the changes of these tables from now on. Answers those that there are. */
+  watch: (tables: string[]) => Promise<Set<string>>
   /** From now on the changes are another one's to hand on. */
   close: () => void
 }
@@ -19,11 +19,17 @@ export type WatchedRows = {
 /** What was committed since `$1`, and up to where that is. A change may be written before another one and committed after it. */
 const read = `
   select pg_current_snapshot()::text as place, (select json_agg(c order by id) from realtime.changes c
-    where written_by >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(written_by, $1::pg_snapshot)) as changes`
+    where written_by >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(written_by, $1::pg_snapshot)
+      and command <> 'WATCH') as changes`
 
 /** By then each server has read a change, or its pages have read their lists anew. */
 const clearEvery = 60_000
 const clear = `delete from realtime.changes where happened_at < now() - interval '1 minute'`
+
+/** Those of the tables `$1` that there are. */
+const find = `
+  select relname as name, exists (select from pg_trigger where tgrelid = c.oid and tgname = 'log_inserted') as is_logged
+  from pg_class c where relnamespace = 'public'::regnamespace and relname = any ($1) and relkind = 'r'`
 
 /** Hands on what changed in watched tables, in the order of the commits and never twice. Each server reads from its own place. */
 export async function watchRows(
@@ -52,16 +58,16 @@ export async function watchRows(
   })
 
   return {
-    async watch(table) {
-      if (watched.has(table)) return true
-      const [found] = await database.query(
-        `select 1 from pg_class where relnamespace = 'public'::regnamespace and relname = $1 and relkind = 'r'`,
-        [table],
-      )
-      if (!found) return false
-      await database.query('call realtime.watch($1)', [table])
-      watched.add(table)
-      return true
+    async watch(tables) {
+      const unknown = tables.filter((table) => !watched.has(table))
+      // A page asks for hundreds at once.
+      const found =
+        unknown.length > 0 ? await database.query<{ name: string; is_logged: boolean }>(find, [unknown]) : []
+      for (const { name, is_logged } of found) {
+        if (!is_logged) await database.query('call realtime.watch($1)', [name])
+        watched.add(name)
+      }
+      return watched
     },
     close() {
       isClosed = true

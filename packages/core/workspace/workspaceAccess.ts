@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { changedTables } from '~/packages/db/changedTables'
 import { whenRealtime } from '~/packages/db/realtime'
 import { withAppChange, type AppChange, type OmnarContext } from './omnarContext'
 import { keepContext } from './omnarContextData'
@@ -16,8 +17,7 @@ export function applyAppChange(queryClient: QueryClient, workspaceId: string, ch
   }
 }
 
-/** In milliseconds. A page that listens so soon after it opened has read its rights a moment ago. */
-const quickStart = 5000
+const followed = ['workspace_apps', 'workspace_nav_items', 'memberships']
 
 /** Keeps apps, navigation and the person's own rights current while a workspace is open. Answers how to stop. */
 export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: string, userId: string): () => void {
@@ -26,7 +26,13 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
     void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
   }
-  let untoldSince = Date.now()
+  let untoldSince = performance.now()
+  /** What happened before the page listened, or while the connection was lost, was not told. */
+  const catchUp = async () => {
+    const began = untoldSince
+    untoldSince = -Infinity
+    if ((await changedTables(workspaceId, followed, began)).length > 0) refresh()
+  }
   return whenRealtime(() => {
     const channel = backendClient
       .channel(`workspace-access-${workspaceId}`, { config: { private: true } })
@@ -40,10 +46,7 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
       .subscribe((status) => {
         // Whoever was removed sees no more changes: all that they hear is that the channel is closed to them.
         if (status === 'CHANNEL_ERROR' && backendClient.realtime.isConnected()) refresh()
-        if (status !== 'SUBSCRIBED') return
-        // What happened before the page listened, or while the connection was lost, was not told.
-        if (Date.now() - untoldSince > quickStart) refresh()
-        untoldSince = 0
+        if (status === 'SUBSCRIBED') void catchUp()
       })
     return () => void backendClient.removeChannel(channel)
   })
