@@ -39,6 +39,7 @@ test('a portal is built, published and changed, and visitors read what was publi
   const publish = page.getByRole('button', { name: 'Publish changes' })
   await publish.click()
   await expect(publish).toBeDisabled()
+  await expect(publish).not.toHaveAttribute('aria-busy')
   await visitor.reload()
   await expect(visitor.getByRole('heading', { name: 'Our blues' })).toBeVisible()
 

@@ -7,6 +7,8 @@ test.use({ serviceWorkers: 'allow' })
 
 const textOf = (page: Page) => page.getByRole('textbox', { name: 'Text' })
 const writeBehind = async (page: Page, line: string, words: string) => {
+  // It can be read before the page has joined the others.
+  await expect(textOf(page)).toHaveAttribute('contenteditable', 'true')
   await textOf(page).getByText(line).click()
   await page.keyboard.press('End')
   await page.keyboard.type(words)

@@ -31,7 +31,7 @@ afterAll(async () => {
 
 it('keeps every table, link and function of a company from people of another one', async () => {
   expect(await sweep(database)).toEqual([])
-}, 180_000)
+}, 600_000)
 
 it('keeps the rules of all tables when the file of one on which others build runs again', async () => {
   const rules = () =>

@@ -5,7 +5,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { useSubmitProposal } from './composer/useSubmitProposal'
 import { CustomerPickers } from './editor/CustomerPickers'
-import { TemplateField } from './editor/TemplateField'
+import { TemplateField, useIsChoosingTemplate } from './editor/TemplateField'
 import { useOfferDefaults } from './editor/useOfferDefaults'
 import { newProposalForm, useProposalForm } from './editor/useProposalForm'
 import { useProposalPage } from './editor/useProposalPage'
@@ -28,13 +28,14 @@ function NewProposal({ defaults: { generalTerms, ...beginning }, onClose }: Prop
   )
   const { form, change, field, check } = control
   const submit = useSubmitProposal(useProposalPage(form))
+  const isChoosing = useIsChoosingTemplate()
   const begin = () => {
     if (check()) submit.mutate({ form }, { onSuccess: (id) => void navigate(proposalAddress(id)) })
   }
   return (
     <Dialog
       title={t('newProposal', 'New Proposal')}
-      action={{ label: t('create', 'Create proposal'), loading: submit.isPending, onClick: begin }}
+      action={{ label: t('create', 'Create proposal'), loading: submit.isPending || isChoosing, onClick: begin }}
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">

@@ -34,7 +34,8 @@ export function PhoneFiles(): null {
       const channel = backendClient
         .channel(`video-upload:${id}`, { config: { private: true } })
         .on('broadcast', { event: 'file' }, look)
-        .subscribe()
+        // What came before was not told.
+        .subscribe((status) => status === 'SUBSCRIBED' && look())
       return () => void backendClient.removeChannel(channel)
     })
     return () => {

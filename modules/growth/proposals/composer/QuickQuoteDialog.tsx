@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { CustomerPickers } from '~/modules/growth/proposals/editor/CustomerPickers'
-import { TemplateField } from '~/modules/growth/proposals/editor/TemplateField'
+import { TemplateField, useIsChoosingTemplate } from '~/modules/growth/proposals/editor/TemplateField'
 import { newProposalForm, useProposalForm } from '~/modules/growth/proposals/editor/useProposalForm'
 import { useOfferDefaults } from '~/modules/growth/proposals/editor/useOfferDefaults'
 import { useProposalPage } from '~/modules/growth/proposals/editor/useProposalPage'
@@ -44,6 +44,7 @@ function QuickQuote({
   const { form, change, field, check } = control
   const page = useProposalPage(form)
   const submit = useSubmitProposal(page)
+  const isBusy = useIsChoosingTemplate() || submit.isPending
 
   const save = (send: boolean) => {
     if (!check()) {
@@ -70,9 +71,9 @@ function QuickQuote({
     <Dialog
       size="lg"
       title={t('quickQuote', 'Quick quote')}
-      action={{ label: t('send', 'Send'), loading: submit.isPending, onClick: () => save(true) }}
+      action={{ label: t('send', 'Send'), loading: isBusy, onClick: () => save(true) }}
       footer={
-        <Button variant="ghost" loading={false} disabled={submit.isPending} onClick={() => save(false)}>
+        <Button variant="ghost" loading={false} disabled={isBusy} onClick={() => save(false)}>
           {t('saveDraft', 'Save draft')}
         </Button>
       }

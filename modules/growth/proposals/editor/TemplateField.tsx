@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useIsMutating, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,6 +15,10 @@ type Props = {
 
 const offered = new Set(['proposal', 'quote', 'estimate', 'order_form', 'agreement', 'contract'])
 const usual = 'usual'
+const mutationKey = ['choose-template']
+
+/** Whoever begins a document waits until the page of its template is there. */
+export const useIsChoosingTemplate = () => useIsMutating({ mutationKey }) > 0
 
 /** With which template a document begins. Drafts are not offered. */
 export function TemplateField({ templateId, onChange }: Props) {
@@ -31,21 +35,26 @@ export function TemplateField({ templateId, onChange }: Props) {
   const order = [...offered]
   const sorted = options.toSorted((one, other) => order.indexOf(one.type) - order.indexOf(other.type))
   const { fitting, others } = byRelevance('quote', sorted, ({ label, type }) => ({ name: label, category: type }))
-  const choose = async (id: string) => {
-    const chosen = options.find(({ value }) => value === id)
-    if (!chosen) return onChange({ templateId: null, html: null }, '')
-    const [html, items] = await Promise.all([
-      queryClient.fetchQuery(templateHtmlQuery(workspaceId, id)),
-      queryClient.fetchQuery(templateItemsQuery(workspaceId, id)),
-    ])
-    onChange({ templateId: id, html, ...(items.length > 0 && { items }) }, chosen.label)
-  }
+  const choose = useMutation({
+    mutationKey,
+    mutationFn: async (id: string) => {
+      const chosen = options.find(({ value }) => value === id)
+      if (!chosen) return { part: { templateId: null, html: null }, name: '' }
+      const [html, items] = await Promise.all([
+        queryClient.fetchQuery(templateHtmlQuery(workspaceId, id)),
+        queryClient.fetchQuery(templateItemsQuery(workspaceId, id)),
+      ])
+      return { part: { templateId: id, html, ...(items.length > 0 && { items }) }, name: chosen.label }
+    },
+    onSuccess: ({ part, name }) => onChange(part, name),
+    meta: { failureTitle: t('templateFailed', 'This template could not be loaded') },
+  })
   return (
     <Select
       label={t('template', 'Template')}
       options={[{ value: usual, label: t('usualTemplate', 'Usual style') }, ...fitting, ...others]}
-      value={templateId ?? usual}
-      onChange={(id) => void choose(id)}
+      value={choose.isPending ? choose.variables : (templateId ?? usual)}
+      onChange={(id) => choose.mutate(id)}
     />
   )
 }
