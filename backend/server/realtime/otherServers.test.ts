@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { service, type Database } from '~/backend/server/database/database'
 import { newDatabase } from '~/backend/server/database/testDatabase'
@@ -13,6 +14,8 @@ const closing: (() => void)[] = []
 afterEach(() => closing.splice(0).forEach((close) => close()))
 
 async function openServer(name = '') {
+  // Which one is older is told by the millisecond.
+  await setTimeout(2)
   const channels = new Channels()
   const perform = () => (name ? Promise.resolve(name) : Promise.reject(new Error('It is gone')))
   const others = await openOtherServers(database, { ...channels.hearing, perform })

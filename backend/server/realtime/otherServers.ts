@@ -41,6 +41,8 @@ const signOfLife = 10_000
 /** A server that was not stopped but broke off is missed after this time. */
 const silence = 30_000
 const patience = 15_000
+/** Whoever is asked says at once that they are there. One that does not has broken off, and people of its meetings wait. */
+const reaction = 5_000
 
 /**
  * Hands on what people send each other to the other servers on the same database, in pieces, one after the other. A server
@@ -101,6 +103,7 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
   }
 
   async function perform(to: string, { id, task }: { id: string; task: UnitTask }): Promise<void> {
+    tell({ kind: 'alive' })
     try {
       tell({ kind: 'told', to, id, told: await hearing.perform?.(task) })
     } catch (error) {
@@ -112,14 +115,17 @@ export async function openOtherServers(database: Database, hearing: Hearing): Pr
     const to = [ownName, ...lastHeard.keys()].sort()[0]!
     if (to === ownName) return
     const id = randomUUID()
+    const begun = Date.now()
     return new Promise((resolve, reject) => {
       const answer = ({ told, problem }: { told?: unknown; problem?: string }) => {
         clearTimeout(timer)
+        clearTimeout(missing)
         asked.delete(id)
         if (problem === undefined) resolve(told)
         else reject(new Error(problem))
       }
       const timer = setTimeout(answer, patience, { problem: 'The server that was asked did not answer' })
+      const missing = setTimeout(() => (lastHeard.get(to) ?? 0) < begun && forget(to), reaction)
       asked.set(id, { to, answer })
       tell({ kind: 'task', to, id, task })
     })

@@ -1,3 +1,5 @@
+import { isFromGateway } from '~/packages/db/reachability'
+
 export class UploadAbortedError extends Error {
   constructor() {
     super('Upload aborted')
@@ -28,6 +30,8 @@ export function uploadWithProgress(
       if (lengthComputable && total > 0) onProgress?.(Math.min(99, Math.round((100 * loaded) / total)))
     })
     request.addEventListener('load', () => {
+      if (isFromGateway(request.status, request.getResponseHeader('content-type')))
+        return reject(new TypeError('Network error'))
       onProgress?.(100)
       resolve({ status: request.status, body: request.responseText })
     })
