@@ -70,6 +70,25 @@ it('works a recording through without an AI, and again only what did not finish'
   await client.from('notetaker_recording_segments').insert(segment).throwOnError()
 })
 
+it('keeps a promise with the task that was made of it', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const action_item = { id: 'plans', text: 'Send the store plans' }
+  const transcription_id = await newRecording(client, workspaceId, { action_items: [action_item] })
+  const { data: task } = await client.functions.invoke('notetaker-route-action-item', {
+    body: { transcription_id, action_item, destination: 'task' },
+  })
+  for (const [status, completed] of [
+    ['done', true],
+    ['in_progress', false],
+  ] as const) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await client.from('hub_tasks').update({ status }).eq('id', task.id).throwOnError()
+    // oxlint-disable-next-line no-await-in-loop -- the same
+    expect(await read(client, transcription_id)).toMatchObject({ action_items: [{ ...action_item, completed }] })
+  }
+})
+
 it('opens a recording to whoever was in its meeting, and to administrators once the workspace says so', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { client, userId } = people.editor
