@@ -618,8 +618,7 @@ export default {
   'backgroundRefine.discardText': 'Bildet blir som det var.',
   'backgroundRefine.discard': 'Forkast',
   'backgroundRefine.replacedTitle': 'Bytte ut det nye bildet?',
-  'backgroundRefine.replacedText':
-    'Dette bildet ble byttet ut mens du finpusset det forrige. Beholder du det nye, går strøkene dine tapt.',
+  'backgroundRefine.replacedText': 'Dette bildet ble byttet ut mens du finpusset det forrige.',
   'backgroundRefine.replace': 'Bytt ut',
   'backgroundRefine.failedToApplyRefinements': 'Finpussen kunne ikke brukes',
   'backgroundRefine.strokesKept': 'Strøkene dine er her fortsatt.',

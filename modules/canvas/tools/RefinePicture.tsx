@@ -19,7 +19,7 @@ const askToReplace = () =>
     title: translations.t('editor:backgroundRefine.replacedTitle', 'Replace the new picture?'),
     text: translations.t(
       'editor:backgroundRefine.replacedText',
-      'This picture was replaced while you refined the former one. If you keep the new one, your strokes are lost.',
+      'This picture was replaced while you refined the former one.',
     ),
     action: translations.t('editor:backgroundRefine.replace', 'Replace'),
   })
@@ -53,7 +53,7 @@ export function RefinePicture({ id }: { id: string }) {
       cutOut={cutOut}
       onClose={close}
       onApply={async (blob) => {
-        if (pictureOf(design.store.find(id)) !== pictureOf(element) && !(await askToReplace())) return true
+        if (pictureOf(design.store.find(id)) !== pictureOf(element) && !(await askToReplace())) return undefined
         const file = new File([blob], 'refined.png', { type: 'image/png' })
         return (await setPicture(editor, [id], file, { also: { cutOutOf: whole } })) === undefined
       }}

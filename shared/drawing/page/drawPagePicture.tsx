@@ -9,8 +9,8 @@ import { drawNodes } from './drawNodes'
 
 /** What names no typeface is written in it, as are the names of sections. */
 const usual = 'Golos Text'
-const isWritten = ({ type, text, richText, tableConfig }: CanvasElement) =>
-  type === 'text' || type === 'chart' || !!text || !!richText || !!tableConfig
+const isWritten = ({ type, text, richText, tableConfig, svgContent }: CanvasElement) =>
+  type === 'text' || type === 'chart' || !!text || !!richText || !!tableConfig || !!svgContent?.includes('<text')
 
 function fontsOf(page: DesignPage): Set<string> {
   const { elements, headerFontFamily = '', headerText, footerText, showDate, showSlideNumber, isEndless } = page
@@ -40,6 +40,8 @@ function nodesOf(page: DesignPage, number?: PageNumber): HTMLElement {
   const root = createRoot(host)
   flushSync(() => root.render(<WholePage page={page} number={number} />))
   const nodes = document.createElement('div')
+  // What it takes from the application elsewhere.
+  Object.assign(nodes.style, { fontFamily: `"${usual}", sans-serif`, lineHeight: '1.5', tabSize: '4' })
   nodes.append(...Array.from(host.childNodes, (node) => node.cloneNode(true)))
   root.unmount()
   return nodes

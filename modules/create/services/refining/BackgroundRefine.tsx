@@ -14,8 +14,8 @@ type Props = {
   /** Addresses of the whole picture and of what was cut out of it. */
   picture: string
   cutOut: string
-  /** Takes the refined picture; false where it could not be kept. */
-  onApply: (picture: Blob) => Promise<boolean>
+  /** Takes the refined picture; false where it could not be kept, nothing where the person would rather go on. */
+  onApply: (picture: Blob) => Promise<boolean | undefined>
   onClose: () => void
 }
 
@@ -118,6 +118,7 @@ export function BackgroundRefine({ picture, cutOut, onApply, onClose }: Props) {
         return false
       })
     setBusy(false)
+    if (isKept === undefined) return undefined
     if (isKept) return onClose()
     return showToast({
       id: 'refine',

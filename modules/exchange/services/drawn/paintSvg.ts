@@ -79,6 +79,8 @@ export async function paintSvg(svg: SVGSVGElement, { root, surface, pictures, pl
         const first = at
         at += word.length
         if (!word.trim() || first >= most || !ink) continue
+        // What finds no room on a curve is not seen.
+        if (isBent && text.getExtentOfChar(first).height === 0) continue
         const { x, y } = text.getStartPositionOfChar(first)
         const width = text.getSubStringLength(first, Math.min(word.length, most - first))
         const turn = (text.getRotationOfChar(first) * Math.PI) / 180

@@ -1,4 +1,4 @@
-import { ascentOf, lookOf, measureWords } from '~/modules/exchange/services/pdf/measureWords'
+import { ascentOf, lookOf, measureWords, shownText } from '~/modules/exchange/services/pdf/measureWords'
 import type { Box, Matrix } from '~/shared/drawing/vectors/geometry'
 import { plainInk } from './inks'
 import type { Ink, Surface } from './surface'
@@ -45,7 +45,7 @@ export function createWordPainter({ surface, placeOf, breathe }: Painting) {
     const found: { text: string; box: Box; blank?: number }[] = []
     measureWords(node, (text, rect, blank) => found.push({ text, box: placeOf(rect), blank }))
     for (const { text, box, blank } of found) {
-      const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
+      const shown = shownText(text)
       const baseline = box.y + ascent
       const draw = (at: number, thickness: number, of: Ink | undefined) => {
         if (!of || isUnseen) return

@@ -32,27 +32,30 @@ export const lookOf = ({ fontFamily, fontWeight, fontStyle, fontSize }: CSSStyle
 
 const words = /\S+ ?|\s+/g
 
+/** What stands there, without the signs that only say where words may break. */
+export const shownText = (text: string): string => text.replaceAll(/[\u200b\u00ad]/g, '').replaceAll(/[\t\n]/g, ' ')
+
 /**
  * Each word with the place that it takes, and the share of it that the blank behind it fills: more in justified lines, nothing at
  * the end of one. What stands on several lines comes in parts.
  */
 export function measureWords(node: Text, add: (text: string, rect: DOMRect, blank?: number) => void): void {
   const range = document.createRange()
-  const tell = (text: string, rect: DOMRect | undefined, blank?: number) => {
-    if (rect && rect.width > 0) add(text, rect, blank)
+  const tell = (text: string, rect: DOMRect, blank?: number) => {
+    if (rect.width > 0) add(text, rect, blank)
   }
   for (const { 0: word, index } of node.data.matchAll(words)) {
     range.setStart(node, index)
     range.setEnd(node, index + word.length)
-    const rects = range.getClientRects()
-    const [only] = rects
-    if (only && rects.length === 1 && /\S $/.test(word)) {
-      range.setEnd(node, index + word.length - 1)
-      tell(word, only, 1 - range.getBoundingClientRect().width / only.width)
-      continue
-    }
-    if (rects.length < 2) {
-      tell(word, only)
+    const rects = Array.from(range.getClientRects())
+    if (rects.every(({ top }) => top === rects[0]?.top)) {
+      const whole = range.getBoundingClientRect()
+      range.setEnd(node, index + word.trimEnd().length)
+      const letters = range.getBoundingClientRect()
+      if (!/\S $/.test(word)) tell(word, whole)
+      // Where one reads from right to left, the blank comes first.
+      else if (letters.left > whole.left + 1) tell(word.trimEnd(), letters)
+      else tell(word, whole, 1 - letters.width / whole.width)
       continue
     }
     // Parts of it stand on several lines: long words, and scripts that write without spaces.
@@ -60,18 +63,24 @@ export function measureWords(node: Text, add: (text: string, rect: DOMRect, blan
     const end = (at: number) => {
       range.setStart(node, line.start)
       range.setEnd(node, at)
-      tell(line.text, range.getBoundingClientRect())
+      // The hyphen before a break belongs to the line above.
+      const own = Array.from(range.getClientRects()).filter(({ top }) => top === line.top)
+      const left = Math.min(...own.map((rect) => rect.left))
+      const width = Math.max(...own.map((rect) => rect.right)) - left
+      tell(line.text, new DOMRect(left, line.top, width, own[0]?.height))
     }
     let at = index
     for (const sign of word) {
       range.setStart(node, at)
       range.setEnd(node, at + sign.length)
-      const { top, width } = range.getBoundingClientRect()
+      // After a break there is one for the end of the line before, too.
+      const { top, width } = Array.from(range.getClientRects()).at(-1) ?? range.getBoundingClientRect()
       if (width > 0 && top !== line.top) {
         if (line.text) end(at)
         line = { text: '', top, start: at }
       }
-      line.text += sign
+      // Where a word breaks, its soft hyphen is seen.
+      line.text += sign === '\u00ad' && width > 0 ? '-' : sign
       at += sign.length
     }
     end(at)

@@ -1,6 +1,6 @@
 import { itemLabels } from '~/modules/documents/services/listLabels'
 import { listGap } from '~/modules/documents/services/textStyles'
-import { ascentOf, lookOf, measureWords } from './measureWords'
+import { ascentOf, lookOf, measureWords, shownText } from './measureWords'
 import type { Painted, Turn } from './painted'
 import { coverOf, onPaper, parsePdfColor, type PdfColor } from './pdfColors'
 
@@ -37,7 +37,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
     const color = colorFrom(style.color, around)
     const add = (text: string, rect: DOMRect, blank?: number) => {
       const place = placeOf(rect)
-      const shown = text.replaceAll(/[\t\n\u200b\u00ad]/g, ' ')
+      const shown = shownText(text)
       if (!shown.trim() && !isUnderlined && !isStruck) return
       painted.push({
         kind: 'text',
