@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
-const { workspaceId, people } = await newTeam('owner', 'viewer')
-const { owner, viewer } = people
+const { workspaceId, people } = await newTeam('owner', 'admin', 'viewer')
+const { owner, admin, viewer } = people
 const backend = backendItself()
 const newRow = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId })
 
@@ -182,13 +182,15 @@ it('pays the last week of somebody by the hour with the month after', async () =
   const gone = { user_id: owner.userId, employment_status: 'terminated', end_date: '2026-10-30' }
   await backend.from('employees').update(gone).eq('id', hourly).throwOnError()
   const week = { user_id: owner.userId, period_start: '2026-10-26', period_end: '2026-11-01', total_seconds: 28_800 }
-  await backend
-    .from('timesheet_submissions')
-    .insert({ ...newRow(), ...week, status: 'approved', ready_to_pay: true })
-    .throwOnError()
+  const sheet = { ...newRow(), ...week, status: 'approved', ready_to_pay: true }
+  await backend.from('timesheet_submissions').insert(sheet).throwOnError()
   const id = await newRun({ pay_period_start: '2026-11-01', pay_period_end: '2026-11-30', payment_date: '2026-11-30' })
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(160)
+  // Once it is paid, nobody is told that hours which came later are paid by themselves.
+  await move(id, 'approved').throwOnError()
+  const again = { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true }
+  expect((await admin.client.rpc('review_timesheet', again)).error?.message).toContain('paid already')
 })
 
 it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {

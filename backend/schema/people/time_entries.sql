@@ -254,6 +254,9 @@ begin
   where id = p_id and internal.leads(t.workspace_id, t.user_id) and t.user_id is distinct from auth.uid() and p_status in ('approved', 'returned')
   returning * into sheet;
   if sheet.id is null then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
+  if sheet.ready_to_pay and exists (select from pay_runs where id = sheet.pay_run_id and status in ('approved', 'processing', 'paid')) then
+    raise exception 'This week is paid already. Approve it, and let payroll pay the added hours as a correction' using errcode = '23514';
+  end if;
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
   values (sheet.user_id, sheet.workspace_id, auth.uid(), 'timesheet_reviewed',
     case p_status when 'approved' then 'Your hours are approved' else 'Your hours came back with a question' end, sheet.reviewer_notes, '/hr/time');
