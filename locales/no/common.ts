@@ -79,7 +79,27 @@ export default nestTexts(
     'tasks.notCreated': 'Oppgaven kunne ikke lages',
     'tasks.notChanged': 'Oppgaven kunne ikke endres',
 
+    'style.executive':
+      'Stilrent og klassisk, med marineblått, gull og skrift med seriffer. For rådgivere, advokater og konsulenter.',
+    'style.modern':
+      'Rent, geometrisk og trygt, med god plass og én aksentfarge. Passer for teknologi, oppstart og programvare.',
+    'style.creative':
+      'Dristig og uttrykksfullt, med stor skrift, varme farger og energi. Passer for byråer, studioer og merkevareteam.',
+    'style.classic':
+      'Tradisjonelt og tillitvekkende, med midtstilt topp, tynne linjer og ro. Best for bank, forsikring og helse.',
+    'style.fresh': 'Lyst og vennlig, med myke farger, runde former og varme. Perfekt for servering, butikk og velvære.',
+    'style.slate':
+      'Elegant og mørkt, med sterke kontraster og et eksklusivt preg. For luksusmerker og eksklusive tjenester.',
+    'style.bigtype':
+      'Stort og tydelig, med en kjempestor overskrift i merkefargen på hvit bakgrunn. For konsulenter, byråer og eksklusive tjenester.',
+    'style.circus':
+      'Dristig, lekent og fullt av energi, med sterke farger, runde former og mye personlighet. For butikk, arrangementer og forbrukermerker.',
+    'style.editorial':
+      'Presist som en avis, med tydelig oppbygning, tynne linjer og tung skrift. For medier, forlag, bedriftskommunikasjon og årsrapporter.',
     'status.draft': 'Utkast',
+    'status.preparing': 'Tilberedes',
+    'status.ready': 'Klar',
+    'status.refunded': 'Refundert',
     'status.archived': 'Arkivert',
     'status.cancelled': 'Kansellert',
     'status.todo': 'Å gjøre',

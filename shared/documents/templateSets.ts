@@ -1,3 +1,4 @@
+import { text, type Text } from '~/packages/core/text'
 import { bodyOf } from './documentBodies'
 import { documentTypeKeys, documentTypes, type DocumentCategory, type DocumentType } from './documentTypes'
 import { stylesheetOf, type SetId } from './setStyles'
@@ -15,7 +16,7 @@ type SetStyle = {
 export type TemplateSet = {
   id: SetId
   name: string
-  description: string
+  description: Text
   styleCategory: 'classic' | 'modern' | 'trendy' | 'tech'
   styleTags: string[]
   /** Only for small pictures of the set: what documents wear stands in its stylesheet. */
@@ -25,7 +26,7 @@ export type TemplateSet = {
 function set(
   id: SetId,
   name: string,
-  description: string,
+  description: Text,
   styleTags: [TemplateSet['styleCategory'], ...string[]],
   colors: [string, string, string],
   fonts: [body: string, heading: string],
@@ -48,7 +49,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'executive',
     'Executive',
-    'Editorial elegance — navy, gold and serif type. Built for professional services, law firms and consultancies.',
+    text(
+      'common:style.executive',
+      'Editorial elegance — navy, gold and serif type. Built for professional services, law firms and consultancies.',
+    ),
     ['classic'],
     ['#16243a', '#b6892a', '#2d5a87'],
     [serif('Source Serif 4'), serif('Playfair Display')],
@@ -58,7 +62,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'modern',
     'Modern',
-    'Clean, geometric and confident — generous white space with a single accent. Ideal for tech, startups and SaaS.',
+    text(
+      'common:style.modern',
+      'Clean, geometric and confident — generous white space with a single accent. Ideal for tech, startups and SaaS.',
+    ),
     ['modern', 'trendy'],
     ['#4f46e5', '#7c3aed', '#6366f1'],
     [sans('Plus Jakarta Sans'), sans('Sora')],
@@ -68,7 +75,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'creative',
     'Creative',
-    'Bold and expressive — oversized type, warm colour and energy. Great for agencies, studios and brand teams.',
+    text(
+      'common:style.creative',
+      'Bold and expressive — oversized type, warm colour and energy. Great for agencies, studios and brand teams.',
+    ),
     ['trendy'],
     ['#f43f5e', '#fb923c', '#f97316'],
     [sans('DM Sans'), serif('Fraunces')],
@@ -78,7 +88,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'classic',
     'Classic',
-    'Traditional and trustworthy — centred masthead, fine rules and restraint. Best for finance, insurance and healthcare.',
+    text(
+      'common:style.classic',
+      'Traditional and trustworthy — centred masthead, fine rules and restraint. Best for finance, insurance and healthcare.',
+    ),
     ['classic'],
     ['#1f3a5f', '#7d8aa3', '#1f3a5f'],
     [serif('Libre Baskerville'), serif('Libre Baskerville')],
@@ -88,7 +101,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'fresh',
     'Fresh',
-    'Bright and friendly — soft colour, rounded shapes and warmth. Perfect for hospitality, retail and wellness.',
+    text(
+      'common:style.fresh',
+      'Bright and friendly — soft colour, rounded shapes and warmth. Perfect for hospitality, retail and wellness.',
+    ),
     ['trendy', 'modern'],
     ['#0d9488', '#34d399', '#10b981'],
     [sans('Nunito'), sans('Baloo 2')],
@@ -98,7 +114,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'slate',
     'Slate',
-    'Sophisticated dark mode — high contrast, refined and premium. Made for luxury brands and premium services.',
+    text(
+      'common:style.slate',
+      'Sophisticated dark mode — high contrast, refined and premium. Made for luxury brands and premium services.',
+    ),
     ['tech'],
     ['#0f172a', '#1e293b', '#38bdf8'],
     [sans('Manrope'), sans('Sora')],
@@ -108,7 +127,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'bigtype',
     'Big Type',
-    'Statement-making scale — an oversized headline in your brand colour on a crisp white canvas. For consulting, agencies and premium services.',
+    text(
+      'common:style.bigtype',
+      'Statement-making scale — an oversized headline in your brand colour on a crisp white canvas. For consulting, agencies and premium services.',
+    ),
     ['trendy', 'modern'],
     ['#000000', '#333333', '#000000'],
     [sans('DM Sans'), sans('Anton')],
@@ -118,7 +140,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'circus',
     'Circus',
-    'Bold, joyful and full of energy — vibrant colour, rounded shapes and a personality that pops. For retail, events and consumer brands.',
+    text(
+      'common:style.circus',
+      'Bold, joyful and full of energy — vibrant colour, rounded shapes and a personality that pops. For retail, events and consumer brands.',
+    ),
     ['trendy'],
     ['#f59e0b', '#ef4444', '#8b5cf6'],
     [sans('Nunito'), sans('Righteous')],
@@ -128,7 +153,10 @@ export const templateSets: TemplateSet[] = [
   set(
     'editorial',
     'Editorial',
-    'Newspaper precision — structured hierarchy, fine rules and authoritative type. For media, publishing, enterprise communications and annual reports.',
+    text(
+      'common:style.editorial',
+      'Newspaper precision — structured hierarchy, fine rules and authoritative type. For media, publishing, enterprise communications and annual reports.',
+    ),
     ['classic', 'modern'],
     ['#1a2744', '#c8102e', '#c8102e'],
     [sans('Work Sans'), serif('Spectral')],

@@ -1,7 +1,7 @@
 import { ChevronLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useLocation } from 'react-router'
+import { Link, useLocation, useMatches } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { classes } from '~/shared/ui/classes'
 
@@ -9,6 +9,7 @@ import { classes } from '~/shared/ui/classes'
 export function SectionPages() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
+  const isOfRecord = Object.keys(useMatches().at(-1)?.params ?? {}).length > 0 || pathname.endsWith('/new')
   const { current, currentSection } = useNavigationSections()
   const here = useRef<HTMLAnchorElement>(null)
   useEffect(() => {
@@ -29,8 +30,8 @@ export function SectionPages() {
       </Link>
     )
   }
-  // The page of a record leads back to its list.
-  if (!currentSection || pages.length < 2 || pathname !== current?.href) return null
+  // The page of a record leads back to its list. Tabs of a page may have addresses of their own.
+  if (!currentSection || pages.length < 2 || !current || isOfRecord) return null
   return (
     <nav
       aria-label={t(currentSection.label.key, currentSection.label.english)}

@@ -35,7 +35,9 @@ export function TemplateSets({ workspaceId, records, canEdit, onAdded }: Props) 
           </WhenSeen>
           <div className="min-w-0 flex-1 sm:mt-3">
             <h2 className="heading text-lg">{set.name}</h2>
-            <p className="mt-1 line-clamp-3 text-sm text-muted-foreground">{set.description}</p>
+            <p className="mt-1 line-clamp-3 text-sm text-muted-foreground">
+              {t(set.description.key, set.description.english)}
+            </p>
             {canEdit && (
               <div className="mt-3">
                 <Button

@@ -55,7 +55,7 @@ export function Styles() {
       </ul>
       <section aria-label={chosen.name} className="min-w-0">
         <h2 className="heading text-xl">{chosen.name}</h2>
-        <p className="mt-1 text-sm text-muted-foreground">{chosen.description}</p>
+        <p className="mt-1 text-sm text-muted-foreground">{t(chosen.description.key, chosen.description.english)}</p>
         <div className="my-4 grid items-end gap-4 sm:grid-cols-3">
           <Select
             label={t('type', 'Kind of document')}

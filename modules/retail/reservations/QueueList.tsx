@@ -52,7 +52,7 @@ export function QueueList({ venue, maySell }: { venue: Venue; maySell: boolean }
       {(entries) => {
         const here = entries.filter(({ status }) => ['waiting', 'called', 'ready'].includes(status))
         return (
-          <div className="grid gap-4 pt-4">
+          <div className="grid grid-cols-1 gap-4 pt-4">
             <QueueStatsStrip stats={statsOf(entries)} />
             {maySell && <AddToQueue venue={venue} />}
             {here.length === 0 ? (

@@ -8,6 +8,7 @@ import { buildSettings } from '~/packages/core/buildSettings'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { offersOf, useFeatures } from '~/shared/nav/featureContext'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
@@ -49,6 +50,7 @@ export function AppTiles() {
   const { navigation } = offers
   const [wanted, setWanted] = useState<HomeApp>()
   const visibility = useNavVisibility()
+  const wordsOf = useAppWords()
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
   const apps = useQuery({ ...homeAppsQuery(brand), enabled: currentWorkspace !== null })
   const own = tiles.filter((tile) => isNavItemVisible(tile, visibility))
@@ -57,13 +59,14 @@ export function AppTiles() {
   // Without the catalogue nobody loses the way to an app.
   const isOffered = (appId?: string) => !appId || !apps.data || apps.data.some((app) => app.id === appId)
   const shown = own.filter((tile) => isOffered(tile.appId))
-  const others = (apps.data ?? []).flatMap(({ id, name, description }) => {
+  const catalogue = (apps.data ?? []).map((app) => ({ ...app, ...wordsOf(app) }))
+  const others = catalogue.flatMap(({ id, name, description }) => {
     if (own.some((tile) => tile.appId === id)) return []
     const entry = navigation.find((one) => one.appId === id && isNavItemVisible(one, visibility))
     return entry ? [{ label: name, text: description ?? undefined, icon: entry.icon, href: entry.href }] : []
   })
   const offered = offeredAppIds({ ...offers, tiles })
-  const missing = (apps.data ?? []).filter(({ id }) => offered.has(id) && !(visibility.enabledAppIds?.has(id) ?? true))
+  const missing = catalogue.filter(({ id }) => offered.has(id) && !(visibility.enabledAppIds?.has(id) ?? true))
   return (
     <nav
       aria-label={t('home.apps', 'Apps')}

@@ -6,6 +6,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
+import { useAppWords } from '~/shared/apps/useAppWords'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { saveApps } from './navigationData'
 
@@ -17,6 +18,7 @@ export function useAppSwitches() {
   const catalogue = useQuery(homeAppsQuery(currentWorkspace?.brand_slug ?? buildSettings.flavour))
   const everyId = useAppRegistryIds()
   const meta = useAppRegistryMeta()
+  const wordsOf = useAppWords()
   const offered = offeredAppIds(useAllFeatures())
   const { apps: on, isAllAppsIncluded } = enabledApps(currentMembership?.apps ?? [])
   const save = useMutation({
@@ -33,6 +35,7 @@ export function useAppSwitches() {
       ?.filter(({ id }) => offered.has(id))
       .map((app) => ({
         ...app,
+        ...wordsOf(app),
         icon: meta.get(app.id)?.icon,
         isBeta: meta.get(app.id)?.isBeta,
         isOn: isAllAppsIncluded || on.has(app.id.toLowerCase()),

@@ -103,7 +103,9 @@ export function StyleDialog({ current, records, systemCount, isBusy, onChoose, o
                 className="mt-2 block w-full rounded-md text-start after:absolute after:inset-0"
               >
                 <span className="block text-sm font-medium">{set.name}</span>
-                <span className="line-clamp-2 text-xs text-muted-foreground">{set.description}</span>
+                <span className="line-clamp-2 text-xs text-muted-foreground">
+                  {t(set.description.key, set.description.english)}
+                </span>
               </button>
             </li>
           ))}
