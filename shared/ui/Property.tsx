@@ -93,7 +93,7 @@ export function Property<Value>({
       data-key={(isKey ?? isBare) || undefined}
       className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}
     >
-      <dt id={id} className={isBare ? 'sr-only' : 'truncate py-1.5 text-muted-foreground'}>
+      <dt id={id} className={isBare ? 'sr-only' : 'py-1.5 wrap-anywhere text-muted-foreground'}>
         {label}
       </dt>
       <dd ref={place} className="min-w-0 self-center">
