@@ -17,17 +17,19 @@ export function onHubChange(workspaceId: string, listener: Listener): () => void
   return () => void ofWorkspace.delete(listener)
 }
 
-const arrivals = new Map<string, Set<() => void>>()
+/** Told of the tables that may have changed before. */
+type JoinListener = (changed: string[]) => void
+const arrivals = new Map<string, Set<JoinListener>>()
 
 /** Calls back each time the hub of a workspace begins to hear: what changed before that is not told. Answers how to stop. */
-export function onHubJoin(workspaceId: string, listener: () => void): () => void {
+export function onHubJoin(workspaceId: string, listener: JoinListener): () => void {
   const ofWorkspace = arrivals.get(workspaceId) ?? new Set()
   arrivals.set(workspaceId, ofWorkspace.add(listener))
   return () => void ofWorkspace.delete(listener)
 }
 
-export function tellOfJoin(workspaceId: string): void {
-  for (const listener of arrivals.get(workspaceId) ?? []) listener()
+export function tellOfJoin(workspaceId: string, changed: string[]): void {
+  for (const listener of arrivals.get(workspaceId) ?? []) listener(changed)
 }
 
 /** Passes a change on to whoever asked, and as the window event `<table>-changed` to whoever does not know the hub. */

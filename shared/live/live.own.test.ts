@@ -45,6 +45,14 @@ it("tells of a colleague's changes once, and of one's own only to who asks for e
   forget()
   stop()
   await vi.waitFor(() => expect(backendClient.getChannels()).toEqual([]))
+
+  // Whoever comes back to a workspace may see lists from before.
+  onChange.mockClear()
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
+  const stopAgain = watchRows(workspaceId, tables, onChange)
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[['hub_companies', 'hub_deals']]]), 10_000)
+  clock.mockRestore()
+  stopAgain()
 })
 
 it('renews the token of the connection sparingly, and joins again what dropped out', () => {

@@ -10,6 +10,9 @@ const rest = 300
 const flood = 100
 const restInFlood = 3000
 
+/** Until when the page followed what it has left since. Whoever comes back to a workspace may see lists from then. */
+const heardUntil = new Map<string, number>()
+
 /** `filter` names the rows that matter: `workspace_id=eq.…`. */
 export type WatchedTable<Name> = { table: Name; filter: string }
 
@@ -42,14 +45,18 @@ export function watchRows<Name extends string>(
   }
   const tellSoon = () => void (timer ??= setTimeout(tell, Math.max(rest, restsUntil - Date.now())))
 
-  let untoldSince = performance.now()
+  const followed = [workspaceId, ...names].join()
+  let untoldSince = heardUntil.get(followed) ?? performance.now()
   /** What happened before the page listened, or while the connection was lost, was not told. */
   async function catchUp() {
     const began = untoldSince
     // Nobody knows when a connection will be lost.
     untoldSince = -Infinity
-    missed.push(...(await changedTables(workspaceId, names, began)))
-    if (missed.length > 0 && !isOver) tellSoon()
+    const changed = await changedTables(workspaceId, names, began)
+    if (isOver) return
+    missed.push(...changed)
+    if (changed.length > 0) tellSoon()
+    tellOfJoin(workspaceId, changed)
   }
 
   const end = whenRealtime(() => {
@@ -66,14 +73,13 @@ export function watchRows<Name extends string>(
     channel.subscribe((status) => {
       // The server closes the channel when this sign-in was ended from elsewhere: then the page closes, too.
       if (status === 'CHANNEL_ERROR') void backendClient.auth.getUser()
-      if (status !== 'SUBSCRIBED') return
-      void catchUp()
-      tellOfJoin(workspaceId)
+      if (status === 'SUBSCRIBED') void catchUp()
     })
     return () => void backendClient.removeChannel(channel)
   })
   return () => {
     isOver = true
+    heardUntil.set(followed, Math.max(untoldSince, 0) || performance.now())
     clearTimeout(timer)
     end()
   }

@@ -4,13 +4,16 @@ import { download } from '~/backend/server/storage/download'
 import type { StoredObject } from '~/backend/server/storage/storedObject'
 import { upload } from '~/backend/server/storage/upload'
 
-/** Takes the sound of a call from the member who made it, where their number has its calls recorded. */
+/**
+ * Takes the sound of a call from the member who made it, where their number has its calls recorded. A browser that was closed
+ * without a connection sends it once it is opened again.
+ */
 async function keepRecording({ request, userId, asService, backend }: FunctionCall, callId: string) {
   const [call] = await asService((sql) =>
     sql.query<{ workspace_id: string }>(
       `select l.workspace_id from hub_communication_logs l join user_phone_numbers n on n.workspace_id = l.workspace_id
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end and n.records_calls
-       where l.id::text = $1 and l.created_by = $2 and l.type = 'call' and l.answered_at > now() - interval '12 hours' and l.recording_url is null`,
+       where l.id::text = $1 and l.created_by = $2 and l.type = 'call' and l.answered_at > now() - interval '30 days' and l.recording_url is null`,
       [callId, userId],
     ),
   )
@@ -23,12 +26,12 @@ async function keepRecording({ request, userId, asService, backend }: FunctionCa
   return { isDone: true }
 }
 
-/** What a member said after the tone, where the person they called did not answer. */
+/** What a member said after the tone, where the person they called did not answer. It comes again where an answer was lost. */
 async function keepMessage({ request, userId, asService, backend }: FunctionCall, callId: string, seconds: number) {
   const [call] = await asService((sql) =>
     sql.query<{ workspace_id: string }>(
       `select workspace_id from hub_communication_logs where id::text = $1 and created_by = $2 and type = 'call' and direction = 'outbound'
-         and status = 'no_answer' and twilio_sid is null and metadata is null and created_at > now() - interval '15 minutes'`,
+         and status in ('no_answer', 'voicemail_left') and twilio_sid is null and metadata is null and created_at > now() - interval '15 minutes'`,
       [callId, userId],
     ),
   )

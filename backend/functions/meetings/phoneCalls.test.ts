@@ -117,6 +117,8 @@ it('keeps what a member says after the tone with their call, and takes it from n
   await calls.update({ status: 'no_answer' }).eq('id', callId).throwOnError()
   expect(await leave(people.editor)).toEqual({ refused: 404 })
   await leave(people.owner)
+  // The answer to a first try may be lost.
+  expect(await leave(people.owner)).toEqual({ isDone: true })
   expect(await read()).toMatchObject({ type: 'call', status: 'voicemail_left', duration_seconds: 5 })
 })
 

@@ -114,7 +114,9 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       if (shown ? !isSame || isRenamed : change.eventType === 'INSERT') void refreshChannels()
     })
     // What happened while nobody listened is asked for.
-    const stopWaiting = onHubJoin(workspaceId, catchUp)
+    const stopWaiting = onHubJoin(workspaceId, (changed) => {
+      if (changed.some((table) => table.startsWith('chat_'))) catchUp()
+    })
     const stopGaps = onOfflineGap([
       { thresholdMs: 20_000, action: catchUp },
       {

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { PaymentDialog } from '~/modules/finance/services/PaymentDialog'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeBill } from './billsData'
 import { useBills } from './useBills'
@@ -19,7 +20,13 @@ export function PayBill({ bill, onClose }: { bill: WholeBill; onClose: () => voi
       dayLabel={t('paidOn', 'Paid on')}
       takesMore
       loading={pay.isPending}
-      onPay={(payment) => pay.mutate({ billId: bill.id, ...payment, owed }, { onSettled: onClose })}
+      onPay={(payment) =>
+        pay.mutate(
+          { billId: bill.id, ...payment, owed },
+          // Where only the answer was lost it stays the same payment, which is sent again from here.
+          { onSettled: (_, error) => (isNetworkFailure(error) ? undefined : onClose()) },
+        )
+      }
       onClose={onClose}
     />
   )

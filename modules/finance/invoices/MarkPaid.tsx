@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { PaymentDialog } from '~/modules/finance/services/PaymentDialog'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WholeInvoice } from './invoicesData'
 import { useInvoiceActions } from './useInvoiceActions'
@@ -19,7 +20,13 @@ export function MarkPaid({ invoice, onClose }: { invoice: WholeInvoice; onClose:
       dayLabel={t('sales.paidOn', 'Money came on')}
       dayHelp={t('sales.paidOnHelp', 'The ledger counts it on this day')}
       loading={markPaid.isPending}
-      onPay={(payment) => markPaid.mutate({ invoice, payment: { ...payment, owed } }, { onSettled: onClose })}
+      onPay={(payment) =>
+        markPaid.mutate(
+          { invoice, payment: { ...payment, owed } },
+          // Where only the answer was lost it stays the same payment, which is sent again from here.
+          { onSettled: (_, error) => (isNetworkFailure(error) ? undefined : onClose()) },
+        )
+      }
       onClose={onClose}
     />
   )

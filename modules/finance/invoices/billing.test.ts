@@ -112,6 +112,10 @@ it('reads terms of payment, and counts months to their end', () => {
   expect(termsAsDue(before, { ...before, until: '2026-01-15' })).toBe('Payment within 14 days')
   const other = { ...before, terms: 'Interest from day 45' }
   expect(termsAsDue(other, { ...other, until: '2026-01-15' })).toBe(other.terms)
+  const atOnce = { ...before, until: before.issued, terms: 'Due on receipt, late fee 25 EUR' }
+  expect(termsAsDue(atOnce, { ...atOnce, until: '2026-01-15' })).toBe(atOnce.terms)
+  // The day of issue is moved before the other one follows.
+  expect(termsAsDue(before, { ...before, issued: '2026-03-01' })).toBe(before.terms)
   expect(dayAfterPeriod('2026-01-31', 'monthly')).toBe('2026-02-28')
   const team = ['a', 'b', 'c'].map((id) => ({ id, name: id, department: 'Sales' }))
   expect(sharesOf(team, 'Sales', 100, 10)[2]).toMatchObject({ amount: 33.33, allocation_percent: 3.33 })

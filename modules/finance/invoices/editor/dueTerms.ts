@@ -35,8 +35,10 @@ type Dated = { issued: string | null; until: string | null; terms: string }
 
 /** Terms that name the days until a document is to be paid, such as "Payment within 30 days", as they read once it is another day. */
 export function termsAsDue(before: Dated, next: Dated): string {
-  if (next.terms !== before.terms || !before.issued || !next.issued || !next.until) return next.terms
-  const named = /\b\d{1,3}\b(?!\s*%)/
-  const isNamed = named.test(next.terms) && dueByWords(next.terms, before.issued)?.until === before.until
-  return isNamed ? next.terms.replace(named, String(daysBetween(next.issued, next.until))) : next.terms
+  if (next.terms !== before.terms || !before.issued || !before.until || !next.issued || !next.until) return next.terms
+  const days = daysBetween(next.issued, next.until)
+  // Terms without days may name other numbers, such as a fee. And while somebody changes both days, one may lie before the other.
+  const named = new RegExp(`\\b${daysBetween(before.issued, before.until)}\\b(?!\\s*%)`)
+  const isNamed = days >= 0 && dueByWords(next.terms, before.issued)?.until === before.until
+  return isNamed ? next.terms.replace(named, String(days)) : next.terms
 }

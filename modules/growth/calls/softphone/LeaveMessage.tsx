@@ -45,11 +45,12 @@ export function LeaveMessage({ callId }: { callId: string }) {
     },
     meta: { failureTitle: t('message.failed', 'Your message could not be left') },
   })
+  const isRecording = isSpeaking && send.isIdle
   useEffect(() => {
-    if (!isSpeaking) return undefined
+    if (!isRecording) return undefined
     const timer = setTimeout(send.mutate, longest)
     return () => clearTimeout(timer)
-  }, [isSpeaking, send.mutate])
+  }, [isRecording, send.mutate])
   // Whoever closes the phone has thought better of it.
   useEffect(() => {
     isHere.current = true
@@ -67,7 +68,11 @@ export function LeaveMessage({ callId }: { callId: string }) {
         </output>
       ) : isSpeaking || send.isPending ? (
         <>
-          <output className="flex-1">{t('message.speak', 'Speak after the tone')}</output>
+          <output className="flex-1">
+            {send.isError
+              ? t('message.failed', 'Your message could not be left')
+              : t('message.speak', 'Speak after the tone')}
+          </output>
           <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate()}>
             {t('message.send', 'Send')}
           </Button>

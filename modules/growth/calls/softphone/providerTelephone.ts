@@ -32,11 +32,7 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
     if (!pass) throw new Error('No phone number assigned')
     if (device) device.updateToken(pass)
     else device = new VoiceDevice(pass)
-    const call = await device.connect({ params: { callId } }).catch(async (error: unknown) => {
-      // The provider never heard of it, and will not end it.
-      await decline(callId).catch(() => undefined)
-      throw error
-    })
+    const call = await device.connect({ params: { callId } })
     running = call
     latest = callId
     const end = () => {
@@ -48,15 +44,22 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
     call.on('error', end)
   }
 
+  const putThrough = (callId: string, workspaceId: string) =>
+    connect(callId, workspaceId).catch(async (error: unknown) => {
+      // The provider never heard of it, and will not end it.
+      await decline(callId).catch(() => undefined)
+      throw error
+    })
+
   return {
     async call({ to, ...request }) {
       const { number, contactId } = await callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')
-      await connect(request.callId, request.workspaceId)
+      await putThrough(request.callId, request.workspaceId)
       return { number, contactId }
     },
     async answer(callId, workspaceId) {
       await callFunction('telecom-call', { action: 'answer', callId }, 'begun')
-      await connect(callId, workspaceId)
+      await putThrough(callId, workspaceId)
       await refresh(callId)
     },
     decline,

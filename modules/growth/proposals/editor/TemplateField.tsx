@@ -37,6 +37,8 @@ export function TemplateField({ templateId, onChange }: Props) {
   const { fitting, others } = byRelevance('quote', sorted, ({ label, type }) => ({ name: label, category: type }))
   const choose = useMutation({
     mutationKey,
+    // One after the other: what was chosen last holds, however long each takes.
+    scope: { id: 'choose-template' },
     mutationFn: async (id: string) => {
       const chosen = options.find(({ value }) => value === id)
       if (!chosen) return { part: { templateId: null, html: null }, name: '' }

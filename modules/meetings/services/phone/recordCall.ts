@@ -3,6 +3,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { holdRecording, isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { recordSound } from '~/shared/recording/recordStream'
+import { storeWhenOnline } from '~/shared/recording/storeWhenOnline'
 
 /** A recorded call that the browser keeps until the backend has it. */
 export type KeptCall = { callId: string; userId: string }
@@ -30,13 +31,21 @@ export function recordCall(kept: KeptCall, stream: MediaStream): () => void {
   keptRecordings.write(callId, kept).catch(tell)
   const { stop } = recordSound(stream, {
     keep: (piece) => keptRecordings.addPiece(callId, pieces++, piece).catch(() => piece),
-    onEnd: (recorded) => void storeCall(callId, recorded).catch(tell).finally(release),
+    onEnd: (recorded) =>
+      void storeWhenOnline(() => storeCall(callId, recorded))
+        .catch(tell)
+        .finally(release),
   })
   return stop
 }
 
 /** Stores what a lost page has left behind. */
 export async function storeLostCalls(userId: string): Promise<void> {
-  for (const { id, about } of await keptRecordings.list<KeptCall | { userId: string }>())
-    if ('callId' in about && about.userId === userId && (await isLost(id))) await storeCall(id).catch(tell)
+  for (const { id, about } of await keptRecordings.list<KeptCall | { userId: string }>()) {
+    if (!('callId' in about) || about.userId !== userId || !(await isLost(id))) continue
+    const release = holdRecording(id)
+    await storeWhenOnline(() => storeCall(id))
+      .catch(tell)
+      .finally(release)
+  }
 }

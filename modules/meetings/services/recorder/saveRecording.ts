@@ -1,14 +1,13 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store } from '~/modules/files/services/upload/uploadFile'
-import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { overallStatusOf, type ProcessingStatus } from '~/packages/core/meetings/recording'
-import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { lockOf } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { mendRecording, removeMended } from '~/shared/recording/mendRecording'
+import { storeWhenOnline } from '~/shared/recording/storeWhenOnline'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { recordingRow } from './recordingRow'
@@ -81,19 +80,6 @@ async function storeRecording(about: RecordingAbout, recorded: Blob | undefined)
   await removeMended(id).catch(() => undefined)
 }
 
-/** Tries until the network is no longer what keeps it back. */
-async function storeWhenOnline(about: RecordingAbout, recorded: Blob | undefined): Promise<void> {
-  for (;;) {
-    try {
-      return await storeRecording(about, recorded)
-    } catch (error) {
-      if (!isNetworkFailure(error)) throw error
-      await whenOnline()
-      await pause(3000)
-    }
-  }
-}
-
 /** Stores a finished recording and has it worked through. Until then it stays in this browser, whatever happens. */
 export async function saveRecording(about: RecordingAbout, recorded?: Blob): Promise<void> {
   const { id } = about
@@ -102,7 +88,7 @@ export async function saveRecording(about: RecordingAbout, recorded?: Blob): Pro
     if (!recorded && !(await keptRecordings.has(id))) return
     setStage(id, 'saving')
     changeRecorder({ progress: 0 })
-    await storeWhenOnline(about, recorded)
+    await storeWhenOnline(() => storeRecording(about, recorded))
     setStage(id, 'processing')
     void followSteps(id)
   }
