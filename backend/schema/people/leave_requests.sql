@@ -44,10 +44,10 @@ call part_table('leave_approval_log', 'leave_request_id', 'leave_requests');
 call read_only('leave_approval_log');
 call no_reference('leave_approval_log', 'action_by');
 
-/* Whether nobody is paid for the days of a request. */
+/* Whether nobody is paid for the days of a request. Who works from home works, whatever its rules say. */
 create or replace function internal.is_unpaid(r leave_requests) returns boolean language sql stable security definer set search_path = public as $$
-  select r.leave_type = 'unpaid'
-    or exists (select from leave_policies p where p.workspace_id = r.workspace_id and p.leave_type = r.leave_type and not p.is_paid)
+  select r.leave_type = 'unpaid' or r.leave_type <> 'wfh'
+    and exists (select from leave_policies p where p.workspace_id = r.workspace_id and p.leave_type = r.leave_type and not p.is_paid)
 $$;
 revoke execute on function internal.is_unpaid from public;
 grant execute on function internal.is_unpaid to service_role;

@@ -94,6 +94,8 @@ it('takes unpaid leave off a salary, and pays hours at the rate of their week', 
     ['hours', 200],
     ['hours', 220],
   ])
+  // Hours that were typed for the part of the month before the salary.
+  expect(payslipOf({ ...person, pays, weeks: [{ hours: 10 }] }, june).gross_pay).toBe(2720)
 })
 
 const deduction = {

@@ -1,6 +1,6 @@
 import { toCoins } from '~/packages/core/coins'
 import { calculateGrossPay } from './grossPay'
-import { isByHour, type Pay, payOn, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
+import { isByHour, type Pay, payOn, paysWithin, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
 import { calculateWithholding, type PayrollTaxSettings, type TaxBracket } from './withholding'
 
 /** `name` is what somebody has called it; without one the key says what it is. */
@@ -60,10 +60,14 @@ const sum = (lines: { amount: number }[], currency: string) =>
     currency,
   )
 
-/** Hours are paid at the rate that held at the end of their week. Each rate has lines of its own. */
-function hoursOf({ pays, weeks, overtime }: PayInput, { to, currency }: PayPeriod): PayLine[] {
-  const paid = weeks.flatMap(({ hours, last = to }) => {
-    const pay = payOn(pays, last)
+/**
+ * Hours are paid at the rate that held at the end of their week, and those of no week at the last one of the period. Each rate has lines
+ * of its own.
+ */
+function hoursOf({ pays, weeks, overtime }: PayInput, period: PayPeriod): PayLine[] {
+  const { currency } = period
+  const paid = weeks.flatMap(({ hours, last }) => {
+    const pay = last ? payOn(pays, last) : paysWithin(pays, period).findLast(isByHour)
     return pay && isByHour(pay) ? [{ hours, rate: pay.amount ?? 0 }] : []
   })
   const multiplier = overtime?.multiplier ?? 1.5

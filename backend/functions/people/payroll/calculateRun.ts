@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { toCoins } from '~/packages/core/coins'
 import { countryCode } from '~/packages/core/countries'
 import { type LeftOut, whyLeftOut } from '~/packages/core/payroll/leftOut'
-import { isByHour, payOn } from '~/packages/core/payroll/payPeriods'
+import { isByHour, payOn, paysWithin } from '~/packages/core/payroll/payPeriods'
 import { type CalculatedPayslip, payslipOf } from '~/packages/core/payroll/payslip'
 import { lockRun, type PaidPerson, readPeople, readRules } from './readRun'
 
@@ -58,8 +58,11 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
   for (const person of await readPeople(sql, run)) {
     const country = countryCode(person.country ?? '') ?? employer
     const table = rules.tableOf(country, person)
-    const weeks = person.hours === null ? paidSheets(person) : [{ hours: person.hours }]
     const pays = person.pays ?? []
+    const sheets = paidSheets(person)
+    // Whoever has a salary by now is still paid for the hours before it, as by the week that typed ones replace.
+    const last = paysWithin(pays, period).some(isByHour) ? undefined : sheets.at(-1)?.last
+    const weeks = person.hours === null ? sheets : [{ hours: person.hours, last }]
     const problem = whyLeftOut(
       { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere: person.is_paid_elsewhere },
       { ...period, payment: run.payment },
