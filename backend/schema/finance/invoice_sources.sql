@@ -13,10 +13,10 @@ call allow_also('invoice_sources', 'select', rows_of('sales', 'view'));
 call read_only('invoice_sources');
 create unique index if not exists invoice_sources_once on invoice_sources (workspace_id, source_id);
 
-/* What was billed for a deal so far, without tax, in its own currency. */
+/* What was billed for a deal so far, without tax, in its own currency, or in any if it names none. */
 create or replace function internal.billed_of_deal(deal hub_deals) returns numeric language sql stable set search_path = public as $$
   select coalesce(sum(subtotal - coalesce(discount_amount, 0)), 0) from invoices
-  where deal_id = deal.id and currency = deal.currency and status not in ('voided', 'cancelled')
+  where deal_id = deal.id and currency = coalesce(deal.currency, currency) and status not in ('voided', 'cancelled')
 $$;
 
 /* What is billed for a record: an offer as it was accepted, or a deal by what is left of its value after deposits, to which the usual tax is
@@ -58,6 +58,7 @@ create or replace function internal.draft_source_invoice(workspace uuid, origin 
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
   source uuid;
+  is_of_deal boolean;
   invoice invoices;
   seller equity_entities;
   defaults jsonb;
@@ -78,12 +79,15 @@ begin
       'invoiceNumber', invoice.invoice_number, 'status', invoice.status);
   end if;
   request := request || coalesce(internal.billed_for(workspace, origin), '{}');
-  invoice.deal_id := (select d.id from hub_deals d where d.workspace_id = workspace and d.id = (request ->> 'dealId')::uuid);
+  -- A deal may be won while its customer accepts: the second one waits here, and finds the draft of the first.
+  select d.id into invoice.deal_id from hub_deals d where d.workspace_id = workspace and d.id = (request ->> 'dealId')::uuid for no key update;
+  -- A contract may stand for the deal itself, too.
+  is_of_deal := cause = 'deal_won' or origin = invoice.deal_id;
   if exists (select from erp_sales_orders o where o.workspace_id = workspace and o.status <> 'cancelled'
-    and (o.offer_id = origin or cause = 'deal_won' and o.deal_id = invoice.deal_id)) then
+    and (o.offer_id = origin or is_of_deal and o.deal_id = invoice.deal_id)) then
     return jsonb_build_object('ok', false, 'alreadyExisted', false, 'isOrdered', true);
   end if;
-  if cause = 'deal_won' then
+  if is_of_deal then
     update invoice_sources set invoice_id = (
       select i.id from invoices i join hub_deals d on d.id = i.deal_id
       where i.deal_id = invoice.deal_id and i.status not in ('voided', 'cancelled')

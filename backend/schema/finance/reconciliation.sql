@@ -229,7 +229,7 @@ end $$;
 create or replace function open_lines_of_entry() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if exists (select from reconciliation_matches m join reconciliation_matches other using (bank_transaction_id)
-    where m.ledger_entry_id = new.id and other.id <> m.id) then
+    where new.id in (m.ledger_entry_id, m.difference_entry_id) and other.id <> m.id) then
     raise exception 'One amount at the bank paid this together with others. Undo its match first' using errcode = '23514', hint = 'paid_together';
   end if;
   perform internal.open_line(m) from reconciliation_matches m

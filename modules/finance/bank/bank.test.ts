@@ -302,23 +302,24 @@ it('pays invoices by a line of the bank, posts and matches them at once, and tak
   expect(await stateOf(other.id)).toEqual({ status: 'sent', amount_due: 850.5 })
 })
 
-it('pays an invoice with more than was owed, and takes the rest back with the match', async () => {
-  const invoice = { id: crypto.randomUUID(), workspace_id, currency: 'USD', status: 'sent' }
-  const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
-  await client
-    .from('invoices')
-    .insert({ ...invoice, items })
-    .throwOnError()
+it('pays invoices with more than was owed, and takes the rest back with the match', async () => {
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 500 }]
+  const invoice = { workspace_id, currency: 'USD', status: 'sent', items }
+  const invoices = [1, 2].map(() => ({ ...invoice, id: crypto.randomUUID() }))
+  await client.from('invoices').insert(invoices).throwOnError()
   const accounts = client.from('chart_of_accounts').select('id').eq('workspace_id', workspace_id).eq('role', 'rounding')
   const p_rest_account_id = (await accounts.single().throwOnError()).data.id
   const p_transaction_id = await takeOne(1010, 'Ten too much', second)
-  const p_parts = [{ id: crypto.randomUUID(), document_id: invoice.id, amount: 1000 }]
+  const p_parts = invoices.map(({ id }) => ({ id: crypto.randomUUID(), document_id: id, amount: 500 }))
   const { data } = await client.rpc('pay_from_bank', { p_transaction_id, p_parts, p_rest_account_id }).throwOnError()
   const rest = async () => {
     const lines = client.from('journal_entry_lines').select('credit_amount, entry:journal_entries!inner(is_reversed)')
     return (await lines.eq('journal_entry_id', data[0]!.difference_entry_id!).gt('credit_amount', 0).throwOnError())
       .data
   }
+  // By itself it would leave the line open, while both payments stand in the books.
+  const alone = { p_entry_id: data[0]!.difference_entry_id!, p_reversal_date: '2026-03-04' }
+  expect((await client.rpc('reverse_journal_entry', alone)).error?.hint).toBe('paid_together')
   expect(await rest()).toEqual([{ credit_amount: 10, entry: { is_reversed: false } }])
   await client.rpc('unmatch_transaction', { p_match_id: data[0]!.id }).throwOnError()
   expect(await rest()).toEqual([{ credit_amount: 10, entry: { is_reversed: true } }])

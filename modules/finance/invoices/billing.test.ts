@@ -123,33 +123,45 @@ it('reads terms of payment, and counts months to their end', () => {
 
 it('bills what is won, accepted or signed at once, whoever does it, and nothing that names no source', async () => {
   const common = { workspace_id: workspaceId, company_id, currency: 'EUR' }
-  const [deal, quote, envelope, empty] = [1, 2, 3, 4].map(() => crypto.randomUUID()) as [string, string, string, string]
+  const ids = [1, 2, 3, 4, 5].map(() => crypto.randomUUID())
+  const [deal, quote, envelope, empty, quoted] = ids as [string, string, string, string, string]
   const items = [{ description: 'Plates', quantity: 3, unit_price: 10, product_id: crypto.randomUUID() }]
   await backend
     .from('hub_deals')
-    .insert({ ...common, id: deal, name: 'Launch', value: 40 })
+    .insert([
+      { ...common, id: deal, name: 'Launch', value: 40 },
+      { ...common, id: quoted, name: 'Opening', value: 30 },
+    ])
     .throwOnError()
   await backend
     .from('quotes')
-    .insert({ ...common, id: quote, status: 'sent', items, tax_rate: 25 })
+    .insert({ ...common, id: quote, deal_id: quoted, status: 'sent', items, tax_rate: 25 })
     .throwOnError()
   const sent = { workspace_id: workspaceId, name: 'Contract', status: 'sent' }
+  const contract = crypto.randomUUID()
   const signed = [
     { ...sent, id: envelope, metadata: { total: 90, currency: 'EUR' } },
     { ...sent, id: empty, metadata: { total: '40' } },
+    // The contract of a deal whose quote was accepted before.
+    { ...sent, id: contract, metadata: { deal_id: quoted } },
   ]
   await backend.from('inkvalor_envelopes').insert(signed).throwOnError()
   await backend.from('hub_deals').update({ stage: 'won' }).eq('id', deal).throwOnError()
   await backend.from('quotes').update({ status: 'accepted' }).eq('id', quote).throwOnError()
-  await backend.from('inkvalor_envelopes').update({ status: 'completed' }).in('id', [envelope, empty]).throwOnError()
+  await backend
+    .from('inkvalor_envelopes')
+    .update({ status: 'completed' })
+    .in('id', [envelope, empty, contract])
+    .throwOnError()
   const { data } = await backend
     .from('invoice_sources')
-    .select('source_id, invoice:invoices(status, total, items)')
-    .in('source_id', [deal, quote, envelope, empty])
+    .select('source_id, invoice:invoices(id, status, total, items)')
+    .in('source_id', ids)
     .throwOnError()
   const billed = Object.fromEntries(data.map(({ source_id, invoice }) => [source_id, invoice]))
   expect(billed[deal]).toMatchObject({ status: 'draft', items: [{ description: 'Launch', amount: 40 }] })
   expect(billed[quote]).toMatchObject({ total: 37.5, items })
+  expect(billed[quoted]).toEqual(billed[quote])
   expect(billed[envelope]).toMatchObject({ total: 90 })
   expect(billed[empty]).toBeUndefined()
 })
