@@ -90,7 +90,6 @@ const codeOf = ({ backend: { secrets } }: FunctionCall, event: string) =>
 
 async function askForCode(call: FunctionCall, link: OpenLink) {
   if (!texts.take(link.id)) throw new FunctionProblem(429, 'Too many messages. Wait a minute')
-  await takeText(call.backend.database, 'signing', link.workspace_id, link.id)
   return call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id, true)
     if (stateOf(signer, false) !== 'code') throw new FunctionProblem(409, 'No code is needed now')
@@ -100,6 +99,8 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
       [signer.id],
     )
     if (count >= 10) throw new FunctionProblem(429, 'Too many messages today. Ask the sender for help')
+    // Only what is sent counts: by asking in vain nobody uses up the texts of others.
+    await takeText(sql, 'signing', link.workspace_id, link.id)
     const [event] = await sql.query<{ id: string }>('select internal.note_envelope($1, $2, $3, $4) as id', [
       signer.envelope_id,
       'asked_for_code',

@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeText } from '~/backend/server/outbox/takeText'
 import { requirePayroll } from './payroll/requirePayroll'
 
 const batch = v.pipe(v.string(), v.uuid())
@@ -20,9 +21,9 @@ const codesOfPayment = sharedLimiter('super payment', 10, 24 * 3_600_000)
 const hashOf = ({ backend }: FunctionCall, batchId: string, code: string) =>
   createHmac('sha256', backend.secrets.signingKey).update(`super payment ${batchId} ${code}`).digest('hex')
 
-type Authoriser = { status: string; email: string | null; mobile: string | null }
+type Authoriser = { workspace_id: string; status: string; email: string | null; mobile: string | null }
 const findAuthoriser = `
-  select b.status, r.authoriser_email as email, nullif(concat(r.authoriser_mobile_country, r.authoriser_mobile), '') as mobile
+  select b.workspace_id, b.status, r.authoriser_email as email, nullif(concat(r.authoriser_mobile_country, r.authoriser_mobile), '') as mobile
   from super_remittance_batches b join super_payment_registrations r on r.id = b.registration_id where b.id = $1 for update of b`
 
 async function sendCode(call: FunctionCall, batchId: string) {
@@ -43,6 +44,8 @@ async function sendCode(call: FunctionCall, batchId: string) {
     const isText = Boolean(process.env.TEXTS_ADDRESS && found.mobile)
     const to = isText ? found.mobile : found.email
     if (!to) throw new FunctionProblem(422, 'The person who allows payments has no email address')
+    // A payment that is prepared anew has new codes, but no more texts.
+    if (isText) await takeText(sql, 'super payment', found.workspace_id, to)
     await sendMessage(sql, {
       kind: isText ? 'text' : 'mail',
       to,

@@ -150,5 +150,14 @@ it('pays superannuation of each currency on its own', async () => {
   expect((await create(ids)).error?.message).toBe('Pay contributions of each currency on their own')
   const own = (data ?? []).filter((accrual) => accrual.pay_run_id === id).map((accrual) => accrual.id)
   expect(own).toHaveLength(1)
-  expect((await create(own)).data).toBeTruthy()
+  const { data: batch_id } = await create(own).throwOnError()
+  // Whoever registers chooses the number, and each text costs the platform money.
+  const mobile = { authoriser_mobile: `+4799${Math.floor(Math.random() * 900_000 + 100_000)}` }
+  await owner.client.from('super_payment_registrations').update(mobile).eq('workspace_id', workspaceId).throwOnError()
+  const sent = []
+  for (const action of Array(7).fill('send')) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    sent.push(await callFunction(owner.client, 'super-payment-authorisation', { batch_id, action }))
+  }
+  expect(sent).toEqual([...Array(6).fill({ sent_to: mobile.authoriser_mobile }), { refused: 429 }])
 })
