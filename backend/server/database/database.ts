@@ -41,9 +41,10 @@ export const actAs = `
 
 export const isEndedSession = (error: unknown) => error instanceof Error && 'code' in error && error.code === 'PT401'
 
-/** The database server starts anew, or cannot be reached. */
+/** The database server starts anew, or cannot be reached. Another site that breaks off in its answer says `aborted`, with the same code. */
 export const isAway = (error: unknown) =>
   error instanceof Error &&
+  error.message !== 'aborted' &&
   (/^(ECONNREFUSED|ECONNRESET|EHOSTUNREACH|ETIMEDOUT|57P0[1-3])$/.test(String(Reflect.get(error, 'code'))) ||
     error.message.startsWith('Connection terminated'))
 

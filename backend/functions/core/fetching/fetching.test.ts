@@ -1,13 +1,19 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { isAway } from '~/backend/server/database/database'
 import { callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 import { fetchPublicFile } from './fetchPublicFile'
+import { fetchPublicText } from './fetchPublicText'
 import { isPublicAddress } from './openPublic'
 
 const server = createServer((request, response) => {
   if (request.url === '/picture') return response.writeHead(200, { 'content-type': 'image/png' }).end('picture')
   if (request.url === '/film') return response.writeHead(206).end(`film ${request.headers.range}`)
+  if (request.url === '/broken') {
+    response.writeHead(200, { 'content-length': 99 }).write('begun', () => response.destroy())
+    return
+  }
   const location = request.url === '/moved' ? '/picture' : request.url === '/inside' ? 'http://10.0.0.1/' : '/circle'
   response.writeHead(302, { location }).end()
 })
@@ -45,6 +51,12 @@ it('follows a file to its new place, but not to an inner one', async () => {
 it('asks for a piece of a film only', async () => {
   const piece = await fetchPublicFile(`${address}/film`, isAllowed, { range: 'bytes=10-20' })
   expect([piece.statusCode, String(Buffer.concat(await piece.toArray()))]).toEqual([206, 'film bytes=10-20'])
+})
+
+it('does not take a site that breaks off for a database that is away', async () => {
+  const error = await fetchPublicText(`${address}/broken`, 1000, isAllowed).catch((problem: unknown) => problem)
+  expect(error).toMatchObject({ code: 'ECONNRESET' })
+  expect(isAway(error)).toBe(false)
 })
 
 it('copies only into the own folder, and nothing from this machine', async () => {

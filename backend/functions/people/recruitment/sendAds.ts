@@ -1,4 +1,5 @@
 import { openPublic } from '~/backend/functions/core/fetching/openPublic'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 type Board = { name: string; webhook_url: string }
 type Post = (address: string, body: object) => Promise<boolean>
@@ -9,6 +10,9 @@ export const postPublic: Post = async (address, body) => {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: Buffer.from(JSON.stringify(body)),
+  }).catch((error: unknown) => {
+    if (error instanceof FunctionProblem) throw error
+    throw new FunctionProblem(502, 'The other site cannot be reached')
   })
   answer.resume()
   const { statusCode = 500 } = answer
