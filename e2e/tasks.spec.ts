@@ -23,8 +23,6 @@ test('work is planned in a project of its own, and seen through by those to whom
     await page.keyboard.type(title)
     await page.keyboard.press('Enter')
   }
-  // Each is stored by itself: the second one may be there first.
-  await expect(column('To do').getByRole('link')).toHaveCount(2)
   const task = column('To do').getByRole('link', { name: /Hang the lamps/ })
   await task.focus()
   for (const key of ['Space', 'ArrowUp', 'Space']) await page.keyboard.press(key)

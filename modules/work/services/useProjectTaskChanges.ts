@@ -66,7 +66,8 @@ export function useProjectTaskChanges() {
   const mutationKey = ['place-task']
   const place = useMutation({
     mutationKey,
-    scope: { id: 'place-task' },
+    // After the new tasks that show already and are still being stored.
+    scope: { id: 'new-task' },
     mutationFn: async ({ task, values, before, after }: TaskPlace) => {
       const request = {
         p_task_id: task.id,
