@@ -27,6 +27,21 @@ begin
 end $$;
 create or replace trigger keep_quote before insert or update on quotes for each row execute function keep_quote();
 
+/* A quote that is changed after it was accepted takes the draft of its invoice along, as long as that says what the quote did. */
+create or replace function correct_draft_of_quote() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then return null; end if;
+  update invoices i set items = new.items, tax_rate = new.tax_rate, currency = new.currency,
+    discount_rate = case when new.discount_type = 'percent' then new.discount_amount end,
+    discount_amount = case when new.discount_type = 'percent' then null else new.discount_amount end
+  from invoice_sources s
+  where s.workspace_id = new.workspace_id and s.source_id = new.id and i.id = s.invoice_id and i.status = 'draft' and i.sales_order_id is null
+    and (i.items, i.total) = (old.items, old.total);
+  return null;
+end $$;
+create or replace trigger correct_draft_of_quote after update on quotes for each row
+  when (new.status = 'accepted' and old.status = 'accepted') execute function correct_draft_of_quote();
+
 /* How a quote stands on a day. One that nobody has accepted in time has expired. */
 create or replace function quote_state(status text, expiry date, today date) returns text language sql immutable as $$
   select case when status = 'sent' and expiry < today then 'expired' else status end

@@ -94,6 +94,27 @@ it('reminds once of an invoice that comes soon', async () => {
   ])
 })
 
+it('mails no invoice by itself to a customer who was deleted', async () => {
+  const gone = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    name: 'Gone',
+    email: `${crypto.randomUUID()}@x.example`,
+  }
+  await backend
+    .from('hub_companies')
+    .insert({ ...gone, deleted_at: new Date().toISOString() })
+    .throwOnError()
+  const items = [{ description: 'Rent', quantity: 1, unit_price: 100 }]
+  const plan = { company_id: gone.id, currency: 'EUR', next_issue_date: '2020-01-31', max_occurrences: 1, items }
+  await insertPlan(workspaceId, crypto.randomUUID(), { ...plan, auto_send: true })
+  await runJobs('issue-recurring-invoices')
+  await runJobs('send-recurring-invoice')
+  const { data } = await backend.from('invoices').select('status').eq('company_id', gone.id).throwOnError()
+  expect(data).toEqual([{ status: 'draft' }])
+  expect(await sentTo(gone.email)).toEqual([])
+})
+
 it.each([
   ['2026-04-15', 3000, 9000],
   ['2025-12-01', 0, 12_000],

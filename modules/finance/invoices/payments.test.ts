@@ -236,7 +236,9 @@ it('hands the discount of a quote on to its invoice, and makes another one only 
   const id = crypto.randomUUID()
   const quote = { currency: 'EUR', tax_rate: 25, discount_type: 'percent', discount_amount: 10, items: [line] }
   await insertQuote(workspaceId, id, quote)
-  await updateQuote(id, { status: 'accepted' })
+  await updateQuote(id, { status: 'accepted', items: [line, line] })
+  // Said too much by mistake.
+  await updateQuote(id, { items: [line] })
   const first = await convertQuote(id)
   expect(await read(first)).toMatchObject({ status: 'draft', discount_amount: 10, total: 112.5 })
   expect(await convertQuote(id, crypto.randomUUID())).toBe(first)

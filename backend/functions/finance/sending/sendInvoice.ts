@@ -47,12 +47,13 @@ type Found = {
   seller: string
 }
 
+/** Nobody is written to by themselves whom somebody has deleted. */
 const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
     coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
-  from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id
-    left join hub_companies o on o.id = i.company_id left join equity_entities e on e.id = i.entity_id
+  from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id and c.deleted_at is null
+    left join hub_companies o on o.id = i.company_id and o.deleted_at is null left join equity_entities e on e.id = i.entity_id
   where i.id = $1 for update of i`
 
 /**
