@@ -118,7 +118,6 @@ begin
     employment_type = coalesce(nullif(p_employment_type, ''), employment_type)
   where id = p_id and employment_status = 'terminated' returning * into one;
   if not found then raise exception 'This person is no former colleague' using errcode = '42501'; end if;
-  update lifecycle_journeys set status = 'cancelled' where employee_id = p_id and journey_type = 'offboarding' and status = 'active';
   insert into activity_log (workspace_id, user_id, action, details) values (one.workspace_id, auth.uid(), 'hr_rehire',
     jsonb_build_object('category', 'hr', 'employee_id', p_id, 'employee_name', one.legal_name, 'notes', p_notes));
 end $$;

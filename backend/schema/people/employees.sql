@@ -151,6 +151,8 @@ begin
     insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)
     values (new.workspace_id, new.id, new.entity_id, 'offboarding', new.end_date)
     on conflict (employee_id, journey_type) where status = 'active' do update set target_date = excluded.target_date;
+  elsif was ->> 'employment_status' = 'terminated' and new.employment_status is distinct from 'terminated' then
+    update lifecycle_journeys set status = 'cancelled' where employee_id = new.id and journey_type = 'offboarding' and status = 'active';
   end if;
   if new.equity_stakeholder_type is not null and was ->> 'equity_stakeholder_type' is null
     and not exists (select from equity_stakeholders where linked_employee_id = new.id) then

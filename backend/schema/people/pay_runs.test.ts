@@ -141,9 +141,15 @@ it('takes unpaid leave off the pay, and settles the timesheets that typed hours 
   const id = await newRun({ pay_period_start: '2026-09-01', pay_period_end: '2026-09-30', payment_date: '2026-09-30' })
   await calculate(id)
   const away = { user_id: viewer.userId, leave_type: 'unpaid', start_date: '2026-09-28', end_date: '2026-10-02' }
+  // Home office is work, whatever HR has ticked there.
+  const atHome = { ...away, leave_type: 'wfh', start_date: '2026-09-01' }
+  await backend
+    .from('leave_policies')
+    .insert({ ...newRow(), name: 'Home office', leave_type: 'wfh', is_paid: false })
+    .throwOnError()
   await backend
     .from('leave_requests')
-    .insert({ ...newRow(), ...away, status: 'approved' })
+    .insert([away, atHome].map((days) => ({ ...newRow(), ...days, status: 'approved' })))
     .throwOnError()
   expect((await move(id, 'approved')).error?.message).toContain('Calculate')
   const week = { user_id: owner.userId, period_start: '2026-09-07', period_end: '2026-09-13', total_seconds: 36_000 }

@@ -212,11 +212,16 @@ it('begins one offboarding, and no circle of managers', async () => {
   await change(selfId, { end_date: '2027-06-30' }).throwOnError()
   await change(selfId, { end_date: null }).throwOnError()
   await change(selfId, { end_date: '2027-07-31' }).throwOnError()
-  const { data } = await hr.client
-    .from('lifecycle_journeys')
-    .select('journey_type, target_date')
-    .eq('employee_id', selfId)
-  expect(data).toEqual([{ journey_type: 'offboarding', target_date: '2027-07-31' }])
+  const journeys = async () => {
+    const all = hr.client.from('lifecycle_journeys').select('journey_type, target_date, status')
+    return (await all.eq('employee_id', selfId).throwOnError()).data
+  }
+  const leaving = { journey_type: 'offboarding', target_date: '2027-07-31' }
+  expect(await journeys()).toEqual([{ ...leaving, status: 'active' }])
+  // It ends when they stay after all.
+  await change(selfId, { employment_status: 'terminated' }).throwOnError()
+  await change(selfId, { employment_status: 'active' }).throwOnError()
+  expect(await journeys()).toEqual([{ ...leaving, status: 'cancelled' }])
   expect((await change(managerId, { reports_to: selfId })).error?.message).toBe(
     'This would be a circle: they report to this person already',
   )
