@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { accountByEmail, accountById } from '~/backend/server/auth/accounts'
 import { email } from '~/backend/server/auth/authCall'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { mailAddressLink } from './joining/newAddress'
 import { memberForAdministrator } from './joining/memberForAdministrator'
@@ -36,11 +37,17 @@ export default edgeFunction(async (call) => {
     if (await accountByEmail(sql, newEmail)) return { error: 'Somebody else uses this address' }
     await sql.query('update auth.users set email_change = $2 where id = $1', [targetUserId, newEmail])
     await mailAddressLink(sql, targetUserId, newEmail, call.backend)
+    const t = await textsForPerson(sql, targetUserId)
+    const { sender, workspace } = member
     await sendMessage(sql, {
       kind: 'mail',
       to: member.email,
-      subject: 'Your sign-in address is about to change',
-      text: `${member.sender} of ${member.workspace} gave your account the address ${newEmail}. It counts once it is confirmed there. If this is wrong, write to ${member.sender} now.`,
+      subject: t('notices:addressChanges', 'Your sign-in address is about to change'),
+      text: t(
+        'notices:addressChangesText',
+        '{{sender}} of {{workspace}} gave your account the address {{address}}. It counts once it is confirmed there. If this is wrong, write to {{sender}} now.',
+        { sender, workspace, address: newEmail },
+      ),
     })
     return { waitsFor: newEmail }
   })

@@ -1,7 +1,9 @@
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { Translate } from '~/packages/core/translations'
 import { accountByEmail, type Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 import { newMailedToken, type MailKind } from './mailedTokens'
@@ -25,33 +27,51 @@ type Wish = {
   link: (token: string, kind: MailKind) => string
 }
 
-type Asking = Pick<Visit, 'from'> & { backend: Backend }
+type Asking = Pick<Visit, 'from' | 'request'> & { backend: Backend }
 
-const textsFor = (product: string) => ({
+const textsOf = (t: Translate, product: string) => ({
   signup: {
-    subject: 'Confirm your address',
-    text: `Welcome to ${product}. Confirm that this address is yours, and your account is ready.`,
-    label: 'Confirm address',
+    subject: t('notices:confirmSignUp', 'Confirm your address'),
+    text: t(
+      'notices:confirmSignUpText',
+      'Welcome to {{product}}. Confirm that this address is yours, and your account is ready.',
+      { product },
+    ),
+    label: t('notices:confirmAddress', 'Confirm address'),
   },
   magiclink: {
-    subject: 'Your sign-in link',
-    text: `Open this link to sign in to ${product}. It works once, for 15 minutes.`,
-    label: 'Sign in',
+    subject: t('notices:signInLink', 'Your sign-in link'),
+    text: t('notices:signInLinkText', 'Open this link to sign in to {{product}}. It works once, for 15 minutes.', {
+      product,
+    }),
+    label: t('notices:signIn', 'Sign in'),
   },
   recovery: {
-    subject: 'Choose a new password',
-    text: `Somebody asked for a new password for your ${product} account. If it was not you, nothing needs to be done.`,
-    label: 'Choose a password',
+    subject: t('notices:newPassword', 'Choose a new password'),
+    text: t(
+      'notices:newPasswordText',
+      'Somebody asked for a new password for your {{product}} account. If it was not you, nothing needs to be done.',
+      { product },
+    ),
+    label: t('notices:choosePassword', 'Choose a password'),
   },
   known: {
-    subject: 'You already have an account',
-    text: `Somebody tried to sign up to ${product} with this address, which has an account. This link signs you in.`,
-    label: 'Sign in',
+    subject: t('notices:hasAccount', 'You already have an account'),
+    text: t(
+      'notices:hasAccountText',
+      'Somebody tried to sign up to {{product}} with this address, which has an account. This link signs you in.',
+      { product },
+    ),
+    label: t('notices:signIn', 'Sign in'),
   },
   unknown: {
-    subject: 'There is no account with this address',
-    text: `Somebody asked to sign in to ${product} with this address, but it has no account. You can create one.`,
-    label: 'Create an account',
+    subject: t('notices:noAccount', 'There is no account with this address'),
+    text: t(
+      'notices:noAccountText',
+      'Somebody asked to sign in to {{product}} with this address, but it has no account. You can create one.',
+      { product },
+    ),
+    label: t('notices:createAccount', 'Create an account'),
   },
 })
 
@@ -59,15 +79,17 @@ const textsFor = (product: string) => ({
  * Mails a link and a code. Whoever asks learns nothing: the answer and what is done are alike for an address with and
  * without an account, and only the mail tells its owner.
  */
-export async function mailLink(wish: Wish, { backend, from }: Asking): Promise<void> {
+export async function mailLink(wish: Wish, { backend, from, request }: Asking): Promise<void> {
   const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
-  const texts = textsFor(wish.product ?? 'Zorvex')
   const { database } = backend
   if (!(await mailsAnHour.take(database, `${email} ${from}`)) || !(await mailsOfMachine.take(database, from))) {
     throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
   }
   await database.transaction(service, async (sql) => {
-    const isKnown = (await accountByEmail(sql, email)) !== undefined
+    const account = await accountByEmail(sql, email)
+    const isKnown = account !== undefined
+    const t = await textsForPerson(sql, account?.id, request.headers.get('accept-language'))
+    const texts = textsOf(t, wish.product ?? 'Zorvex')
     if (!isKnown && !newcomer) {
       const { label, ...text } = texts.unknown
       return sendMessage(sql, {

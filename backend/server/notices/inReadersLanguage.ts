@@ -1,3 +1,4 @@
+import type { Sql } from '~/backend/server/database/database'
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
@@ -8,14 +9,25 @@ const translated: Record<string, Record<string, string>> = { no: norwegian }
 /** As a person's profile names them. */
 export type Reader = { locale: string | null; timezone: string | null }
 
-/** The texts of news in the language of their reader. */
-export function textsFor({ locale }: Reader): Translate {
-  const texts = translated[locale ?? ''] ?? {}
+/** Browsers name the two written forms of Norwegian, and several languages after each other. */
+const languageOf = (tags: string | null) => tags?.toLowerCase().replace(/^n[bn]\b/, 'no').split(/\W/)[0] ?? ''
+
+/** The texts of news and mails in the language of their reader. */
+export function textsFor({ locale }: Pick<Reader, 'locale'>): Translate {
+  const texts = translated[languageOf(locale)] ?? {}
   return (key, ...parts) => {
     const english = parts.find((part) => typeof part === 'string') ?? key
     const values = parts.find((part) => typeof part === 'object') ?? {}
     return fillPlaceholders(texts[key.replace('notices:', '')] ?? english, values)
   }
+}
+
+/** The texts of a mail to a person. `spoken` is what their browser says, for whoever has chosen no language yet. */
+export async function textsForPerson(sql: Sql, userId?: string, spoken: string | null = null): Promise<Translate> {
+  const [profile] = await sql.query<Pick<Reader, 'locale'>>('select locale from profiles where user_id = $1', [
+    userId ?? null,
+  ])
+  return textsFor({ locale: profile?.locale ?? spoken })
 }
 
 /** News that leave the application, as their reader would find them there. */

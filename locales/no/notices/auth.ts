@@ -2,4 +2,26 @@ export default {
   joinWanted: '{{address}} ber om å bli med i {{workspace}}',
   joinByLink: 'Via lenken «{{link}}»',
   joinByDomain: 'Adresser hos {{domain}} kan spørre',
+  newAddress: 'Bekreft den nye adressen din',
+  newAddressText:
+    'Fra nå av logger du inn i Zorvex med denne adressen, så snart du har bekreftet at den er din. Lenken virker i 24 timer.',
+  confirmAddress: 'Bekreft adressen',
+  addressChanges: 'Adressen du logger inn med, er i ferd med å endres',
+  addressChangesText:
+    '{{sender}} i {{workspace}} ga kontoen din adressen {{address}}. Den gjelder når den er bekreftet der. Skriv til {{sender}} nå hvis dette er feil.',
+  confirmSignUp: 'Bekreft adressen din',
+  confirmSignUpText: 'Velkommen til {{product}}. Bekreft at denne adressen er din, så er kontoen klar.',
+  signInLink: 'Innloggingslenken din',
+  signInLinkText: 'Åpne denne lenken for å logge inn i {{product}}. Den virker én gang, i 15 minutter.',
+  signIn: 'Logg inn',
+  newPassword: 'Velg et nytt passord',
+  newPasswordText:
+    'Noen ba om et nytt passord til {{product}}-kontoen din. Hvis det ikke var deg, trenger du ikke å gjøre noe.',
+  choosePassword: 'Velg et passord',
+  hasAccount: 'Du har allerede en konto',
+  hasAccountText:
+    'Noen prøvde å registrere seg i {{product}} med denne adressen, som allerede har en konto. Denne lenken logger deg inn.',
+  noAccount: 'Det finnes ingen konto med denne adressen',
+  noAccountText: 'Noen ba om å få logge inn i {{product}} med denne adressen, men den har ingen konto. Du kan opprette en.',
+  createAccount: 'Opprett en konto',
 }

@@ -116,7 +116,7 @@ function QueueRow({ venue, entry, maySell }: { venue: Venue; entry: Entry; maySe
       </div>
       <StatusBadge status={status} label={words} variant={tone} />
       {maySell && (
-        <span className="flex items-center gap-1">
+        <span className="flex flex-wrap items-center gap-1">
           {status !== 'ready' && (
             <Button size="sm" icon={BellRing} loading={move.isPending} onClick={() => call().catch(() => undefined)}>
               {status === 'called' ? t('queue.callAgain', 'Call again') : t('queue.call', 'Call')}

@@ -7,6 +7,7 @@ import { countryOptions } from '~/packages/core/countries'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { localText, readJson } from '~/packages/db/textStore'
@@ -153,6 +154,7 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
   const { t, i18n } = useTranslation('ads')
   const own = accounts.filter((one) => one.platform === values.platform)
   const paying = payingAccount(values, accounts)
+  const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
   // Networks tell people apart by groups of ages, each by its own.
   const ages = adAgesOf(values.platform)
   const chosen = adAgesWithin(values.platform, values.targeting)
@@ -188,7 +190,7 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
           {...field('budget_amount')}
           label={t('budget', 'Budget')}
           min={0}
-          currency={paying?.currency ?? 'USD'}
+          currency={paying?.currency ?? workspaceCurrency}
         />
         <Select
           {...field('budget_type')}

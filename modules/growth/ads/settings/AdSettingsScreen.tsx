@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -82,6 +83,7 @@ function Settings({ currencies }: { currencies: string[] }) {
 function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: string[] }) {
   const { t } = useTranslation('ads')
   const workspaceId = useWorkspaceId()
+  const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
   const queryClient = useQueryClient()
   const { values, field, change, reset } = useForm({
     caps: jsonObject(stored.daily_caps) as Record<string, number | null>,
@@ -110,7 +112,7 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
           'Campaigns that run together may cost this much a day. What would go beyond it does not start.',
         )}
       >
-        {(currencies.length > 0 ? currencies : ['EUR']).map((currency) => (
+        {(currencies.length > 0 ? currencies : [workspaceCurrency]).map((currency) => (
           <MoneyField
             key={currency}
             label={t('capIn', 'In {{currency}}', { currency })}
