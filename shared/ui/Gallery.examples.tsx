@@ -1,7 +1,7 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
 import { useState } from 'react'
 import { CatalogGalleryThumb } from './CatalogGalleryThumb'
+import { DragArea } from './DragArea'
 import { OptionList } from './OptionList'
 
 const picture = (color: string) =>
@@ -18,7 +18,7 @@ export default function GalleryExamples() {
   const [chosen, setChosen] = useState('cup')
   return (
     <div className="grid gap-5">
-      <DragDropProvider onDragEnd={(event) => !event.canceled && setPictures((before) => move(before, event))}>
+      <DragArea onDragEnd={(event) => !event.canceled && setPictures((before) => move(before, event))}>
         <ul aria-label="Pictures" className="flex flex-wrap gap-3">
           {pictures.map((url, index) => (
             <CatalogGalleryThumb
@@ -30,7 +30,7 @@ export default function GalleryExamples() {
             />
           ))}
         </ul>
-      </DragDropProvider>
+      </DragArea>
       <OptionList
         id="gallery-found"
         label="Found"

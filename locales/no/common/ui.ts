@@ -1,4 +1,11 @@
 export default {
+  'dragging.movable': 'kan flyttes',
+  'dragging.keys':
+    'Trykk på mellomromstasten for å løfte dette, og flytt det med piltastene. Mellomromstasten setter det ned, og Escape legger det tilbake.',
+  'dragging.lifted': 'Løftet',
+  'dragging.place': 'Plass {{place}}',
+  'dragging.dropped': 'Satt ned',
+  'dragging.back': 'Lagt tilbake',
   save: 'Lagre',
   couldNotLoad: 'Dette kunne ikke lastes',
   notSaved: 'Ikke lagret: ingen forbindelse',

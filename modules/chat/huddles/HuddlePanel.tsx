@@ -1,5 +1,4 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
 import { ChevronDown, ChevronUp, Headphones, Mic, MicOff, MonitorUp, Settings, Video, VideoOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
@@ -15,6 +14,7 @@ import { SpeakingAvatar } from '~/modules/meetings/services/tiles/SpeakingAvatar
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { DragArea } from '~/shared/ui/DragArea'
 import { IconButton } from '~/shared/ui/IconButton'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -101,7 +101,7 @@ function Tiles({ people }: { people: People }) {
     ...present.map(({ id }) => id).filter((id) => !order.includes(id)),
   ]
   return (
-    <DragDropProvider onDragEnd={(event) => !event.canceled && setOrder(move(ids, event))}>
+    <DragArea onDragEnd={(event) => !event.canceled && setOrder(move(ids, event))}>
       <ul
         aria-label={t('people', 'People')}
         className="mx-auto grid max-w-page grid-cols-[repeat(auto-fill,minmax(140px,1fr))] gap-2 @3xl:grid-cols-[repeat(auto-fill,minmax(180px,1fr))]"
@@ -119,7 +119,7 @@ function Tiles({ people }: { people: People }) {
           )
         })}
       </ul>
-    </DragDropProvider>
+    </DragArea>
   )
 }
 

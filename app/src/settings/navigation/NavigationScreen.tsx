@@ -1,5 +1,4 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
 import { LayoutGrid, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,6 +7,7 @@ import { groupNavItemsForCustomisation } from '~/shared/nav/groupNavItemsForCust
 import { navItemId } from '~/shared/nav/navItems'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Button } from '~/shared/ui/Button'
+import { DragArea } from '~/shared/ui/DragArea'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AppSwitches } from './AppSwitches'
@@ -76,7 +76,7 @@ function SectionOrder({ section, settings: { arrangement, hidden, save } }: Prop
   }
 
   return (
-    <DragDropProvider
+    <DragArea
       onDragOver={(event) => setDragged((before) => move(before ?? stored, event))}
       onDragEnd={(event) => {
         if (event.canceled || !dragged) setDragged(undefined)
@@ -104,6 +104,6 @@ function SectionOrder({ section, settings: { arrangement, hidden, save } }: Prop
           </SidebarGroupDropZone>
         ))}
       </div>
-    </DragDropProvider>
+    </DragArea>
   )
 }

@@ -1,11 +1,11 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
 import { useSortable } from '@dnd-kit/react/sortable'
 import { GripVertical } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { DragArea } from '~/shared/ui/DragArea'
 
 /** More of them come when they are asked for: each can be pulled. */
 const atOnce = 150
@@ -33,7 +33,7 @@ export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, 
     setCarried((now) => (now === order ? undefined : now))
   }
   return (
-    <DragDropProvider
+    <DragArea
       onDragOver={(event) => setCarried((before) => move(before ?? ids, event))}
       onDragEnd={({ canceled }) => {
         if (!canceled && carried && carried.join() !== ids.join()) void keep(carried)
@@ -52,7 +52,7 @@ export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, 
           <Button onClick={() => setMost(most + atOnce)}>{t('more', 'Show more')}</Button>
         </div>
       )}
-    </DragDropProvider>
+    </DragArea>
   )
 }
 

@@ -1,5 +1,5 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider, DragOverlay } from '@dnd-kit/react'
+import { DragOverlay } from '@dnd-kit/react'
 import { Plus } from 'lucide-react'
 import { Fragment, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,6 +8,7 @@ import { groupPagesByFigmaPage, ownGroup } from '~/modules/canvas/document/pageG
 import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { Dialog } from '~/shared/ui/Dialog'
+import { DragArea } from '~/shared/ui/DragArea'
 import { TextField } from '~/shared/ui/TextField'
 import { PageCard } from './PageCard'
 import { PageDragPreview, thumbnailHeight } from './PageDragPreview'
@@ -50,7 +51,7 @@ export function PageList({ isPanel = false }: { isPanel?: boolean }) {
   const groups = isPanel ? groupPagesByFigmaPage(inOrder) : [{ id: ownGroup, name: '', pageIds: ids }]
   const addWords = t('pages.add', 'Add page')
   return (
-    <DragDropProvider
+    <DragArea
       onDragOver={(event) => setDragged((before) => move(before ?? pages.map(({ id }) => id), event))}
       onDragEnd={({ canceled, operation }) => {
         const id = String(operation.source?.id ?? '')
@@ -111,6 +112,6 @@ export function PageList({ isPanel = false }: { isPanel?: boolean }) {
         }}
       </DragOverlay>
       {renamed && <RenameDialog page={renamed} onClose={() => setRenamed(undefined)} />}
-    </DragDropProvider>
+    </DragArea>
   )
 }

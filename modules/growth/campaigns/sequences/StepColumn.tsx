@@ -1,12 +1,13 @@
 import { PointerActivationConstraints } from '@dnd-kit/dom'
 import { move as moved } from '@dnd-kit/helpers'
-import { DragDropProvider, PointerSensor } from '@dnd-kit/react'
+import { PointerSensor } from '@dnd-kit/react'
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Clock, Plus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { DragArea } from '~/shared/ui/DragArea'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { newStep, type DelayUnit, type Step } from './sequences'
@@ -48,7 +49,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
     onChoose(step.id, true)
   }
   return (
-    <DragDropProvider
+    <DragArea
       sensors={sensors}
       onDragOver={(event) => setCarried((before) => moved(before ?? steps, event))}
       onDragEnd={({ canceled }) => {
@@ -101,7 +102,7 @@ export function StepColumn({ steps, progress, problem, chosen, onChoose, onChang
           </Button>
         </>
       )}
-    </DragDropProvider>
+    </DragArea>
   )
 }
 

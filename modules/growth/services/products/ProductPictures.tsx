@@ -1,9 +1,9 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
 import { Camera, ImagePlus, LoaderCircle } from 'lucide-react'
 import { useState, type ChangeEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { DragArea } from '~/shared/ui/DragArea'
 import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CatalogGalleryThumb } from '~/shared/ui/CatalogGalleryThumb'
@@ -48,7 +48,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
   }
   const field = { type: 'file', accept: 'image/*', className: 'absolute inset-0 opacity-0', disabled: waiting > 0 }
   return (
-    <DragDropProvider
+    <DragArea
       onDragOver={(event) => setMoved((before) => move(before ?? pictures, event))}
       onDragEnd={({ canceled }) => {
         if (!canceled && moved) onChange(() => moved)
@@ -92,6 +92,6 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
           </label>
         </li>
       </ul>
-    </DragDropProvider>
+    </DragArea>
   )
 }

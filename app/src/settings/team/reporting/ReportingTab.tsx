@@ -1,8 +1,9 @@
-import { DragDropProvider, PointerSensor } from '@dnd-kit/react'
+import { PointerSensor } from '@dnd-kit/react'
 import { useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { DragArea } from '~/shared/ui/DragArea'
 import { treeRows } from '~/shared/ui/treeRows'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { DraggableMemberCard } from './DraggableMemberCard'
@@ -49,7 +50,7 @@ export function ReportingTab() {
           {t('team.reporting.drag', 'You can also drag people onto their manager.')}
         </span>
       </p>
-      <DragDropProvider
+      <DragArea
         sensors={[PointerSensor]}
         onDragEnd={({ canceled, operation: { source, target } }) => {
           if (!canceled && source && target) move(String(source.id), String(target.id))
@@ -74,7 +75,7 @@ export function ReportingTab() {
             })}
           </ul>
         </div>
-      </DragDropProvider>
+      </DragArea>
     </div>
   )
 }
