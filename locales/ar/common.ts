@@ -9,6 +9,13 @@ export default nestTexts({
   'mailSignatures.signaturePreview': 'معاينة التوقيع',
   'forms.apiCopied': 'نُسخ إلى الحافظة',
   'forms.apiCopyFailed': 'تعذر النسخ. حدد النص وانسخه بنفسك',
+  'dragging.movable': 'قابل للنقل',
+  'dragging.keys':
+    'اضغط مفتاح المسافة لرفع هذا العنصر، ثم انقله بمفاتيح الأسهم. يضعه مفتاح المسافة في مكانه الجديد، ويعيده Escape إلى مكانه.',
+  'dragging.lifted': 'رُفع',
+  'dragging.place': 'الموضع {{place}}',
+  'dragging.dropped': 'وُضع',
+  'dragging.back': 'أُعيد إلى مكانه',
   copyNamed: 'نسخ {{name}}',
   'telecom.interestNotSent': 'تعذر إرسال طلبك',
   'accessLevels.admin': 'إدارة كاملة',

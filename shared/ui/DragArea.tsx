@@ -1,12 +1,12 @@
 import { Accessibility, defaultPreset, type DragDropManager } from '@dnd-kit/dom'
 import { isSortable } from '@dnd-kit/dom/sortable'
-import { Plugin } from '@dnd-kit/abstract'
+import { configure, Plugin } from '@dnd-kit/abstract'
 import { DragDropProvider } from '@dnd-kit/react'
 import { useMemo, type ComponentProps } from 'react'
 import type { Translate } from '~/packages/core/translations'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
-type Kind = { word: string }
+type Kind = { word?: string }
 
 /** Says what a handle is, before the library says it in English. */
 class HandleWord extends Plugin<DragDropManager, Kind> {
@@ -21,11 +21,10 @@ class HandleWord extends Plugin<DragDropManager, Kind> {
 
 /** What screen readers hear. Ids say nothing to anybody, places do. */
 function spoken(t: Translate) {
-  const placeOf = (thing: Parameters<typeof isSortable>[0]) =>
-    isSortable(thing) ? t('common:dragging.place', 'Place {{place}}', { place: thing.index + 1 }) : undefined
+  const place = (index: number) => t('common:dragging.place', 'Place {{place}}', { place: index + 1 })
   return [
-    HandleWord.configure({ word: t('common:dragging.movable', 'movable') }),
-    Accessibility.configure({
+    configure(HandleWord, { word: t('common:dragging.movable', 'movable') }),
+    configure(Accessibility, {
       screenReaderInstructions: {
         draggable: t(
           'common:dragging.keys',
@@ -33,12 +32,13 @@ function spoken(t: Translate) {
         ),
       },
       announcements: {
-        dragstart: ({ operation }) => operation.source && t('common:dragging.lifted', 'Picked up'),
-        dragover: ({ operation }) => placeOf(operation.target),
-        dragend: ({ operation, canceled }) =>
-          canceled
-            ? t('common:dragging.back', 'Put back')
-            : [t('common:dragging.dropped', 'Put down'), placeOf(operation.source)].filter(Boolean).join('. '),
+        dragstart: () => t('common:dragging.lifted', 'Picked up'),
+        dragover: ({ operation: { target } }) => (isSortable(target) ? place(target.index) : undefined),
+        dragend: ({ operation: { source }, canceled }) => {
+          if (canceled) return t('common:dragging.back', 'Put back')
+          const dropped = t('common:dragging.dropped', 'Put down')
+          return isSortable(source) ? `${dropped}. ${place(source.index)}` : dropped
+        },
       },
     }),
   ]
