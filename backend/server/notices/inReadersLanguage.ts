@@ -10,7 +10,11 @@ const translated: Record<string, Record<string, string>> = { no: norwegian }
 export type Reader = { locale: string | null; timezone: string | null }
 
 /** Browsers name the two written forms of Norwegian, and several languages after each other. */
-const languageOf = (tags: string | null) => tags?.toLowerCase().replace(/^n[bn]\b/, 'no').split(/\W/)[0] ?? ''
+const languageOf = (tags: string | null) =>
+  tags
+    ?.toLowerCase()
+    .replace(/^n[bn]\b/, 'no')
+    .split(/\W/)[0] ?? ''
 
 /** The texts of news and mails in the language of their reader. */
 export function textsFor({ locale }: Pick<Reader, 'locale'>): Translate {

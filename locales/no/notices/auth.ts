@@ -22,6 +22,7 @@ export default {
   hasAccountText:
     'Noen prøvde å registrere seg i {{product}} med denne adressen, som allerede har en konto. Denne lenken logger deg inn.',
   noAccount: 'Det finnes ingen konto med denne adressen',
-  noAccountText: 'Noen ba om å få logge inn i {{product}} med denne adressen, men den har ingen konto. Du kan opprette en.',
+  noAccountText:
+    'Noen ba om å få logge inn i {{product}} med denne adressen, men den har ingen konto. Du kan opprette en.',
   createAccount: 'Opprett en konto',
 }
