@@ -38,11 +38,12 @@ const ask = v.looseObject({
 type Words = Pick<v.InferOutput<typeof ask>, 'model' | 'messages' | 'prompt' | 'system' | 'text'>
 
 /** Holds a request to the models that the platform offers, and to a length that it can pay. */
-function checkRequest(body: Words): void {
+function checkRequest(action: 'chat' | 'image' | 'video' | 'stt', body: Words): void {
   const { AI_GATEWAY_MODEL, AI_MODELS = '' } = process.env
-  const { image, video } = usualModels
   const named = AI_MODELS.split(',').map((model) => model.trim())
-  const offered = [defaultModel, AI_GATEWAY_MODEL, image, video, ...named]
+  // Who asks for words gets no pictures or films, to which not everybody has the right.
+  const ofAction = action === 'image' || action === 'video' ? usualModels[action] : undefined
+  const offered = [defaultModel, AI_GATEWAY_MODEL, ofAction, ...named]
   if (body.model && !offered.includes(body.model)) throw new FunctionProblem(400, 'This AI model is not offered here')
   const texts = [body.prompt, body.system, body.text, ...(body.messages ?? []).map(({ content }) => wordsOf(content))]
   if (texts.join('').length > longestPrompt) throw new FunctionProblem(413, 'The request to AI is too long')
@@ -91,7 +92,7 @@ export default edgeFunction(async (call) => {
   if (provider) {
     const model = modelFor(action, body.model)
     if (model) body.model = model
-    checkRequest(body)
+    checkRequest(action, body)
     const { signal } = request
     if (action !== 'chat') return askProvider(provider, paths[action], { body, signal })
     if (!messages) return translateText(provider, body.text ?? '', body.target_language ?? 'en', signal)
