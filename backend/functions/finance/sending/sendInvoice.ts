@@ -47,7 +47,7 @@ type Found = {
   seller: string
 }
 
-/** Nobody is written to by themselves whom somebody has deleted. */
+/** The addresses of deleted customers don’t count: nothing goes there by itself. */
 const find = `
   select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
     case when i.status = 'draft' then null when i.corrected_at > i.sent_at then 'corrected' else 'same' end as known,
