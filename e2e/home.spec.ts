@@ -15,9 +15,10 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
 
   const reads: string[] = []
-  // What is new in the chat is asked for once more when its news begin to arrive.
+  // What is new in the chat is asked for once more when its news begin to arrive, and each channel asks what it missed.
   page.on('request', (request) => {
-    if (/\/rest\/v1\/(?!rpc\/get_chat_unread_counts)/.test(request.url())) reads.push(request.url())
+    if (/\/rest\/v1\/(?!rpc\/(get_chat_unread_counts|recently_changed_tables))/.test(request.url()))
+      reads.push(request.url())
   })
   await page.reload()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')

@@ -62,8 +62,7 @@ create or replace function recently_changed_tables(p_workspace_id uuid, p_second
 language plpgsql stable security definer set search_path = public as $$
 begin
   return query select distinct relation from realtime.changes where happened_at > now() - p_seconds * interval '1 second'
-    and (command = 'WATCH' or coalesce(record, old_record) ->> 'user_id' = auth.uid()::text
-      or p_workspace_id in (select my_workspaces()) and coalesce(record, old_record) ->> 'workspace_id' = p_workspace_id::text);
+    and (command = 'WATCH' or user_id = auth.uid()::text or workspace_id = p_workspace_id::text and p_workspace_id in (select my_workspaces()));
 end $$;
 
 /* What the platform decides about a workspace, its administrators can't change. It is deleted by its owners, who confirm that. */

@@ -239,6 +239,10 @@ create table if not exists realtime.changes (
 alter table realtime.changes set logged;
 alter table realtime.changes add column if not exists written_by xid8 not null default pg_current_xact_id();
 create index if not exists changes_written_by on realtime.changes (written_by);
+-- Whose rows they are, known without reading whole documents again.
+alter table realtime.changes
+  add column if not exists workspace_id text generated always as (coalesce(record, old_record) ->> 'workspace_id') stored,
+  add column if not exists user_id text generated always as (coalesce(record, old_record) ->> 'user_id') stored;
 
 /* A row above a megabyte travels without its long values. */
 create or replace function realtime.slim(record jsonb) returns jsonb language sql immutable as $$

@@ -32,7 +32,7 @@ export function SendersScreen() {
       <p className="mb-4 text-sm text-muted-foreground">
         {t('senders.text', 'Campaigns can come from your mailboxes, and from these addresses at your own domains.')}{' '}
         {isAdmin && (
-          <Link to="/settings/departments?tab=domains" className="text-primary-text hover:underline">
+          <Link to="/settings/departments?tab=domains" className="text-primary-text underline underline-offset-2">
             {t('senders.domains', 'Verify a domain')}
           </Link>
         )}
