@@ -25,7 +25,8 @@ export type MergeFieldType = (typeof kinds)[number]['type'] | 'text'
 
 /** What a field holds, as far as its name tells. */
 export function guessMergeFieldType(field: string): MergeFieldType {
-  const name = field.toLowerCase()
+  // An account is no count: its number is written as it is.
+  const name = field.toLowerCase().replaceAll('account', '')
   return kinds.find(({ words }) => words.some((word) => name.includes(word)))?.type ?? 'text'
 }
 
