@@ -2,13 +2,14 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { choose, chosenArea } from '~/modules/sheets/book/choose'
 import { movedCell } from '~/modules/sheets/commands/blocks'
 import { cellsIn, typedCell, writeCell } from '~/modules/sheets/commands/cells'
+import { followMove } from '~/modules/sheets/commands/followMove'
 import { growRow } from '~/modules/sheets/commands/formats'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf } from '~/modules/sheets/grid/measure'
 import { storedCell } from '~/modules/sheets/model/storedWorkbook'
 import { MAX_COLS, MAX_ROWS, overlap, type RangeBounds } from '~/modules/sheets/model/address'
-import { areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
+import { areaBetween, areaKeys, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
@@ -22,7 +23,10 @@ type Copied = {
   area: RangeBounds
   cells: [down: number, across: number, cell: Cell, value: Cell['value']][]
   merges: RangeBounds[]
-  isCut: boolean
+  /** Finds the block again when rows or columns have come before it. */
+  keys: [first: string, last: string]
+  /** Empties its cells where it was cut out; nothing where it was copied. */
+  emptied?: Write[]
 }
 
 export type Clipboard = {
@@ -82,7 +86,9 @@ export function createClipboard(book: Book): Clipboard {
       text: written,
       sheet,
       area: held,
-      isCut: isCut && !book.isReadOnly,
+      keys: areaKeys(sheet, held),
+      emptied:
+        isCut && !book.isReadOnly ? cells.map(([row, col]) => writeCell(sheet, row, col, { value: null })) : undefined,
       merges: mergesOf(sheet).filter((merge) => overlap(merge, held)),
       cells: cells.map(([row, col, cell]) => [
         row - held.startRow,
@@ -114,14 +120,20 @@ export function createClipboard(book: Book): Clipboard {
     })
   }
 
-  function pasteOwn({ sheet: from, area, cells, merges, isCut }: Copied, isValuesOnly: boolean): void {
+  function pasteOwn({ sheet: from, area: held, cells, merges, keys, emptied }: Copied, isValuesOnly: boolean): void {
     const sheet = book.sheet()
-    const [rows, cols] = [area.endRow - area.startRow + 1, area.endCol - area.startCol + 1]
+    const [rows, cols] = [held.endRow - held.startRow + 1, held.endCol - held.startCol + 1]
+    const area = areaBetween(from, ...keys) ?? held
+    const [first = [0, 0]] = places(rows, cols)
+    const way = { down: first[0] - area.startRow, across: first[1] - area.startCol }
+    const { follow, others } = followMove(book, { from, area, to: sheet, ...way })
+    const movedOrCopied = (cell: Cell, r: number, c: number) => {
+      if (!emptied) return movedCell(book, from, cell, r, c, sheet)
+      return cell.formula === undefined ? cell : { ...cell, formula: follow(cell.formula, from, sheet) }
+    }
     const writes = new Map<string, Write>()
     const add = (write: Write) => writes.set(`${write[0]} ${write[1]}`, write)
-    if (isCut)
-      for (const [down, across] of cells)
-        add(writeCell(from, area.startRow + down, area.startCol + across, { value: null }))
+    if (emptied) for (const write of [...others(), ...emptied]) add(write)
     for (const [row, col] of places(rows, cols)) {
       const target = { startRow: row, startCol: col, endRow: row + rows - 1, endCol: col + cols - 1 }
       for (const [r, c, { format }] of cellsIn(sheet, target))
@@ -130,14 +142,12 @@ export function createClipboard(book: Book): Clipboard {
         const [r, c] = [row + down, col + across]
         if (r >= MAX_ROWS || c >= MAX_COLS) continue
         const before = [...cellsIn(sheet, { startRow: r, endRow: r, startCol: c, endCol: c })][0]?.[2]
-        const moved = isCut
-          ? cell
-          : movedCell(book, from, cell, r - area.startRow - down, c - area.startCol - across, sheet)
+        const moved = movedOrCopied(cell, r - area.startRow - down, c - area.startCol - across)
         add(writeCell(sheet, r, c, isValuesOnly ? { value, ...(before?.format && { format: before.format }) } : moved))
       }
       if (isValuesOnly) continue
       for (const merge of merges) {
-        const [down, across] = [row - area.startRow, col - area.startCol]
+        const [down, across] = [row - held.startRow, col - held.startCol]
         const placed = {
           startRow: merge.startRow + down,
           endRow: merge.endRow + down,
@@ -145,12 +155,12 @@ export function createClipboard(book: Book): Clipboard {
           endCol: merge.endCol + across,
         }
         const [first, last] = areaKeys(sheet, placed)
-        if (isCut) add(['settings', keyIn(from, `merge:${areaKeys(from, merge)[0]}`), null])
+        if (emptied) add(['settings', keyIn(from, `merge:${areaKeys(from, merge)[0]}`), null])
         add(['settings', keyIn(sheet, `merge:${first}`), last])
       }
     }
     finish(writes, rows, cols)
-    if (isCut) copied.set(undefined)
+    if (emptied) copied.set(undefined)
   }
 
   function pasteForeign(table: PastedCell[][], isValuesOnly: boolean): void {

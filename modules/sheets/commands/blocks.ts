@@ -1,4 +1,5 @@
 import type { Book } from '~/modules/sheets/book/openBook'
+import { followMove } from './followMove'
 import { shiftFormulaReferences } from '~/modules/sheets/formulas/references'
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { type CellPosition, MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
@@ -64,11 +65,13 @@ export function carryBlock(
   const cells = [...cellsIn(sheet, source)]
   const emptied = isCopy ? [] : cells.map(([row, col]) => writeCell(sheet, row, col, { value: null }))
   const replaced = [...cellsIn(sheet, target)].map(([row, col]) => writeCell(sheet, row, col, { value: null }))
-  const placed = cells.map(([row, col, cell]) =>
-    // What is moved reads the same cells as before.
-    writeCell(sheet, row + down, col + across, isCopy ? movedCell(book, sheet, cell, down, across) : cell),
-  )
-  const last = new Map([...emptied, ...replaced, ...placed].map((write) => [write[1], write]))
+  const { follow, others } = followMove(book, { from: sheet, area: source, to: sheet, down, across })
+  const placed = cells.map(([row, col, cell]) => {
+    const moved = cell.formula === undefined ? cell : { ...cell, formula: follow(cell.formula, sheet) }
+    return writeCell(sheet, row + down, col + across, isCopy ? movedCell(book, sheet, cell, down, across) : moved)
+  })
+  const following = isCopy ? [] : others()
+  const last = new Map([...following, ...emptied, ...replaced, ...placed].map((write) => [write[1], write]))
   const label = isCopy ? text('sheets:step.copy', 'Copy') : text('sheets:step.move', 'Move')
   return book.change(label, [...last.values()]) ? target : undefined
 }

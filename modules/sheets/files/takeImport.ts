@@ -6,9 +6,8 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { firstSelection } from '~/modules/sheets/book/selection'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
 import { freeName } from '~/modules/sheets/commands/sheets'
-import { readReference, writeReference } from '~/modules/sheets/formulas/references'
+import { moveReferences } from '~/modules/sheets/formulas/references'
 import { toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
-import { readTokens } from '~/modules/sheets/formulas/tokens'
 import { textWidth } from '~/modules/sheets/grid/measure'
 import { MAX_COLS, MAX_ROWS, parseCellKey } from '~/modules/sheets/model/address'
 import { areaKeys, type Write } from '~/modules/sheets/model/openSheet'
@@ -83,16 +82,6 @@ export function importAsSheets(book: Book, data: SpreadsheetData): boolean {
   return isDone
 }
 
-/** A formula that goes elsewhere with all that it reads, so that its fixed cells move, too. */
-function movedAlong(formula: string, down: number, across: number): string {
-  const moved = readTokens(formula).map(({ kind, text: written }) => {
-    if (kind !== 'cell') return written
-    const found = readReference(written)
-    return writeReference({ ...found, row: found.row + down, col: found.col + across })
-  })
-  return `=${moved.join('')}`
-}
-
 /** Puts a sheet of a file over the cells from the active one on. */
 export function importAtCell(book: Book, { cells, rowCount, columnCount, mergedCells = [] }: FoundSheet): boolean {
   const [sheet, { row, col }] = [book.sheet(), book.selection.get().active]
@@ -112,7 +101,7 @@ export function importAtCell(book: Book, { cells, rowCount, columnCount, mergedC
     // Other sheets of the file don't come along: of what reads them the last result stays.
     const isOwn = formula !== undefined && !formula.includes('!')
     const moved: Cell = isOwn
-      ? { ...plain, formula: toStoredFormula(movedAlong(formula, row, col), sheet, book.workbook) }
+      ? { ...plain, formula: toStoredFormula(`=${moveReferences(formula.slice(1), row, col)}`, sheet, book.workbook) }
       : plain
     add(writeCell(sheet, place.row + row, place.col + col, moved))
   }

@@ -42,6 +42,16 @@ export function shiftFormulaReferences(formula: string, rowOffset: number, colOf
   return `=${moved.join('')}`
 }
 
+/** Cells that a formula names, so many rows and columns away: also those with a "$", as they have moved themselves. */
+export const moveReferences = (text: string, down: number, across: number): string =>
+  readTokens(`=${text}`)
+    .map(({ kind, text: written }) => {
+      if (kind !== 'cell') return written
+      const found = readReference(written)
+      return writeReference({ ...found, row: found.row + down, col: found.col + across })
+    })
+    .join('')
+
 const shiftLines = (text: string, rowOffset: number, colOffset: number): string =>
   text
     .split(':')

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { choose } from '~/modules/sheets/book/choose'
+import { openBook } from '~/modules/sheets/book/openBook'
+import { carryBlock } from '~/modules/sheets/commands/blocks'
+import { insertLines } from '~/modules/sheets/commands/lines'
+import { emptyBook } from '~/modules/sheets/model/storedData'
+import { createClipboard } from './clipboard'
+
+const table = { A1: 4, A2: 5, A3: '=SUM(A1:A2)', A5: '=A3*2', B1: 'stays' }
+const block = { startRow: 0, endRow: 2, startCol: 0, endCol: 0 }
+
+async function open() {
+  const [id, workspace_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const data = emptyBook()
+  for (const sheet of data.sheets)
+    sheet.cells = Object.fromEntries(
+      Object.entries(table).map(([key, value]) => [
+        key,
+        String(value).startsWith('=') ? { value: null, formula: String(value) } : { value },
+      ]),
+    )
+  const project = { id, workspace_id, name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
+  const customs = { locale: 'en', currency: 'EUR' }
+  const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  const valuesIn = (col: number, rows: number[]) => rows.map((row) => book.calculation.valueAt(book.sheet(), row, col))
+  return { book, valuesIn }
+}
+
+test('a total goes on adding its figures when both are moved, and so does what reads it', async () => {
+  const { book, valuesIn } = await open()
+  carryBlock(book, block, { row: 0, col: 3 }, false)
+  expect([...valuesIn(3, [0, 1, 2]), ...valuesIn(0, [0, 2, 4])]).toEqual([4, 5, 9, null, null, 18])
+})
+
+test('what was cut out is found again below a new row', async () => {
+  const { book, valuesIn } = await open()
+  const clipboard = createClipboard(book)
+  const held = new Map<string, string>()
+  choose(book, block)
+  clipboard.copy({ setData: (type, content) => void held.set(type, content) }, true)
+  insertLines(book, 'rows', 0, 1)
+  choose(book, { startRow: 7, endRow: 7, startCol: 3, endCol: 3 })
+  clipboard.paste({ getData: (type) => held.get(type) ?? '' }, false)
+  expect([...valuesIn(3, [7, 8, 9]), ...valuesIn(0, [1, 2, 3, 5]), ...valuesIn(1, [1])]).toEqual([
+    4,
+    5,
+    9,
+    null,
+    null,
+    null,
+    18,
+    'stays',
+  ])
+})
