@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
+import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { toText } from '~/modules/sheets/formulas/values'
 import { parseCellKey } from '~/modules/sheets/model/address'
 import { cellAt, keyAt, type Write } from '~/modules/sheets/model/openSheet'
@@ -110,4 +111,30 @@ it.each([
 ])('gives the result of %s', (formula, result) => {
   const { shown } = open(sheetWith('All', { A1: 'Plate', B1: 48, A2: 'Bowl', B2: 14, A3: 'Cup', B3: 5, D1: formula }))
   expect(shown('D1')).toBe(result)
+})
+
+it.each([
+  ['SMALL(A1:A6,1)', '5'],
+  ['VAR(A1:A4)', '100'],
+  ['RANK(A3,A1:A6)', '2'],
+  ['ISNA(MATCH(7,A1:A6,0))', 'TRUE'],
+  ['SUM(IF(B1:B4="Oslo",A1:A4))', '40'],
+  ['0.1+0.2=0.3', 'TRUE'],
+  ['COUNTIF(C1:C3,">=2026-02-01")', '2'],
+  ['TEXT(C1,"ddd")&TEXT(-5,"0;(0)")', 'Thu(5)'],
+])('works out %s as other programs do', async (formula, result) => {
+  await loadOtherFunctions()
+  const cells = {
+    A1: 'Amount',
+    A2: 10,
+    A3: 20,
+    A4: 30,
+    A6: 5,
+    B2: 'Oslo',
+    B4: 'Oslo',
+    C1: 46_023,
+    C2: 46_054,
+    C3: 46_082,
+  }
+  expect(open(sheetWith('Figures', { ...cells, D1: `=${formula}` })).shown('D1')).toBe(result)
 })

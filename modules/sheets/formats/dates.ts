@@ -18,7 +18,7 @@ function readMoment(value: string | number | null): Date | undefined {
 }
 
 const two = (number: number) => String(number).padStart(2, '0')
-const tokens = /\[h\]|YYYY|YY|MMMM|MMM|MM|M|DD|D|HH|H|hh|h|mm|ss|A/g
+const tokens = /\[h\]|YYYY|YY|MMMM|MMM|MM|M|DDDD|DDD|DD|D|HH|H|hh|h|mm|ss|A/g
 
 const monthNames = new Map<string, string>()
 function monthName(moment: Date, month: 'long' | 'short', locale: string): string {
@@ -45,6 +45,8 @@ export function formatDateValue(value: string | number | null, pattern: string, 
     MMM: () => monthName(moment, 'short', locale),
     MM: () => two(month),
     M: () => month,
+    DDDD: () => moment.toLocaleDateString(locale, { weekday: 'long', timeZone: 'UTC' }),
+    DDD: () => moment.toLocaleDateString(locale, { weekday: 'short', timeZone: 'UTC' }),
     DD: () => two(date),
     D: () => date,
     HH: () => two(hours),

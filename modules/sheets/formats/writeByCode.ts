@@ -2,14 +2,24 @@ import { toText, type Value } from '~/modules/sheets/formulas/values'
 import { formatDateValue } from './dates'
 import { classifyNumberFormatCode, datePatternOf } from './numberFormatCodes'
 
+const plain = (part: string) => part.replaceAll(/["\\]/g, '')
+
 /** A value by a code such as "0.00" or "dd.mm.yyyy", as the function TEXT writes it. */
 export function writeByCode(value: Value, code: string): string {
-  if (typeof value !== 'number') return toText(value)
+  if (typeof value !== 'number' || /^general$/i.test(code)) return toText(value)
+  // "0.00;(0.00);-" has a part of its own for what is below nought, and for nought.
+  const [positive = '', negative, nought] = code.split(';')
+  const own = value < 0 ? negative : value === 0 ? nought : undefined
+  if (own !== undefined) return own && writeByCode(Math.abs(value), own)
+  return writeByPart(value, positive)
+}
+
+function writeByPart(value: number, code: string): string {
   if (/[dyhs]|m{2,}/i.test(code.replaceAll(/"[^"]*"/g, '')) && !/[0#]/.test(code))
     return formatDateValue(value, datePatternOf(code))
   const [kind] = classifyNumberFormatCode(code)
   const [, before = '', digits = '', after = ''] = /^([^0#]*)([0#,.]+)(.*)$/.exec(code) ?? []
-  if (!digits) return code || toText(value)
+  if (!digits) return plain(code) || toText(value)
   const [whole = '', decimals = ''] = digits.split('.')
   const written = Math.abs(kind === 'percent' ? value * 100 : value).toLocaleString('en', {
     minimumIntegerDigits: Math.max(1, whole.replaceAll(/[^0]/g, '').length),
@@ -17,6 +27,5 @@ export function writeByCode(value: Value, code: string): string {
     maximumFractionDigits: decimals.length,
     useGrouping: whole.includes(','),
   })
-  const plain = (part: string) => part.replaceAll(/["\\]/g, '')
   return `${value < 0 ? '-' : ''}${plain(before)}${written}${plain(after)}`
 }

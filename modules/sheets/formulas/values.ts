@@ -46,7 +46,9 @@ export function compare(first: Value, second: Value): number {
     const [a, b] = [one.toLowerCase(), toText(other).toLowerCase()]
     return a === b ? 0 : a < b ? -1 : 1
   }
-  return Number(one) - Number(other)
+  const difference = Number(one) - Number(other)
+  // What the machine adds by itself is none: 0.1 + 0.2 is 0.3.
+  return Math.abs(difference) < Math.abs(Number(one)) * 2 ** -50 ? 0 : difference
 }
 
 /** All values of the arguments, one after the other. */

@@ -85,6 +85,16 @@ const choose = (args: Argument[]): Argument => {
 
 export const conditions: Functions = {
   IF: define('condition, then, [else]', ([condition, then = null, otherwise = false]) => {
+    // "SUM(IF(B1:B9="Oslo", C1:C9))" decides for each row.
+    if (isArea(condition) && condition.values.length > 1) {
+      const valueAt = (one: Argument, at: number) =>
+        isArea(one) && one.values.length > 1 ? one.values[at] : single(one)
+      const values = condition.values.map((one, at) => {
+        const truth = isTrue(one)
+        return truth instanceof FormulaError ? truth : (valueAt(truth ? then : otherwise, at) ?? null)
+      })
+      return { rows: condition.rows, cols: condition.cols, values }
+    }
     const truth = isTrue(single(condition))
     return truth instanceof FormulaError ? truth : truth ? then : otherwise
   }),
@@ -112,6 +122,14 @@ export const conditions: Functions = {
   FALSE: define('', () => false),
   NA: define('', () => errorOf(NA.code)),
   ISBLANK: define('value', ([value]) => single(value) === null),
+  ISNA: define('value', ([value]) => {
+    const found = single(value)
+    return found instanceof FormulaError && found.code === NA.code
+  }),
+  ISERR: define('value', ([value]) => {
+    const found = single(value)
+    return found instanceof FormulaError && found.code !== NA.code
+  }),
   ISERROR: define('value', ([value]) => single(value) instanceof FormulaError),
   ISNUMBER: define('value', ([value]) => typeof single(value) === 'number'),
   ISTEXT: define('value', ([value]) => typeof single(value) === 'string'),

@@ -1,3 +1,4 @@
+import { toSerial } from '~/modules/sheets/formats/dates'
 import { errorOf, FormulaError } from '~/modules/sheets/formulas/errors'
 import { type Argument, isArea, type Value } from '~/modules/sheets/formulas/values'
 import { conditions } from './conditions'
@@ -52,6 +53,20 @@ export const functionCatalog: FunctionCatalogEntry[] = [
   // What people look for most has the shortest names.
 ].toSorted((one, other) => one.name.length - other.name.length || one.name.localeCompare(other.name))
 
+/** Which one of a family is meant where a formula names the family alone. */
+const usualMembers = {
+  STDEV: 'S',
+  VAR: 'S',
+  PERCENTILE: 'INC',
+  QUARTILE: 'INC',
+  PERCENTRANK: 'INC',
+  RANK: 'EQ',
+  MODE: 'SNGL',
+}
+
+/** Those for which only the numbers of a range count: to the library an empty cell is 0, and a heading an error. */
+const ofNumbersOnly = /^(SMALL|LARGE|TRIMMEAN|(STDEV|VAR|PERCENTILE|QUARTILE|PERCENTRANK|RANK|MODE)(\.|$))/
+
 type Foreign = (...args: unknown[]) => unknown
 let others: Map<string, Foreign> | undefined
 let arriving: Promise<void> | undefined
@@ -59,8 +74,18 @@ let arriving: Promise<void> | undefined
 /** Fetches all functions that are not in here. */
 export function loadOtherFunctions(): Promise<void> {
   arriving ??= import('@formulajs/formulajs').then((library) => {
-    const names = Object.entries(library).filter(([name, work]) => /^[A-Z]/.test(name) && typeof work === 'function')
-    others = new Map(names.map(([name, work]) => [name, work as Foreign]))
+    const named = (of: object, before = '') =>
+      Object.entries(of).flatMap(([name, work]): [string, Foreign][] =>
+        typeof work === 'function' ? [[before + name, work as Foreign]] : [],
+      )
+    others = new Map(named(library).filter(([name]) => /^[A-Z]/.test(name)))
+    for (const [family, members] of Object.entries(library))
+      if (/^[A-Z]/.test(family) && members)
+        for (const [name, work] of named(members, `${family}.`)) others.set(name, work)
+    for (const [name, usual] of Object.entries(usualMembers)) {
+      const work = others.get(`${name}.${usual}`)
+      if (work) others.set(name, work)
+    }
   })
   return arriving
 }
@@ -69,19 +94,23 @@ const toRows = ({ rows, cols, values }: Exclude<Argument, Value>) =>
   Array.from({ length: rows }, (_, row) => values.slice(row * cols, (row + 1) * cols))
 
 function readResult(result: unknown): Value {
+  // Always whole days, which the library counts from midnight here or in Greenwich.
+  if (result instanceof Date) return Math.round(toSerial(result))
   if (result instanceof Error) return errorOf(result.message)
   if (typeof result === 'number') return Number.isFinite(result) ? result : errorOf('#NUM!')
   return typeof result === 'string' || typeof result === 'boolean' ? result : errorOf('#VALUE!')
 }
 
-function adopt(work: Foreign): SheetFunction {
+function adopt(work: Foreign, isOfNumbers: boolean): SheetFunction {
+  const rowsOf = (area: Exclude<Argument, Value>) =>
+    isOfNumbers ? [area.values.filter((value) => typeof value === 'number')] : toRows(area)
   return {
     syntax: '',
     run(args) {
       const error = args.flatMap((one) => (isArea(one) ? one.values : [one])).find((one) => one instanceof FormulaError)
       if (error !== undefined) return error
       try {
-        return readResult(work(...args.map((one) => (isArea(one) ? toRows(one) : one))))
+        return readResult(work(...args.map((one) => (isArea(one) ? rowsOf(one) : one))))
       } catch {
         return errorOf('#VALUE!')
       }
@@ -95,5 +124,5 @@ export function findFunction(name: string): SheetFunction | 'waiting' | undefine
   if (found) return found
   if (!others) return 'waiting'
   const other = others.get(name)
-  return other && adopt(other)
+  return other && adopt(other, ofNumbersOnly.test(name))
 }
