@@ -165,6 +165,9 @@ begin
     return 'Choose one signer in whose place the recipients come';
   end if;
   if e.pdf_url is null or jsonb_typeof(e.pdf_pages) is distinct from 'array' then return 'The document is not ready to be signed'; end if;
+  if exists (select from jsonb_array_elements(fields) f where (f ->> 'page')::numeric >= jsonb_array_length(e.pdf_pages)) then
+    return 'A field stands on a page that the document no longer has. Choose another page for it, or delete it';
+  end if;
   return null;
 end $$;
 

@@ -15,6 +15,8 @@ export default {
   'The device has not recognised you': 'Enheten kjente deg ikke igjen',
   'The document is not a PDF file': 'Dokumentet er ikke en PDF-fil',
   'The document is not ready to be signed': 'Dokumentet er ikke klart til signering',
+  'A field stands on a page that the document no longer has. Choose another page for it, or delete it':
+    'Et felt står på en side som dokumentet ikke lenger har. Velg en annen side for det, eller slett det',
   'The file is empty': 'Filen er tom',
   'No more files can be attached here today': 'Du kan ikke legge ved flere filer her i dag',
   'The file is larger than 20 MB': 'Filen er større enn 20 MB',

@@ -16,7 +16,7 @@ type Asked = {
   email_subject: string | null
   email_message: string | null
   signer_instructions: string | null
-  expires_at: string | null
+  last_day: string | null
   workspace: string
   sender: string | null
   logo: string | null
@@ -27,7 +27,8 @@ type Asked = {
 /** What the mail to a signer says. Only what the database holds: never what a page sends. */
 const read = `
   select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
-    e.email_message, e.signer_instructions, e.expires_at::text, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+    e.email_message, e.signer_instructions,
+    (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
     coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
     coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
@@ -56,7 +57,7 @@ export async function askToSign(
   }
   const own = isReminder ? {} : { subject: asked.email_subject, body: asked.email_message }
   const { subject, body, ...words } = signingMailWords(settings, isReminder ? 'reminder' : 'envelope', variables, own)
-  const until = asked.expires_at && `You can sign until ${day.format(new Date(asked.expires_at))}.`
+  const until = asked.last_day && `You can sign until ${day.format(new Date(asked.last_day))}.`
   const paragraphs = [`Hi ${asked.name},`, body, asked.signer_instructions, until].filter((text) => text !== null)
   const note = 'This link is yours alone. Please do not pass it on.'
   const { envelope_email_reply_to: replyTo } = settings

@@ -99,6 +99,11 @@ it.each([
     (ids: string[]) => ({ fields: [...ids, crypto.randomUUID()].map(signature) }),
     'belongs to nobody',
   ],
+  [
+    'a field on a page that is gone',
+    (ids: string[]) => ({ fields: ids.map((id) => ({ ...signature(id), page: 1 })) }),
+    'no longer has',
+  ],
   ['no pictures of the pages', () => ({ pdf_pages: null }), 'not ready'],
 ])('does not send with %s', async (_, change, reason) => {
   const { signers, update, send, read } = await newEnvelope()

@@ -43,10 +43,11 @@ async function release(
   if (found.problem) throw new FunctionProblem(422, found.problem)
   const folder = `${found.workspace_id}/inkvalor_envelopes/${id}/`
   const { pdf_url, pdf_pages, document_hash } = await sealDocument(sql, backend, { ...found, folder }, copied)
+  // The mail names the last day, and all of it is left to sign.
   await sql.query(
-    `update inkvalor_envelopes set status = 'sent', sent_at = now(), expires_at = now() + make_interval(days => expires_after_days),
-       pdf_url = $2, pdf_pages = $3, document_hash = $4
-     where id = $1`,
+    `update inkvalor_envelopes e set status = 'sent', sent_at = now(), pdf_url = $2, pdf_pages = $3, document_hash = $4,
+       expires_at = ((now() at time zone zone)::date + expires_after_days + time '23:59:59') at time zone zone
+     from internal.zone_of((select workspace_id from inkvalor_envelopes where id = $1)) zone where e.id = $1`,
     [id, pdf_url, JSON.stringify(pdf_pages), document_hash],
   )
   await sql.query(

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { parseRecipientsCsv, type Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
+import { decodeText } from '~/shared/records/csv'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -15,7 +16,7 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
   const [errors, setErrors] = useState<string[]>([])
 
   async function read(file: File): Promise<void> {
-    const found = parseRecipientsCsv(await file.text())
+    const found = parseRecipientsCsv(decodeText(await file.arrayBuffer()))
     const known = new Set(people.map(({ email }) => email))
     // Nobody gets two copies.
     const added = found.valid.filter(({ email }) => !known.has(email) && known.add(email))

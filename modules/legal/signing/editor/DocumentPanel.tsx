@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -12,10 +13,22 @@ export function DocumentPanel() {
   const queryClient = useQueryClient()
   const editor = useEnvelopeEditor()
   const { name } = useObservable(editor.content)
+  /** On a page that is gone nobody sees a field, and what is signed there would be on no paper. */
+  const keepOnPages = async (file: File) => {
+    const pdf = await openPdf(await file.arrayBuffer())
+    const last = pdf.numPages - 1
+    void pdf.loadingTask.destroy()
+    const { fields } = editor.content.get()
+    if (fields.every(({ page = 0 }) => page <= last)) return
+    editor.change(text('esignature:moveField', 'Move field'), {
+      fields: fields.map((field) => ((field.page ?? 0) > last ? { ...field, page: last } : field)),
+    })
+  }
   const replace = useMutation({
     mutationFn: async (file: File) => {
       await editor.saveDocument('autosave')
       await editor.replaceFile(file)
+      await keepOnPages(file)
       await queryClient.invalidateQueries({ queryKey: editor.queryKey })
     },
     meta: { failureTitle: t('notReplaced', 'The file could not be stored') },
