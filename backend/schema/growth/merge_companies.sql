@@ -48,6 +48,8 @@ begin
   for other in select to_jsonb(c) from hub_companies c where id = any (p_others) order by created_at loop
     known := other || jsonb_strip_nulls(known) || jsonb_build_object(
       'notes', nullif(concat_ws(E'\n\n', known ->> 'notes', other ->> 'notes'), ''),
+      -- Whoever gets nothing more on credit owes as much under one name.
+      'credit_hold', 'true' in (known ->> 'credit_hold', other ->> 'credit_hold'),
       'custom_fields', internal.part_of(other, 'custom_fields', '{}') || internal.part_of(known, 'custom_fields', '{}'),
       'tags', (select jsonb_agg(distinct tag) from jsonb_array_elements(internal.part_of(known, 'tags', '[]') || internal.part_of(other, 'tags', '[]')) tag));
     insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, related_company_id, metadata)

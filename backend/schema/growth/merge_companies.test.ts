@@ -31,6 +31,7 @@ it('leaves one company, with all that belonged to either', async () => {
     industry: 'Cafés',
     notes: 'Likes blue',
     tags: ['blue'],
+    credit_hold: true,
     custom_fields: { glaze: 'oak' },
   })
   const health = (company_id: string, health_score: number) => ({ workspace_id, company_id, health_score })
@@ -70,7 +71,7 @@ it('leaves one company, with all that belonged to either', async () => {
   expect(tasks.data).toHaveLength(1)
   const companies = await backend
     .from('hub_companies')
-    .select('name, domain, phone, industry, notes, tags, custom_fields, health:hub_account_health(health_score)')
+    .select('name, domain, phone, industry, notes, tags, credit_hold, custom_fields, health:hub_account_health(health_score)')
     .in('id', [keep, other])
     .throwOnError()
   const one = {
@@ -80,7 +81,7 @@ it('leaves one company, with all that belonged to either', async () => {
     industry: 'Cafés',
     notes: 'Pays late\n\nLikes blue',
   }
-  const more = { tags: ['blue', 'cups'], custom_fields: { is_vip: true, glaze: 'oak' } }
+  const more = { tags: ['blue', 'cups'], credit_hold: true, custom_fields: { is_vip: true, glaze: 'oak' } }
   expect(companies.data).toEqual([{ ...one, ...more, health: [{ health_score: 80 }] }])
 })
 

@@ -63,6 +63,15 @@ begin
     update support_ticket_links l set ticket_id = p_target where ticket_id = source.id and not exists (
       select from support_ticket_links o where o.ticket_id = p_target and (o.entity_type, o.entity_id) = (l.entity_type, l.entity_id));
     update support_inbound_emails set linked_ticket_id = p_target where linked_ticket_id = source.id;
+    update hub_form_submissions set ticket_id = p_target where ticket_id = source.id;
+    update intake_links set ticket_id = p_target where ticket_id = source.id;
+    update support_ciralo_audit_log set ticket_id = p_target where ticket_id = source.id;
+    update support_ciralo_jobs set ticket_id = p_target where ticket_id = source.id
+      and not exists (select from support_ciralo_jobs where ticket_id = p_target);
+    -- A question that is still open is not closed by joining a solved one.
+    if not is_solved(source.status) then
+      update hub_support_tickets set status = 'open' where id = p_target and is_solved(status);
+    end if;
     insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_user_id, payload)
     values (p_target, workspace, 'merged_into_ticket', auth.uid(), jsonb_build_object('source_ticket_id', source.id,
       'source_ticket_number', coalesce(source.ticket_number, ''), 'source_ticket_subject', source.subject, 'events_moved', moved,

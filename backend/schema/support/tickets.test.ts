@@ -147,7 +147,14 @@ it('merges tickets for whoever may edit them, all or none, and lets only adminis
     .single()
     .throwOnError()
   expect(await merge(editor, [report.data.id])).toBe('42501')
+  const link = { workspace_id: team.workspaceId, ticket_id: one.id }
+  await backendItself().from('intake_links').insert(link).throwOnError()
+  await editor.client.from('hub_support_tickets').update({ status: 'resolved' }).eq('id', target.id).throwOnError()
   expect(await merge(editor, [one.id, target.id, two.id])).toBe(2)
+  // What was still open stays so, and a link that was used cannot be used again.
+  expect(await ticketOf(team, target.id)).toMatchObject({ status: 'open' })
+  const links = backendItself().from('intake_links').select('ticket_id').eq('workspace_id', team.workspaceId)
+  expect((await links.throwOnError()).data).toEqual([{ ticket_id: target.id }])
   const { data: events } = await editor.client.from('support_ticket_events').select('payload').throwOnError()
   expect(events).toContainEqual({ payload: expect.objectContaining({ body_text: 'Six are chipped', events_moved: 0 }) })
 

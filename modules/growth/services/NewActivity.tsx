@@ -50,7 +50,7 @@ export function NewActivity({ contactId, companyId, dealId }: Props) {
         deal_id: dealId ?? null,
         activity_date: at.toISOString(),
       }
-      await backendClient.from('hub_crm_activities').upsert(row, { ignoreDuplicates: true }).throwOnError()
+      await backendClient.from('hub_crm_activities').upsert(row).throwOnError()
     },
     onSuccess: () => {
       forget()

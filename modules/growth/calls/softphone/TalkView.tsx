@@ -170,7 +170,7 @@ function OpenDeal({ deals, dealId }: { deals: Deals | undefined; dealId: string 
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{deal.name}</span>
         <span className="tnum block truncate text-xs text-muted-foreground">
-          {writeMoney(deal.value ?? 0, deal.currency ?? 'EUR', i18n.language)} · {stageName(deal.stage)}
+          {writeMoney(deal.value ?? 0, deal.currency ?? 'USD', i18n.language)} · {stageName(deal.stage)}
         </span>
       </span>
       <ChevronRight size={16} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />

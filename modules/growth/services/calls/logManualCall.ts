@@ -50,5 +50,5 @@ export async function logManualCall(
     // Its time, which the database takes out again: new rows are as old as they are.
     metadata: { manual: true, occurred_at: occurredAt.toISOString() },
   }
-  await backendClient.from('hub_communication_logs').upsert(row, { ignoreDuplicates: true }).throwOnError()
+  await backendClient.from('hub_communication_logs').upsert(row).throwOnError()
 }

@@ -98,7 +98,7 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
             <Link key={deal.id} to={dealAddress(deal.id)} className={row}>
               <span className="min-w-0 flex-1 truncate">{deal.name}</span>
               <span className={deal.is_closed ? 'tnum text-muted-foreground' : 'tnum font-medium'}>
-                {writeMoney(deal.value ?? 0, deal.currency ?? 'EUR', i18n.language)}
+                {writeMoney(deal.value ?? 0, deal.currency ?? 'USD', i18n.language)}
               </span>
             </Link>
           ))}

@@ -17,16 +17,21 @@ import { ticketAddressee } from './ticketAddressee'
 const htmlOf = (text: string) =>
   `<html><body><pre style="font-family: sans-serif; white-space: pre-wrap;">${escapeMarkup(text)}</pre></body></html>`
 
+type Answer = { bodyText: string; files: File[] }
+
 /** Answers a ticket by the way it came: on the service where the customer wrote, else by mail. */
 export function useTicketReply(ticket: TicketDetail) {
   const { t } = useTranslation('support')
   const queryClient = useQueryClient()
-  /** The same answer, sent again after a lost connection, arrives once. */
-  const [replyId, setReplyId] = useState(() => crypto.randomUUID())
+  /** What was tried last: sent again after a lost connection it arrives once, and with other words it is another answer. */
+  const [tried, setTried] = useState<Answer & { id: string }>()
   const { address, service } = ticketAddressee(ticket)
   const send = useMutation({
-    mutationFn: async ({ bodyText, files }: { bodyText: string; files: File[] }) => {
+    mutationFn: async ({ bodyText, files }: Answer) => {
       const ticketId = ticket.id
+      const isSame = tried?.bodyText === bodyText && tried.files === files
+      const replyId = isSame ? tried.id : crypto.randomUUID()
+      setTried({ bodyText, files, id: replyId })
       if (service) return callFunction('support-social-reply', { ticketId, message: bodyText, replyId })
       if (!address) throw new Error(t('tickets.noCustomerEmail', 'No customer email on file for this ticket'))
       const subject = `Re: [${ticket.ticket_number ?? ''}] ${ticket.subject}`.trim()
@@ -44,7 +49,7 @@ export function useTicketReply(ticket: TicketDetail) {
     // The composer says why, beside the text that stays.
     meta: { tellsFailure: true },
     onSuccess: async () => {
-      setReplyId(crypto.randomUUID())
+      setTried(undefined)
       await queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] })
       const title = service
         ? t('i18n.messageSent', 'Message sent')
