@@ -66,6 +66,17 @@ it('reads what people upload, and finds it by its words and its name', async () 
   expect(await ask(stranger.people.owner, 'GET', {})).toMatchObject({ answer: { totalCount: 0 } })
 })
 
+it('answers no more from a file whose place another one has taken, though nobody can read that', async () => {
+  const { editor } = team.people
+  const id = await add(editor, 'Prices.txt', 'A porcelain teapot costs forty.')
+  expect(await found(editor, 'porcelain teapot')).toEqual(['Prices.txt'])
+  const broken = new Blob(['%PDF-1.4 broken'], { type: 'application/pdf' })
+  const { error } = await editor.client.storage.from('documents').upload(`${team.workspaceId}/${id}/new`, broken)
+  expect(error).toBeNull()
+  await runJobs('read-document')
+  expect(await found(editor, 'porcelain teapot')).toEqual([])
+})
+
 it('keeps a restricted document from everybody who was not let in, by whatever way', async () => {
   const { owner, editor, viewer, member } = team.people
   const id = await add(editor, 'Salary bands.txt', 'The senior throwers earn more cobalt.')

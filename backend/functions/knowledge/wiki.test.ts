@@ -261,7 +261,11 @@ it('tells people once that a page names them, as soon as they can read it', asyn
   const { owner, editor, viewer } = team.people
   const page = await newPage(owner, { title: 'Firing days', status: 'draft' })
   const secret = await newPage(owner, { title: 'Salaries', is_restricted: true, owner_id: owner.userId })
-  const [id = '', later = '', other = ''] = ids(3)
+  const folder = owner.client.from('knowledge_folders').insert({ workspace_id: team.workspaceId, name: 'Offers' })
+  const { id: folder_id } = (await folder.select('id').single().throwOnError()).data
+  const inside = await newPage(owner, { title: 'Takeover', folder_id })
+  await owner.client.rpc('restrict_kb_document', { p_document_id: folder_id, p_is_restricted: true }).throwOnError()
+  const [id = '', later = '', other = '', closed = ''] = ids(4)
   const naming = ({ userId }: { userId: string }) => ({
     content: { text: 'Ask Bo', marks: [{ from: 4, to: 6, kind: 'person', link: userId }] },
   })
@@ -272,6 +276,7 @@ it('tells people once that a page names them, as soon as they can read it', asyn
   }
   await write(owner, page, [{ id, more: naming(viewer) }])
   await write(owner, secret, [{ id: other, more: naming(viewer) }])
+  await write(owner, inside, [{ id: closed, more: naming(viewer) }])
   expect(await heard(viewer)).toEqual([])
   // Whoever else changes the page meanwhile has mentioned nobody.
   await editor.client.from('pages').update({ status: 'published' }).eq('id', page).throwOnError()

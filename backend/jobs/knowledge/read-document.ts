@@ -79,7 +79,11 @@ export default job(v.object({ id: v.string() }), async ({ id }, call) => {
     : await readFile(document, call)
   if (typeof text !== 'string') {
     const note = `update rag_indexed_documents set status = 'error', metadata = metadata || $2::jsonb where id = $1`
-    await call.finish((sql) => sql.query(note, [id, JSON.stringify(text)]))
+    await call.finish(async (sql) => {
+      // What stood in the file before this one is no answer any more.
+      await sql.query('delete from kb_passages where document_id = $1', [id])
+      await sql.query(note, [id, JSON.stringify(text)])
+    })
     return
   }
   await call.asService((sql) =>

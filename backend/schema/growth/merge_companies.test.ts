@@ -71,7 +71,9 @@ it('leaves one company, with all that belonged to either', async () => {
   expect(tasks.data).toHaveLength(1)
   const companies = await backend
     .from('hub_companies')
-    .select('name, domain, phone, industry, notes, tags, credit_hold, custom_fields, health:hub_account_health(health_score)')
+    .select(
+      'name, domain, phone, industry, notes, tags, credit_hold, custom_fields, health:hub_account_health(health_score)',
+    )
     .in('id', [keep, other])
     .throwOnError()
   const one = {

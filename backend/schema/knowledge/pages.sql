@@ -262,12 +262,25 @@ begin
 end $$;
 create or replace trigger forget_page after delete on pages for each row execute function forget_page();
 
-/* Whether somebody else may read a page, for what the backend tells them. */
+/* Whether somebody else may read a page, for what the backend tells them. One in a folder that names people is for these alone. */
 create or replace function internal.opens_page(person uuid, p pages) returns boolean
 language sql stable security definer set search_path = public as $$
-  select p.deleted_at is null and (person in (p.owner_id, p.created_by) or p.status is distinct from 'draft' and (p.is_restricted is not true
-    or exists (select from memberships where workspace_id = p.workspace_id and user_id = person and role in ('owner', 'admin'))
-    or exists (select from acl where resource_type = 'page' and resource_id = p.id::text and workspace_id = p.workspace_id
-      and (principal_id in (person, p.workspace_id) or principal_id in (select group_id from user_group_members where user_id = person)))))
+  with recursive above as (
+    select id, parent_id from knowledge_folders where id = p.folder_id
+    union select f.id, f.parent_id from knowledge_folders f join above a on f.id = a.parent_id
+  ), grants as (
+    select resource_id, bool_or(principal_id in (person, p.workspace_id)
+      or principal_id in (select group_id from user_group_members where user_id = person)) as is_theirs
+    from acl where workspace_id = p.workspace_id
+      and (resource_type = 'page' and resource_id = p.id::text or resource_type = 'folder' and resource_id in (select id::text from above))
+    group by 1
+  ), rights as (
+    select exists (select from memberships where workspace_id = p.workspace_id and user_id = person and role in ('owner', 'admin')) as is_admin
+  )
+  select p.deleted_at is null
+    and (is_admin or not exists (select from grants where resource_id <> p.id::text and not is_theirs))
+    and (person in (p.owner_id, p.created_by) or p.status is distinct from 'draft' and (p.is_restricted is not true or is_admin
+      or exists (select from grants where resource_id = p.id::text and is_theirs)))
+  from rights
 $$;
 revoke execute on function internal.opens_page from public, anon, authenticated;
