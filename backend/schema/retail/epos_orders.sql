@@ -165,7 +165,12 @@ begin
     round(case when sale ->> 'sold_at' is null then i.price else greatest(coalesce((line.value ->> 'price')::numeric, i.price), 0) end, coin_digits(venue.currency)) as price) p;
 end $$;
 
-/* Stores what the counter has rung up as an order; null where that is nothing. What the kitchen has already stays as it is. */
+create or replace function internal.counts_of_lines(lines jsonb) returns jsonb language sql immutable as $$
+  select jsonb_agg(jsonb_build_array(line ->> 'item_id', (line ->> 'quantity')::int) order by place) from jsonb_array_elements(lines) with ordinality given (line, place)
+$$;
+
+/* Stores what the counter has rung up as an order; null where that is nothing. What the kitchen has already stays as it is, and so does
+   what another till has added since this one took the order with `lines_before`. */
 create or replace function internal.write_order(venue epos_venues, sale jsonb, staff epos_staff) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
@@ -180,7 +185,9 @@ begin
     insert into epos_orders (id, venue_id, order_number, currency, created_at)
     values (own_id, venue.id, next_number(venue.workspace_id, 'order ' || venue.id), venue.currency,
       coalesce(case when is_backend() then (sale ->> 'created_at')::timestamptz end, now())) returning * into o;
-  elsif o.venue_id <> venue.id or o.status <> 'pending' or o.kitchen_state is not null then
+  elsif o.venue_id <> venue.id or o.status <> 'pending' or o.kitchen_state is not null
+    or (select jsonb_agg(jsonb_build_array(menu_item_id, quantity) order by sort_order) from epos_order_items where order_id = o.id)
+      not in (internal.counts_of_lines(sale -> 'lines_before'), internal.counts_of_lines(sale -> 'lines')) then
     raise exception 'This order has changed meanwhile. Open it again' using hint = 'orders';
   end if;
   delete from epos_order_items where order_id = o.id;

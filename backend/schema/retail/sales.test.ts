@@ -74,6 +74,10 @@ it('takes money for a sale once, whatever somebody adds after a lost answer, and
 
   const parked = newSale({ mug: 1 })
   await client.rpc('park_order', { p_sale: JSON.parse(JSON.stringify(parked)) }).throwOnError()
+  // Another till has changed it since this one took it.
+  const { lines: lines_before } = newSale({ coffee: 1 })
+  const late = newSale({ mug: 1, coffee: 1 }, { ...cash(23.35), order_id: parked.id, lines_before })
+  expect(await sell(client, late)).toEqual({ refused: 'orders' })
   const both = [1, 2].map(() => sell(client, newSale({ mug: 1 }, { ...cash(19), order_id: parked.id })))
   const answers = await Promise.all(both)
   expect(answers).toContainEqual({ refused: 'orders' })

@@ -135,7 +135,7 @@ create or replace trigger follow_changed_bill after update on bills
 create or replace trigger follow_deleted_bill after delete on bills
   for each row when (old.purchase_order_id is not null) execute function follow_bill_of_order();
 
-/* Stores an order with its lines, and adds it up. */
+/* Stores an order with its lines, and adds it up. `lines_before` in the order are the lines with which the person began. */
 create or replace function save_purchase_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_purchase_orders
 language plpgsql security definer set search_path = public as $$
 declare
@@ -150,6 +150,8 @@ begin
     raise exception 'Part of this order has come, and it stays as it is' using errcode = '23514', hint = 'closed';
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
+  perform internal.keep_others_lines((select jsonb_agg(to_jsonb(l) order by line_no) from erp_purchase_order_lines l where purchase_order_id = former.id),
+    p_order -> 'lines_before', p_lines);
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,po_number,status,receipt_ids,created_by,created_at,updated_at}'::text[]);
   select sum(amount), (select sum(tax) from tax_by_rate(jsonb_agg(line || jsonb_build_object('amount', amount)), 0, 0, digits))
   into kept.subtotal, kept.tax_amount from (

@@ -124,7 +124,24 @@ begin
   end loop;
 end $$;
 
-/* Stores an order with its lines, and adds it up: a new one as a draft. A customer on credit hold gets none. What is shipped stays. */
+create or replace function internal.facts_of_lines(lines jsonb) returns jsonb language sql immutable as $$
+  select jsonb_agg(jsonb_build_array(line -> 'item_id', btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
+    coalesce(line ->> 'unit_price', line ->> 'unit_cost', '0')::numeric, coalesce(line ->> 'discount_pct', '0')::numeric,
+    coalesce(line ->> 'tax_rate', '0')::numeric) order by place)
+  from jsonb_array_elements(jsonb_strip_nulls(lines)) with ordinality given (line, place)
+$$;
+
+/* Lines are stored as a whole: nobody takes away what a colleague has written in them since they began with those of `before`. Sent again
+   they are there already. */
+create or replace function internal.keep_others_lines(present jsonb, before jsonb, wanted jsonb) returns void language plpgsql as $$
+begin
+  if internal.facts_of_lines(present) not in (internal.facts_of_lines(before), internal.facts_of_lines(wanted)) then
+    raise exception 'A colleague has changed the lines meanwhile. Open the order again' using errcode = '23514', hint = 'changed';
+  end if;
+end $$;
+
+/* Stores an order with its lines, and adds it up: a new one as a draft. A customer on credit hold gets none. What is shipped stays.
+   `lines_before` in the order are the lines with which the person began. */
 create or replace function save_sales_order(p_workspace_id uuid, p_id uuid, p_order jsonb, p_lines jsonb) returns erp_sales_orders
 language plpgsql security definer set search_path = public as $$
 declare
@@ -142,6 +159,8 @@ begin
     raise exception 'This order is on its way, and stays as it is' using errcode = '23514', hint = 'closed';
   end if;
   if coalesce(p_lines, '[]') = '[]' then raise exception 'An order needs a line' using errcode = '23514', hint = 'no_lines'; end if;
+  perform internal.keep_others_lines((select jsonb_agg(to_jsonb(l) order by line_no) from erp_sales_order_lines l where sales_order_id = former.id),
+    p_order -> 'lines_before', p_lines);
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,order_number,status,created_by,created_at,updated_at}'::text[]);
   select * into sums from add_up(p_lines, coalesce(kept.discount_rate, kept.discount_amount), kept.discount_rate is not null, 0,
     coalesce(kept.currency, 'USD'));

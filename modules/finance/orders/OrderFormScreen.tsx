@@ -29,7 +29,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { beginOrder, formOf, orderFields, pickItem, priceInCurrency, type OrderForm } from './orderForm'
+import { beginOrder, formOf, orderChanges, orderFields, pickItem, priceInCurrency, type OrderForm } from './orderForm'
 import { isOpenOrder, storedLines } from './orders'
 import {
   companyAccountQuery,
@@ -154,10 +154,10 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     mutationFn: async () => {
       // Left empty, the terms are those that the field shows.
       const terms = form.terms || (account?.payment_terms ?? '')
-      const order = {
-        ...orderFields({ ...form, terms }, kind),
-        ...(!storedId && { entity_id: selectedEntity?.id ?? null }),
-      }
+      const whole = { ...form, terms }
+      const order = storedId
+        ? orderChanges(whole, first, kind)
+        : { ...orderFields(whole, kind), entity_id: selectedEntity?.id ?? null }
       await saveOrder({ kind, workspaceId, id, order, lines: storedLines(form.lines, kind) })
     },
     onSuccess: () => {

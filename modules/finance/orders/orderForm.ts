@@ -3,8 +3,9 @@ import type { Discount } from '~/modules/finance/services/documentTotals'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import type { LineLinks } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
+import { changesOf } from '~/shared/records/changesOf'
 import { dayOf } from '~/shared/ui/days'
-import { linesOfOrder } from './orders'
+import { linesOfOrder, storedLines } from './orders'
 import type { PurchaseOrder, SalesOrder } from './ordersData'
 
 /** An order while somebody writes it. */
@@ -112,6 +113,18 @@ export function orderFields(form: OrderForm, kind: OrderKind) {
     price_list_id: priceListId,
     discount_rate: discount.type === 'percent' ? discount.value : null,
     discount_amount: discount.type === 'amount' ? (discount.value ?? 0) : 0,
+  }
+}
+
+/** What somebody has changed since they began, so that changes by others stay. A discount is known by both of its columns. */
+export function orderChanges(form: OrderForm, first: OrderForm, kind: OrderKind) {
+  const fields = orderFields(form, kind)
+  const changes = changesOf(fields, orderFields(first, kind))
+  const isOtherRate = 'discount_rate' in changes && 'discount_amount' in fields
+  return {
+    ...changes,
+    ...(isOtherRate && { discount_amount: fields.discount_amount }),
+    lines_before: storedLines(first.lines, kind),
   }
 }
 

@@ -9,6 +9,7 @@ import { findProducts, type PickedProduct } from '~/modules/growth/services/prod
 import { linePrice } from '~/modules/growth/services/products/product'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { changesOf } from '~/shared/records/changesOf'
 import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { RecordView } from '~/shared/records/RecordView'
 import { useForm } from '~/shared/records/useForm'
@@ -32,7 +33,8 @@ export function ItemFormScreen() {
   const item = useQuery({ ...itemQuery(workspaceId, id), enabled: workspaceId !== '' && id !== '' })
   const settings = useQuery(stockSettingsQuery(workspaceId))
   if (settings.isPending) return <RecordSkeleton />
-  const canTrack = settings.data?.has_item_tracking ?? false
+  // Where that could not be read an item stays as it is tracked.
+  const canTrack = settings.isError || (settings.data?.has_item_tracking ?? false)
   if (!id) return <ItemForm canTrack={canTrack} />
   return (
     <RecordView
@@ -115,7 +117,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const save = useMutation({
     mutationFn: async () => {
       const row = itemRow(form, canTrack, t('each', 'each'))
-      if (item) await updateItem(id, row)
+      if (item) await updateItem(id, changesOf(row, itemRow(first, true, t('each', 'each'))))
       else await insertItem({ ...row, id, workspace_id: workspaceId })
     },
     onSuccess: () => {

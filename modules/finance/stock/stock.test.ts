@@ -251,6 +251,28 @@ it('expects no more of an item that was taken off a sent order, and bills lines 
   expect(bill).toMatchObject({ tax_amount: changed.tax_amount, total: changed.total })
 })
 
+it('takes away no lines that a colleague has written meanwhile', async () => {
+  const p_id = crypto.randomUUID()
+  const before = [{ description: 'Plate', quantity: 2, unit_price: 10, unit_cost: 10 }]
+  const mine = [{ description: 'Plate', quantity: 3, unit_price: 10, unit_cost: 10 }]
+  for (const procedure of ['save_sales_order', 'save_purchase_order'] as const) {
+    const save = (p_lines: object[], order: object = { lines_before: before }) =>
+      client.rpc(procedure, {
+        p_workspace_id: workspace_id,
+        p_id,
+        p_order: { ...order },
+        p_lines: p_lines as Record<string, string>[],
+      })
+    // oxlint-disable no-await-in-loop -- one after the other
+    await save(before, { currency: 'USD', notes: 'Ring first' }).throwOnError()
+    // The second time after a lost answer.
+    await save(mine).throwOnError()
+    expect((await save(mine).throwOnError()).data).toMatchObject({ subtotal: 30, notes: 'Ring first' })
+    expect((await save([...before, ...before])).error).toMatchObject({ hint: 'changed' })
+    // oxlint-enable no-await-in-loop
+  }
+})
+
 it('lets colleagues in sales keep the stock, and neither viewers nor strangers', async () => {
   const p_item_id = ids.clay
   await people.editor.client.rpc('correct_stock', { p_item_id, p_quantity: 9 }).throwOnError()

@@ -20,7 +20,9 @@ export function parkedGroups(orders: OpenOrder[]): OpenOrder[][] {
 export function resume(sale: Sale, orders: OpenOrder[], items: SoldItem[]): Sale {
   const [only] = orders
   const customer = sale.customer ?? customerOf(orders)
-  const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state
+  // What is no longer sold was ordered all the same, and is paid as it was.
+  const isSold = only?.items.every((line) => items.some((item) => item.id === line.menu_item_id && item.is_available))
+  const isOpen = orders.length === 1 && only?.status === 'pending' && !only.kitchen_state && isSold
   if (!only || !isOpen || sale.lines.length > 0 || sale.orders.length > 0) {
     const taken = new Set(sale.orders.map(({ id }) => id))
     return {
@@ -34,5 +36,5 @@ export function resume(sale: Sale, orders: OpenOrder[], items: SoldItem[]): Sale
     const { name, quantity, tax_rate: taxRate } = line
     return item ? [{ itemId: item.id, name, quantity, taxRate, price: item.price }] : []
   })
-  return { ...newSale(), orderId: only.id, customer, lines }
+  return { ...newSale(), orderId: only.id, linesBefore: lines, customer, lines }
 }

@@ -45,13 +45,12 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
   const refresh = useTableRefresh()
   const usualTax = typeof settings.default_tax_rate === 'number' ? settings.default_tax_rate : null
   const [id] = useState(() => item?.id ?? crypto.randomUUID())
-  const form = useForm(
-    () => itemForm(item, category, usualTax, place),
-    ({ name, price }) => ({
-      name: !name.trim() && t('menu.nameless', 'Enter a name'),
-      price: price === null && t('menu.priceless', 'Enter a price'),
-    }),
-  )
+  const [first] = useState(() => itemForm(item, category, usualTax, place))
+  const [movement] = useState(() => crypto.randomUUID())
+  const form = useForm(first, ({ name, price }) => ({
+    name: !name.trim() && t('menu.nameless', 'Enter a name'),
+    price: price === null && t('menu.priceless', 'Enter a price'),
+  }))
   const { values, change } = form
   const picture = useMutation({
     mutationFn: (file: File) => uploadProductImage(venue.workspace_id, file),
@@ -59,7 +58,7 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
     meta: { failureTitle: t('menu.pictureFailed', 'The picture could not be stored') },
   })
   const save = useMutation({
-    mutationFn: () => saveItem(id, venue, item, values),
+    mutationFn: () => saveItem({ id, venue, form: values, before: item && first, movement }),
     onSuccess: () => {
       onClose()
       void refresh('epos_menu_items')

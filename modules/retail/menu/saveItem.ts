@@ -1,15 +1,30 @@
 import type { Venue } from '~/modules/retail/services/venue'
-import type { MenuItem } from '~/modules/retail/services/venuesData'
 import { backendClient } from '~/packages/db/backendClient'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { writtenValues } from '~/shared/records/useForm'
 import type { ItemForm } from './menuItem'
 
+type Edited = {
+  id: string
+  venue: Venue
+  form: ItemForm
+  /** With what the person began, which is what they have changed; absent for a new item. */
+  before: ItemForm | undefined
+  /** The same correction of the count, however often it is sent. */
+  movement: string
+}
+
+const columnsOf = (form: ItemForm) => {
+  const { name, price, stock_quantity: _, ...rest } = writtenValues(form)
+  return { ...rest, name: name ?? '', price: price ?? 0 }
+}
+
 /** Adds an item or changes it. What was counted goes its own way, so that sales meanwhile are not undone. */
-export async function saveItem(id: string, venue: Venue, item: MenuItem | undefined, form: ItemForm): Promise<void> {
-  const { name, price, stock_quantity, ...rest } = writtenValues(form)
-  const values = { ...rest, name: name ?? '', price: price ?? 0 }
-  if (!item) {
+export async function saveItem({ id, venue, form, before, movement }: Edited): Promise<void> {
+  const values = columnsOf(form)
+  const { stock_quantity } = form
+  if (!before) {
     const row = { ...values, id, venue_id: venue.id, workspace_id: venue.workspace_id }
     const stock = form.stock_tracking ? (stock_quantity ?? 0) : null
     // The same id adds one item, however often it is sent.
@@ -19,8 +34,8 @@ export async function saveItem(id: string, venue: Venue, item: MenuItem | undefi
     if (error) throw error
     return
   }
-  await changeRow('epos_menu_items', item.id, values)
-  if (!form.stock_tracking || stock_quantity === null || stock_quantity === item.stock_quantity) return
-  const change = stock_quantity - (item.stock_quantity ?? 0)
-  await backendClient.rpc('adjust_stock', { p_item_id: item.id, p_change: change }).throwOnError()
+  await changeRow('epos_menu_items', id, changesOf(values, columnsOf(before)))
+  if (!form.stock_tracking || stock_quantity === null || stock_quantity === before.stock_quantity) return
+  const p_change = stock_quantity - (before.stock_quantity ?? 0)
+  await backendClient.rpc('adjust_stock', { p_item_id: id, p_change, p_movement_id: movement }).throwOnError()
 }

@@ -8,6 +8,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -30,23 +31,21 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
   const { t } = useTranslation('reservations')
   const refresh = useTableRefresh()
   const [id] = useState(() => reservation?.id ?? crypto.randomUUID())
-  const form = useForm(
-    {
-      guest_name: reservation?.guest_name ?? '',
-      phone: reservation?.phone ?? '',
-      party_size: (reservation?.party_size ?? 2) as number | null,
-      reservation_date: (reservation?.reservation_date ?? day) as string | null,
-      reservation_time: (reservation ? clockOf(reservation.reservation_time) : '19:00') as string | null,
-      table_id: reservation?.table_id ?? '',
-      notes: reservation?.notes ?? '',
-    },
-    ({ guest_name, party_size, reservation_date, reservation_time }) => ({
-      guest_name: !guest_name.trim() && t('nameless', 'Enter a name'),
-      party_size: !party_size && t('partyless', 'Enter how many come'),
-      reservation_date: !reservation_date && t('dayless', 'Choose a day'),
-      reservation_time: !reservation_time && t('timeless', 'Choose a time'),
-    }),
-  )
+  const [first] = useState({
+    guest_name: reservation?.guest_name ?? '',
+    phone: reservation?.phone ?? '',
+    party_size: (reservation?.party_size ?? 2) as number | null,
+    reservation_date: (reservation?.reservation_date ?? day) as string | null,
+    reservation_time: (reservation ? clockOf(reservation.reservation_time) : '19:00') as string | null,
+    table_id: reservation?.table_id ?? '',
+    notes: reservation?.notes ?? '',
+  })
+  const form = useForm(first, ({ guest_name, party_size, reservation_date, reservation_time }) => ({
+    guest_name: !guest_name.trim() && t('nameless', 'Enter a name'),
+    party_size: !party_size && t('partyless', 'Enter how many come'),
+    reservation_date: !reservation_date && t('dayless', 'Choose a day'),
+    reservation_time: !reservation_time && t('timeless', 'Choose a time'),
+  }))
   const { values, field, change } = form
   const { data: tables = [] } = useQuery(tablesQuery(venue.workspace_id, venue.id))
   const { data: booked = [] } = useQuery(reservationsQuery(venue, values.reservation_date ?? day))
@@ -55,19 +54,27 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
     party: values.party_size ?? 1,
     own: id,
   })
-  const table = free.find((one) => one.id === values.table_id)
+  // Its own table stays until the booking moves, whatever is known of the others.
+  const isAsBegun = (['table_id', 'party_size', 'reservation_date', 'reservation_time'] as const).every(
+    (name) => values[name] === first[name],
+  )
+  const own = isAsBegun ? reservation?.table : null
+  const table = free.find((one) => one.id === values.table_id) ?? own
   const save = useMutation({
     mutationFn: async () => {
-      const { party_size, reservation_date, reservation_time, guest_name, ...rest } = writtenValues(values)
-      const row = {
-        ...rest,
-        table_id: table?.id ?? null,
-        guest_name: guest_name ?? '',
-        party_size: party_size ?? 1,
-        reservation_date: reservation_date ?? day,
-        reservation_time: reservation_time ?? '19:00',
+      const rowOf = (form: typeof first, table_id: string | null) => {
+        const { party_size, reservation_date, reservation_time, guest_name, ...rest } = writtenValues(form)
+        return {
+          ...rest,
+          table_id,
+          guest_name: guest_name ?? '',
+          party_size: party_size ?? 1,
+          reservation_date: reservation_date ?? day,
+          reservation_time: reservation_time ?? '19:00',
+        }
       }
-      if (reservation) await changeRow('epos_reservations', id, row)
+      const row = rowOf(values, table?.id ?? null)
+      if (reservation) await changeRow('epos_reservations', id, changesOf(row, rowOf(first, first.table_id || null)))
       else {
         // The same id books once, however often it is sent.
         const { error } = await backendClient
@@ -101,6 +108,7 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
           label={t('table', 'Table')}
           options={[
             { value: '', label: t('noTable', 'No table') },
+            ...(own && !free.some(({ id: one }) => one === own.id) ? [{ value: own.id, label: own.name }] : []),
             ...free.map((one) => ({
               value: one.id,
               label: `${one.name} · ${t('seats', '{{count}} seats', { count: one.capacity })}`,

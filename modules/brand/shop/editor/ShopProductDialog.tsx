@@ -10,6 +10,7 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { changesOf } from '~/shared/records/changesOf'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -71,10 +72,8 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
   const workspaceCurrency = useWorkspaceCurrency() ?? shop.currency
   const [id] = useState(() => offer?.product?.id ?? crypto.randomUUID())
   const [isUploading, setUploading] = useState(false)
-  const control = useForm(
-    () => formOf(offer, workspaceCurrency),
-    ({ name }) => ({ name: !name.trim() && t('products.nameless', 'Enter a name') }),
-  )
+  const [first] = useState(() => formOf(offer, workspaceCurrency))
+  const control = useForm(first, ({ name }) => ({ name: !name.trim() && t('products.nameless', 'Enter a name') }))
   const { values: form, field, change } = control
   const save = useShopChange(
     async () => {
@@ -83,7 +82,8 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
       const wish = {
         p_portal_id: shop.id,
         p_product_id: id,
-        p_product: canSell ? productOf(form) : null,
+        // What a colleague has changed meanwhile stays, such as the price.
+        p_product: canSell ? (offer ? changesOf(productOf(form), productOf(first)) : productOf(form)) : null,
         p_place: { custom_name: orNull(custom_name), custom_price, category_override: own, is_featured },
       }
       await backendClient.rpc('save_portal_product', wish).throwOnError()

@@ -21,6 +21,8 @@ export type Sale = {
   id: string
   /** The parked order that the lines are from. */
   orderId?: string
+  /** With which it was taken to the counter. */
+  linesBefore?: SaleLine[]
   lines: SaleLine[]
   orders: WaitingOrder[]
   customer: Customer | null
@@ -152,13 +154,16 @@ export function pay(sale: Sale, currency: string, method: Payment['method'], giv
   return { ...sale, payments: [...sale.payments, { method, amount, ...(method === 'cash' && { received: given }) }] }
 }
 
+const requestedLine = ({ itemId, taxRate, ...line }: SaleLine) => ({ ...line, item_id: itemId, tax_rate: taxRate })
+
 /** What goes to the backend. It reads the prices itself; those here count for sales without a connection. */
 export function saleRequest(sale: Sale, currency: string) {
   const { total, due, redeemed } = totalsOf(sale, currency)
   return {
     id: sale.id,
     ...(sale.orderId && { order_id: sale.orderId }),
-    lines: sale.lines.map(({ itemId, taxRate, ...line }) => ({ ...line, item_id: itemId, tax_rate: taxRate })),
+    ...(sale.linesBefore && { lines_before: sale.linesBefore.map(requestedLine) }),
+    lines: sale.lines.map(requestedLine),
     orders: sale.orders.map(({ id }) => id),
     customer_id: sale.customer?.id ?? null,
     points: redeemed.points,
