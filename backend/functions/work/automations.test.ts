@@ -262,6 +262,20 @@ it('writes mails that start nothing where they arrive', async () => {
   expect(data).toEqual([{ subject: 'Chipped' }])
 })
 
+it('does not begin what was switched off before its turn came', async () => {
+  const { client, userId } = team.people.owner
+  const steps = [trigger('scheduling.scheduled'), action('create_task', { title: 'Too late' })]
+  const automation_id = await automate(steps)
+  await client.from('flow_automations').update({ is_active: false }).eq('id', automation_id).throwOnError()
+  const [run_id, workspace_id] = [crypto.randomUUID(), team.workspaceId]
+  const backend = backendItself()
+  await backend.from('flow_automation_runs').insert({ id: run_id, workspace_id, automation_id, steps }).throwOnError()
+  const values = { run_id, workspace_id, acts_for: userId, automations: [automation_id] }
+  await backend.from('flow_run_values').insert(values).throwOnError()
+  await settle()
+  expect(await runsOf(automation_id)).toEqual([])
+})
+
 it('reaches nothing that is closed to whoever switched it on, and ends when they leave', async () => {
   const { owner, editor } = team.people
   const workspace_id = team.workspaceId

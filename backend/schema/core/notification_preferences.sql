@@ -31,7 +31,7 @@ $$;
 create or replace function internal.news_wishes(person uuid) returns table (category text, in_app boolean, push boolean, email boolean)
 language sql stable security definer set search_path = public as $$
   select kind, coalesce(p.in_app, true), coalesce(p.push, true), coalesce(p.email, by_mail)
-  from (values (1, 'mention', true), (2, 'message', false), (3, 'comment', false), (4, 'approval', true), (5, 'task', false),
+  from (values (1, 'mention', true), (2, 'message', false), (3, 'comment', false), (4, 'approval', true), (5, 'task', true),
     (6, 'meeting', true), (7, 'ticket', false), (8, 'customer', false), (9, 'team', true), (10, 'other', false)) kinds (place, kind, by_mail)
   left join notification_preferences p
     on p.user_id = person and p.notification_type = kind and p.workspace_id is null and p.app_slug is null

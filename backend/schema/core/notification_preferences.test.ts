@@ -14,8 +14,8 @@ it('tells each kind of news only where its person wants it, and never hides what
   }
   const first = await tell('mention', 'task_done', 'task_mention')
   expect(first.inApp).toEqual(['mention', 'task_done', 'task_mention'])
-  // Both came at the same moment.
-  expect(first.mail?.subject).toMatch(/^News: (task_)?mention, and 1 more$/)
+  // All came at the same moment.
+  expect(first.mail?.subject).toMatch(/^News: \w+, and 2 more$/)
 
   const { data: matrix } = await client.rpc('my_notification_preferences').throwOnError()
   const wishes = matrix.flatMap(({ category, ...channels }) =>
@@ -23,7 +23,7 @@ it('tells each kind of news only where its person wants it, and never hides what
       channel,
       category,
       enabled:
-        enabled && !(category === 'mention' && channel === 'email') && !(category === 'task' && channel === 'in_app'),
+        enabled && !(category === 'mention' && channel === 'email') && !(category === 'task' && channel !== 'push'),
     })),
   )
   await client.rpc('save_notification_preferences', { p_preferences: wishes }).throwOnError()

@@ -370,10 +370,10 @@ create or replace trigger tell_newly_asked_group after update on hub_tasks for e
 when (new.assigned_group_id is not null and new.status <> 'draft'
   and (new.assigned_group_id is distinct from old.assigned_group_id or old.status = 'draft')) execute function tell_asked_group();
 
-/* An hour before a time, or on the morning of a day. */
+/* An hour before a time, or on the morning of a day by the clock of the workspace. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$
 declare due timestamptz := case when new.due_time_specified then new.due_date::timestamptz - interval '1 hour'
-  else (left(new.due_date, 10) || ' 08:00')::timestamp at time zone coalesce(new.due_timezone, 'UTC') end;
+  else (left(new.due_date, 10) || ' 08:00')::timestamp at time zone coalesce(new.due_timezone, internal.zone_of(new.workspace_id)) end;
 begin
   if due > now() then perform internal.run_later('remind-of-task', jsonb_build_object('task_id', new.id, 'due_date', new.due_date), due, new.id::text); end if;
   return null;

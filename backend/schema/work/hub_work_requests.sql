@@ -115,12 +115,17 @@ create or replace trigger begin_request before insert on hub_work_requests for e
 /* An approval is given by the manager of whoever asks, or by administrators. Nothing is worked on before. */
 create or replace function check_request() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if is_backend() then return new; end if;
+  -- Also what follows from another change, as when a manager leaves.
+  if is_backend() or pg_trigger_depth() > 1 then return new; end if;
   -- What was promised to whoever asked stays as it was.
   new.request_number := old.request_number;
   new.requested_at := old.requested_at;
   new.sla_response_due_at := old.sla_response_due_at;
   new.sla_deadline := old.sla_deadline;
+  -- Of two who decide at once the first one counts.
+  if new.approval_status is distinct from old.approval_status and old.approval_status in ('approved', 'rejected') then
+    raise exception 'Somebody has already decided';
+  end if;
   if new.workspace_id not in (select my_workspaces('members', 'contribute')) then
     -- Nobody makes themselves the one who approves.
     new.manager_id := old.manager_id;
@@ -181,7 +186,7 @@ begin
   if tg_op = 'INSERT' then
     if new.approval_status = 'pending' then
       perform internal.tell_of_request(new, coalesce(new.manager_id, m.user_id), 'review', format('%s needs your approval', me))
-      from memberships m where m.workspace_id = new.workspace_id and m.role = 'owner' limit 1;
+      from memberships m where m.workspace_id = new.workspace_id and m.role = 'owner' and is_live(m) limit 1;
     else perform internal.tell_of_request(new, new.assigned_to, 'created', format('%s asks you for something', me));
     end if;
     return null;
@@ -213,6 +218,24 @@ begin
 end $$;
 create or replace trigger tell_of_new_request after insert on hub_work_requests for each row execute function follow_request();
 create or replace trigger follow_request after update on hub_work_requests for each row execute function follow_request();
+
+/* What a manager who leaves has not decided goes to the next one above, else to administrators. */
+create or replace function hand_on_requests() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  r hub_work_requests;
+  next uuid := (select m.user_id from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.reports_to and is_live(m));
+begin
+  for r in update hub_work_requests set manager_id = nullif(next, requested_by)
+    where workspace_id = new.workspace_id and manager_id = new.user_id and approval_status = 'pending' and status = 'new' returning *
+  loop
+    perform internal.tell_of_request(r, coalesce(r.manager_id, m.user_id), 'review',
+      format('%s needs your approval', (select display_name from profiles where user_id = r.requested_by)))
+    from memberships m where m.workspace_id = r.workspace_id and m.role = 'owner' and is_live(m) limit 1;
+  end loop;
+  return null;
+end $$;
+create or replace trigger hand_on_requests after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function hand_on_requests();
 
 /* Takes a request that nobody has accepted yet. Answers it as it stands then: maybe a colleague was quicker. */
 create or replace function accept_request(p_request_id uuid) returns hub_work_requests

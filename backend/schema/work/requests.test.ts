@@ -70,6 +70,32 @@ it('keeps a request that needs an approval until those who may give it have done
     client.from('hub_work_requests').update(values).eq('id', declined).select('status').single()
   expect((await change(owner, { approval_status: 'rejected' })).data).toEqual({ status: 'rejected' })
   expect((await change(editor, { status: 'new' })).error?.message).toBe('This request was declined')
+  // Somebody else had this page open, too.
+  expect((await change(owner, { approval_status: 'approved' })).error?.message).toBe('Somebody has already decided')
+})
+
+it('hands what a manager has not decided on when they leave', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const backend = backendItself()
+  const membersOf = (userId: string) => backend.from('memberships').update({ reports_to: userId })
+  await membersOf(editor.userId).eq('user_id', viewer.userId).eq('workspace_id', workspace_id).throwOnError()
+  await membersOf(owner.userId).eq('user_id', editor.userId).eq('workspace_id', workspace_id).throwOnError()
+  const type = { id: crypto.randomUUID(), workspace_id, name: 'Repair', requires_approval: true }
+  await owner.client.from('hub_request_types').insert(type).throwOnError()
+  const request = { id: crypto.randomUUID(), workspace_id, title: 'Door', request_type_id: type.id }
+  await viewer.client.from('hub_work_requests').insert(request).throwOnError()
+  const left = { status: 'left', left_at: new Date().toISOString() }
+  await backend
+    .from('memberships')
+    .update(left)
+    .eq('user_id', editor.userId)
+    .eq('workspace_id', workspace_id)
+    .throwOnError()
+  const { data } = await owner.client.from('hub_work_requests').select('manager_id').eq('id', request.id)
+  expect(data).toEqual([{ manager_id: owner.userId }])
+  const { data: told } = await owner.client.from('notifications').select('type').eq('related_entity_id', request.id)
+  expect(told).toEqual([{ type: 'work_request_review' }])
 })
 
 it('tells whoever is asked by text message, too, where the workspace wants that', async () => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 it('keeps status, pipeline and time of a task in step, from whichever side it is finished', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
@@ -167,4 +167,18 @@ it('finds a task with everybody who was told of it, until it is gone', async () 
   expect(await found()).toEqual([1, 1, 1])
   await owner.client.from('hub_tasks').update({ deleted_at: new Date().toISOString() }).eq('id', id).throwOnError()
   expect(await found()).toEqual([0, 0, 0])
+})
+
+it('reminds of a day on its morning by the clock of the workspace', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client, userId } = people.owner
+  const settings = { timezone: 'Australia/Sydney' }
+  await backendItself().from('workspaces').update({ settings }).eq('id', workspace_id).throwOnError()
+  const due_date = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10)
+  const task = { workspace_id, title: 'Glaze', due_date, reminders_enabled: true, assigned_to: userId }
+  await client.from('hub_tasks').insert(task).throwOnError()
+  // There it is noon by now.
+  await runJobs('remind-of-task', new Date(`${due_date}T02:00Z`))
+  const { data } = await client.from('notifications').select('message').eq('type', 'task_reminder')
+  expect(data).toEqual([{ message: 'Glaze' }])
 })

@@ -231,6 +231,7 @@ async function begin(run: Run, { database, automations }: Backend): Promise<bool
       return given
     },
     async afterwards(sql, given) {
+      const [isOn] = await sql.query('select from flow_automations where id = $1 and is_active', [automation_id])
       // Of several changes in a row the last one counts: the record has been read as that left it.
       const [later] = await sql.query(
         `select from flow_automation_runs r join events e on e.workspace_id = r.workspace_id and e.created_at > r.created_at
@@ -238,8 +239,8 @@ async function begin(run: Run, { database, automations }: Backend): Promise<bool
          where r.id = $1 limit 1`,
         [run.id, trigger?.record ? run.steps[0]?.action_type : null],
       )
-      if (given === undefined || later) {
-        // The record is closed to the person, or gone: for them nothing has happened.
+      if (!isOn || given === undefined || later) {
+        // Switched off before its turn came. Or the record is closed to the person, or gone: for them nothing has happened.
         await sql.query('delete from flow_automation_runs where id = $1', [run.id])
         return false
       }

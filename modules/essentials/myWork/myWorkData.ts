@@ -38,14 +38,17 @@ export function assignedRequestsQuery(workspaceId: string, userId: string) {
   })
 }
 
-/** Requests on which nobody works before this person has agreed, as the one to whom whoever asks reports. */
-export function requestsToApproveQuery(workspaceId: string, userId: string) {
+/**
+ * Requests on which nobody works before this person has agreed, as the one to whom whoever asks reports. Administrators
+ * decide where there is none.
+ */
+export function requestsToApproveQuery(workspaceId: string, userId: string, isAdmin: boolean) {
   return queryOptions({
-    queryKey: ['my-requests-to-approve', workspaceId, userId],
+    queryKey: ['my-requests-to-approve', workspaceId, userId, isAdmin],
     queryFn: async ({ signal }) => {
       const found = requests(workspaceId, signal)
         .eq('approval_status', 'pending')
-        .or(`manager_id.eq.${userId},and(manager_id.is.null,assigned_to.eq.${userId})`)
+        .or(isAdmin ? `manager_id.eq.${userId},manager_id.is.null` : `manager_id.eq.${userId}`)
         .not('status', 'in', '(closed,rejected,completed)')
       return (await told('pending approval requests', signal, found.throwOnError())).data
     },

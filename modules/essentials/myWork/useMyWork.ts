@@ -3,6 +3,7 @@ import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuer
 import { okrRisksQuery } from '~/modules/work/services/okrsData'
 import { usePendingMeetingAttendance } from '~/modules/meetings/services/attendance/useMeetingAttendance'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
 import { addDays, dateOf } from '~/shared/ui/days'
@@ -14,7 +15,7 @@ export function useMyWork() {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const approvals = useQuery(waitingApprovalsQuery(workspaceId))
-  const toApprove = useQuery(requestsToApproveQuery(workspaceId, userId))
+  const toApprove = useQuery(requestsToApproveQuery(workspaceId, userId, useUserRole().isAdmin))
   const olderApprovals = useQuery(olderApprovalsQuery(userId))
   const requests = useQuery(assignedRequestsQuery(workspaceId, userId))
   const signings = useQuery(mySigningsQuery(userId))

@@ -18,7 +18,8 @@ import { linkToAppProject } from './linkToAppProject'
 export type Save = {
   id: string
   draft: AutomationDraft
-  isActive: boolean
+  /** Missing where it stays as it is. */
+  isActive?: boolean
   /** When it was saved last, as the person has it; null for a new one, or to save over what a colleague did. */
   seen: string | null
   isNew: boolean
@@ -70,8 +71,8 @@ export function useAutomationChanges() {
   })
   const change = useMutation({
     mutationFn: async ({ id, is_active }: Pick<Automation, 'id' | 'is_active'>) => {
-      const changed = backendClient.from('flow_automations').update({ is_active }).eq('id', id).select('updated_at')
-      return requireChanged((await changed.throwOnError()).data)[0].updated_at
+      const changed = backendClient.from('flow_automations').update({ is_active }).eq('id', id)
+      return requireChanged((await changed.select('is_active, updated_at').throwOnError()).data)[0]
     },
     onSettled: refresh,
     meta: { failureTitle: t('notSwitched', 'It could not be switched') },

@@ -41,7 +41,15 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
       })
     }
     try {
-      const stored = await save.mutateAsync({ id, draft, isActive, seen, isNew: !saved })
+      // Whoever saves steps does not switch on again what a colleague has switched off meanwhile.
+      const isSwitched = isActive !== base?.is_active
+      const stored = await save.mutateAsync({
+        id,
+        draft,
+        isActive: isSwitched ? isActive : undefined,
+        seen,
+        isNew: !saved,
+      })
       if (!saved) return
       setBase(stored)
       // What was typed since stays.
@@ -69,7 +77,8 @@ export function useAutomationDraft(saved: Automation | undefined, given: Automat
     changeNodes: (change: (nodes: WorkflowNode[]) => WorkflowNode[]) =>
       setDraft((before) => ({ ...before, nodes: change(before.nodes) })),
     /** The person has changed something else of it, which is no reason to ask before the next saving. */
-    follow: (updated_at: string) => setBase((before) => before && { ...before, updated_at }),
+    follow: (switched: Pick<Automation, 'is_active' | 'updated_at'>) =>
+      setBase((before) => before && { ...before, ...switched }),
     discard() {
       setBase(saved)
       setDraft(draftOf(saved))

@@ -199,8 +199,11 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
   const set = (values: Partial<TaskStatus>) => setDraft((before) => ({ ...before, ...values }))
   const save = () => {
     const next = { ...draft, name: draft.name.trim() }
-    const statuses = workflow.statuses.toSpliced(place, status ? 1 : 0, next)
-    change.mutate({ kind: 'statuses', workflow, statuses }, { onSuccess: onClose })
+    const after = workflow.statuses[place - 1]?.id
+    change.mutate(
+      status ? { kind: 'updateStatus', status: next } : { kind: 'addStatus', workflow, status: next, after },
+      { onSuccess: onClose },
+    )
   }
   return (
     <Dialog

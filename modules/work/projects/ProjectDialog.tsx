@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
@@ -25,6 +26,10 @@ import { prefixOf, projectColors } from './projects'
 import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
 
 type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }
+
+type Access = { isPrivate: boolean; people: string[]; addresses: string[]; groups: string[] }
+const accessOf = ({ isPrivate, people, addresses, groups }: Access) =>
+  JSON.stringify([isPrivate, isPrivate && [people, addresses, groups]])
 
 /** In place of the id of one that others use as well. */
 const ownWorkflow = 'own'
@@ -63,6 +68,8 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
     },
   )
   const { values: draft, change: set, field, check } = form
+  const [opened] = useState(project)
+  const [before] = useState(draft)
   const workflow_id = draft.workflow_id ?? workflows.find(({ is_default }) => is_default)?.id ?? workflows[0]?.id
 
   /** Begins with the statuses that the project would have had, and can then be changed alone. */
@@ -93,14 +100,15 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
           ? project?.deadline_sharing
           : { mode: draft.mode, audience: draft.audience, enabled_by: userId },
       }
-      if (project) await changeRow('projects', id, values)
+      // Only what was changed here: a colleague may have changed the rest meanwhile.
+      if (opened) await changeRow('projects', id, changesOf<Partial<Project>>(values, opened))
       else {
         // Private from the first moment, before others hear of it.
         const visibility = draft.isPrivate ? 'private' : 'workspace'
         const row = { id, workspace_id: workspaceId, visibility, ...values }
         await backendClient.from('projects').upsert(row).throwOnError()
       }
-      if (draft.isPrivate || project?.visibility === 'private') {
+      if (opened ? accessOf(draft) !== accessOf(before) : draft.isPrivate) {
         await backendClient
           .rpc('set_project_access', {
             p_project_id: id,

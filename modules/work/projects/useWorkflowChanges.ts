@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { TaskStatus, TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { prefixOf } from './projects'
 
 type Step =
@@ -11,7 +12,8 @@ type Step =
   | { kind: 'update'; id: string; values: { name?: string; prefix?: string | null } }
   | { kind: 'duplicate'; id: string; name: string }
   | { kind: 'delete'; id: string }
-  | { kind: 'statuses'; workflow: TaskWorkflow; statuses: TaskStatus[] }
+  | { kind: 'addStatus'; workflow: TaskWorkflow; status: TaskStatus; after?: string }
+  | { kind: 'updateStatus'; status: TaskStatus }
   | { kind: 'deleteStatus'; id: string; moveTo: string }
 
 /** Every change to the workflows of a workspace. */
@@ -45,11 +47,20 @@ export function useWorkflowChanges() {
           return
         case 'delete':
           return deleteRow('task_workflows', step.id)
-        case 'statuses':
-          await backendClient
-            .rpc('save_task_statuses', { p_workflow_id: step.workflow.id, p_statuses: step.statuses })
-            .throwOnError()
+        case 'addStatus': {
+          // The others as they are now: a colleague may have changed them since this page read them.
+          const workflows = await queryClient.fetchQuery({ ...taskWorkflowsQuery(workspace_id), staleTime: 0 })
+          const statuses = workflows.find(({ id }) => id === step.workflow.id)?.statuses ?? []
+          const place = statuses.findIndex(({ id }) => id === step.after) + 1 || statuses.length
+          const p_statuses = statuses.toSpliced(place, 0, step.status)
+          await backendClient.rpc('save_task_statuses', { p_workflow_id: step.workflow.id, p_statuses }).throwOnError()
           return
+        }
+        case 'updateStatus': {
+          const { id, name, color, is_done, requires_approval, approval_roles } = step.status
+          const values = { name, color, is_done, requires_approval, approval_roles }
+          return changeRow('task_workflow_statuses', id, values)
+        }
         case 'deleteStatus':
           await backendClient.rpc('delete_task_status', { p_status_id: step.id, p_move_to: step.moveTo }).throwOnError()
       }

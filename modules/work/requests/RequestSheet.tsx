@@ -284,8 +284,7 @@ function RequestComment({ request: { id, workspace_id, title } }: { request: Req
     <NewComment
       key={id}
       place={`${workspace_id}/hub_work_requests/${id}`}
-      onSend={async ({ content, attachments }) => {
-        const commentId = crypto.randomUUID()
+      onSend={async ({ id: commentId, content, attachments }) => {
         const row = {
           id: commentId,
           workspace_id,
@@ -294,7 +293,7 @@ function RequestComment({ request: { id, workspace_id, title } }: { request: Req
           message: content,
           attachments,
         }
-        await backendClient.from('work_request_updates').insert(row).throwOnError()
+        await backendClient.from('work_request_updates').upsert(row).throwOnError()
         void notifyEntityMentions({
           workspaceId: workspace_id,
           entityType: 'request',

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Paperclip, Send } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionField } from '~/shared/writing/comments/MentionField'
@@ -10,17 +11,20 @@ import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachme
 type Props = {
   /** Where its files are stored. */
   place: string
-  onSend: (comment: { content: string; attachments: Attachment[] | null }) => Promise<unknown>
+  /** The id stays until it is sent: after a lost answer it is still one comment. */
+  onSend: (comment: { id: string; content: string; attachments: Attachment[] | null }) => Promise<unknown>
 }
 
 /** One line that grows: names of colleagues after "@", and files. Enter sends. The browser keeps what is not sent yet. */
 export function NewComment({ place, onSend }: Props) {
   const { t } = useTranslation('work')
   const [text, setText, reset] = useCommentDraft(place)
+  const [id, setId] = useState(() => crypto.randomUUID())
   const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
   const send = useMutation({
-    mutationFn: () => onSend({ content: text.trim(), attachments: files.length > 0 ? files : null }),
+    mutationFn: () => onSend({ id, content: text.trim(), attachments: files.length > 0 ? files : null }),
     onSuccess: () => {
+      setId(crypto.randomUUID())
       reset()
       clear()
     },

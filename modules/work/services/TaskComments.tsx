@@ -133,9 +133,9 @@ export function NewTaskComment({ task }: { task: TaskDetails }) {
       key={id}
       place={`${workspace_id}/hub_tasks/${id}`}
       onSend={async (comment) => {
-        const commentId = crypto.randomUUID()
-        const row = { id: commentId, workspace_id, task_id: id, ...comment }
-        await backendClient.from('hub_task_comments').insert(row).throwOnError()
+        const commentId = comment.id
+        const row = { workspace_id, task_id: id, ...comment }
+        await backendClient.from('hub_task_comments').upsert(row).throwOnError()
         // Nobody waits for that.
         void notifyEntityMentions({
           workspaceId: workspace_id,
