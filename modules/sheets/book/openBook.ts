@@ -71,19 +71,24 @@ type Opening = {
 /** Fewer than this are kept whole in the browser, so that the workbook opens without a connection, too. */
 const small = 5000
 
-/** On a protected sheet nothing changes; the cells of a pivot table follow from others, except when it goes as a whole. */
-function isLocked(workbook: Workbook, [part, key]: Write, all: Write[]): boolean {
+const sheetIdIn = (key: string) => key.slice(0, key.lastIndexOf('/'))
+
+/** The cells of a pivot table follow from others. */
+const isMade = ({ sheets }: Workbook, [part, key]: Write): boolean =>
+  ['cells', 'rows', 'cols'].includes(part) && sheets.get(sheetIdIn(key))?.settings.has('pivot') === true
+
+/** On a protected sheet nothing changes, nor in a pivot table, except when that goes as a whole. */
+function isLocked(workbook: Workbook, write: Write, all: Write[]): boolean {
+  const [part, key] = write
   if (part === 'workbook' || key.endsWith('/isProtected')) return false
-  const id = key.slice(0, key.lastIndexOf('/'))
-  const settings = workbook.sheets.get(id)?.settings
-  if (settings?.get('isProtected') === true) return true
-  const isMade = settings?.has('pivot') && (part === 'cells' || part === 'rows' || part === 'cols')
-  return isMade === true && !all.some(([, other, value]) => other === `${id}/pivot` && value === null)
+  const id = sheetIdIn(key)
+  if (workbook.sheets.get(id)?.settings.get('isProtected') === true) return true
+  return isMade(workbook, write) && !all.some(([, other, value]) => other === `${id}/pivot` && value === null)
 }
 
 /** Pivot tables work their cells out anew. */
 const openDifferences = (workbook: Workbook, next: SpreadsheetData): Write[] =>
-  differences(workbook, next).filter((write) => !isLocked(workbook, write, []))
+  differences(workbook, next).filter((write) => !isMade(workbook, write))
 
 /** Undo leads back to where the person was. */
 function rememberPlaces(
@@ -154,6 +159,9 @@ function followLook(known: Customs): Look & { tellChanged: () => void } {
   }
 }
 
+/** What comes back does so on protected sheets, too. */
+const earlierVersion = text('sheets:step.version', 'Earlier version')
+
 /** A workbook for as long as it is open in this tab. */
 export function openBook(opening: Opening): Book {
   const { project, data, changes = [], isNew = false, isKept, isReadOnly, accessToken } = opening
@@ -190,9 +198,9 @@ export function openBook(opening: Opening): Book {
     followPivots()
   }
 
-  function change(label: Text, writes: Write[]): boolean {
+  function change(label: Text, writes: Write[], isReturning = false): boolean {
     if (isReadOnly || writes.length === 0) return false
-    if (writes.some((write) => isLocked(workbook, write, writes))) {
+    if (!isReturning && writes.some((write) => isLocked(workbook, write, writes))) {
       onProtected.get()()
       return false
     }
@@ -217,7 +225,7 @@ export function openBook(opening: Opening): Book {
       changes: book?.all() ?? [],
       ...(countCells(workbook) < small && { data: writeStored(workbook, calculation.valueAt, sheetId.get()) }),
     }),
-    replace: ({ changes: kept }) => void change(text('sheets:step.restore', 'Restore'), kept),
+    replace: ({ changes: kept }) => void change(text('sheets:step.restore', 'Restore'), kept, true),
     write: createWriter({ ...opening, ...look }, saved),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
@@ -235,7 +243,7 @@ export function openBook(opening: Opening): Book {
     if (before.length > 0) receive(before)
     history.goOnWith(createSharedHistory(opened.undo, () => step))
     rememberPlaces(opened.undo, { workbook, sheetId, selection })
-    for (const [label, writes] of waiting) change(label, writes)
+    for (const [label, writes] of waiting) change(label, writes, true)
     waiting = []
   }
 
@@ -301,7 +309,7 @@ export function openBook(opening: Opening): Book {
         leave()
       }
     },
-    returnTo: (next) => void change(text('sheets:step.version', 'Earlier version'), openDifferences(workbook, next)),
+    returnTo: (next) => void change(earlierVersion, openDifferences(workbook, next), true),
     setName: (next) => (name = next),
   }
 }

@@ -120,6 +120,8 @@ it.each([
   ['ISNA(MATCH(7,A1:A6,0))', 'TRUE'],
   ['SUM(IF(B1:B4="Oslo",A1:A4))', '40'],
   ['0.1+0.2=0.3', 'TRUE'],
+  ['(D1=TRUE)&COUNTIF(D1:D3,TRUE)', 'TRUE2'],
+  ['VALUE("1,250.50")+VALUE("12%")', '1250.62'],
   ['COUNTIF(C1:C3,">=2026-02-01")', '2'],
   ['TEXT(C1,"ddd")&TEXT(-5,"0;(0)")', 'Thu(5)'],
 ])('works out %s as other programs do', async (formula, result) => {
@@ -135,6 +137,8 @@ it.each([
     C1: 46_023,
     C2: 46_054,
     C3: 46_082,
+    D1: 1,
+    D2: 'TRUE',
   }
-  expect(open(sheetWith('Figures', { ...cells, D1: `=${formula}` })).shown('D1')).toBe(result)
+  expect(open(sheetWith('Figures', { ...cells, E1: `=${formula}` })).shown('E1')).toBe(result)
 })

@@ -28,6 +28,10 @@ export const namesOf = ({ namedRanges = [] }: Pick<Workbook, 'namedRanges'>): Ma
     }),
   )
 
+/** Their results are lists or times, which a cell of ours does not hold: there the last result stays. */
+const ofLists =
+  /^(UNIQUE|SORT|TRANSPOSE|FREQUENCY|LINEST|LOGEST|GROWTH|TREND|MMULT|MINVERSE|MUNIT|MODE\.MULT|TIMEVALUE)$/
+
 /** Which functions ours has. The many rare ones are only fetched for a file that calls one. */
 export async function knownFunctions({
   sheets,
@@ -40,7 +44,7 @@ export async function knownFunctions({
   for (const { cells } of sheets) for (const { formula } of cells?.values() ?? []) note(formula)
   for (const { range } of namedRanges) note(range)
   if ([...called].some((name) => findFunction(name) === 'waiting')) await loadOtherFunctions()
-  return (name) => typeof findFunction(name.toUpperCase()) === 'object'
+  return (name) => !ofLists.test(name.toUpperCase()) && typeof findFunction(name.toUpperCase()) === 'object'
 }
 
 /**

@@ -38,8 +38,18 @@ export function isTrue(value: Value): boolean | FormulaError {
 
 const rankOf = (value: Value) => (typeof value === 'number' ? 0 : typeof value === 'string' ? 1 : 2)
 
+/** Cells hold no truths: one that was typed is a text there, and one out of a file 1 or 0. */
+function asTruth(value: Value): Value {
+  const word = typeof value === 'string' ? value.toUpperCase() : value
+  return word === 'TRUE' || word === 1 ? true : word === 'FALSE' || word === 0 ? false : value
+}
+
 /** Below 0 where the first comes first. Numbers come before texts, whose letters count whether large or small. */
 export function compare(first: Value, second: Value): number {
+  if ((typeof first === 'boolean') !== (typeof second === 'boolean')) {
+    const [truth, other] = [asTruth(first ?? 0), asTruth(second ?? 0)]
+    return rankOf(truth) - rankOf(other) || Number(truth) - Number(other)
+  }
   const [one, other] = [first ?? (typeof second === 'string' ? '' : 0), second ?? (typeof first === 'string' ? '' : 0)]
   if (rankOf(one) !== rankOf(other)) return rankOf(one) - rankOf(other)
   if (typeof one === 'string') {

@@ -39,7 +39,11 @@ function placesWhere(pairs: Argument[]): number[] | FormulaError {
     const { values }: Pick<Area, 'values'> = isArea(range) ? range : { values: [single(range)] }
     if (places && values.length !== length) return VALUE
     length = values.length
-    const holds = readCriterion(toText(single(pairs[at + 1])))
+    const wanted = single(pairs[at + 1])
+    const holds =
+      typeof wanted === 'boolean'
+        ? (value: Value) => value !== null && compare(value, wanted) === 0
+        : readCriterion(toText(wanted))
     places = places
       ? places.filter((place) => holds(values[place] ?? null))
       : Array.from(values.keys()).filter((place) => holds(values[place] ?? null))
