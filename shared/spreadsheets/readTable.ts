@@ -3,7 +3,13 @@ import { isWorkbookName, openWorkbook } from './openWorkbook'
 
 const cellText = (value: unknown): string => {
   if (value instanceof Date) return value.toISOString().slice(0, 10)
-  return typeof value === 'string' ? value.trim() : typeof value === 'number' ? String(value) : ''
+  if (typeof value === 'boolean') return String(value).toUpperCase()
+  // Without what the machine adds by itself: 0.1 + 0.2 is 0.3.
+  return typeof value === 'string'
+    ? value.trim()
+    : typeof value === 'number'
+      ? String(Number(value.toPrecision(15)))
+      : ''
 }
 
 /** The first sheet of a workbook, or a file with separated fields, as texts. Numbers of a workbook have a decimal point. */
