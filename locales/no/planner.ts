@@ -37,6 +37,8 @@ export default nestTexts({
   day: 'Dag',
   time: 'Klokkeslett',
   timeMissing: 'Velg dag og klokkeslett',
+  publish: 'Publiser',
+  publishQuestion: 'Publisere dette innlegget nå?',
   publishThen: 'Publiser på dette tidspunktet',
   editItem: 'Rediger innhold',
   newItem: 'Nytt innhold',

@@ -20,6 +20,7 @@ export default {
     const post = JSON.parse(bytes)
     if (post.commentary.includes('refused')) return { status: 422, body: { message: 'This post is a copy' } }
     posts.push(post)
+    if (post.commentary.includes('unanswered')) return { status: 504, body: {} }
     return { status: 201, made: `urn:li:share:${posts.length}`, body: {} }
   },
 }

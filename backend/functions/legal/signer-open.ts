@@ -8,6 +8,7 @@ import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
+import { textNumber } from '~/backend/server/outbox/textNumber'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
 import { fieldOfSigner } from './signing/fieldOfSigner'
@@ -108,7 +109,8 @@ async function askForCode(call: FunctionCall, link: OpenLink) {
       call.from,
     ])
     const text = `Your code to open “${signer.document}”:`
-    await sendMessage(sql, { kind: 'text', to: signer.phone!, text, code: codeOf(call, event!.id) })
+    const to = await textNumber(sql, link.workspace_id, signer.phone!)
+    await sendMessage(sql, { kind: 'text', to, text, code: codeOf(call, event!.id) })
     return { success: true }
   })
 }

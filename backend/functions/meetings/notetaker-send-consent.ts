@@ -5,6 +5,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
+import { textNumber } from '~/backend/server/outbox/textNumber'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const body = v.object({
@@ -41,7 +42,8 @@ export default edgeFunction(async (call) => {
     const secret = await linkSecret(sql, call.backend.secrets, { kind: 'consent', id })
     const text = `${contact.company} would like to record your conversation. Read what that means, and agree if you want to:`
     const href = `${call.backend.address}/p/consent/${secret}`
-    await sendMessage(sql, { kind: 'text', to: phone, text, link: { label: 'Read and agree', href } })
+    const to = await textNumber(sql, workspace_id, phone)
+    await sendMessage(sql, { kind: 'text', to, text, link: { label: 'Read and agree', href } })
   })
   return { success: true }
 })

@@ -149,6 +149,38 @@ it('pauses between batches, and goes on with who is still missing', async () => 
   await wait(id, { status: 'sent', sent_count: 2 }, later)
 })
 
+it('goes on after a pause without those who were deleted, and to the new address of others', async () => {
+  const [gone, moved, same] = [contact('Gone', 'gone'), contact('Moved', 'moved'), contact('Same', 'same')]
+  await backend.from('hub_contacts').insert([gone, moved, same]).throwOnError()
+  const id = await draft({ audience: 'people', contact_ids: [gone.id, moved.id, same.id] })
+  await start(id, 'editor', { scheduled_at: new Date(Date.now() + 3600_000).toISOString() })
+  const rows = [gone, moved, same].map((one) => ({
+    campaign_id: id,
+    workspace_id,
+    contact_id: one.id,
+    email: one.email!,
+  }))
+  const writeRecipients = async (status: string) => {
+    await backend.from('hub_campaign_recipients').insert(rows).throwOnError()
+    await backend.from('hub_email_campaigns').update({ has_recipients: true, status }).eq('id', id).throwOnError()
+  }
+  // Called off while it was about to leave: it asks anew who gets it.
+  await writeRecipients('scheduled')
+  await people.editor.client.rpc('pause_campaign', { p_campaign_id: id }).throwOnError()
+  expect(await campaignNow(id)).toMatchObject({ status: 'draft', has_recipients: false })
+  await writeRecipients('paused')
+  await backend.from('hub_contacts').delete().eq('id', gone.id).throwOnError()
+  await backend
+    .from('hub_contacts')
+    .update({ email: `moved.on@${at}` })
+    .eq('id', moved.id)
+    .throwOnError()
+  await people.editor.client.rpc('start_campaign', { p_campaign_id: id }).throwOnError()
+  await wait(id, { status: 'sent', sent_count: 2 })
+  const mails = await Promise.all(['gone', 'moved', 'moved.on', 'same'].map((name) => sentTo(`${name}@${at}`)))
+  expect(mails.map((sent) => sent.length)).toEqual([0, 0, 1, 1])
+})
+
 it('waits for its day, and becomes a draft again when it is called off', async () => {
   const id = await draft()
   expect(await start(id, 'editor', { scheduled_at: new Date(Date.now() - 60_000).toISOString() })).toHaveProperty(

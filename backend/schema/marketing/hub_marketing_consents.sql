@@ -32,6 +32,13 @@ begin
   if tg_op = 'UPDATE' and known is null and new.email_marketing_status = 'bounced' and old.email_marketing_status = 'bounced'
     and mail_key(new.email) <> mail_key(old.email) then new.email_marketing_status := null;
   end if;
+  -- Who wanted only some of the mails wants no more of them at another address.
+  if tg_op = 'UPDATE' and known is null and mail_key(new.email) not in ('', mail_key(old.email)) then
+    insert into hub_marketing_consents as k (workspace_id, email, wants_campaigns, wants_series)
+    select workspace_id, mail_key(new.email), wants_campaigns, wants_series from hub_marketing_consents
+    where workspace_id = new.workspace_id and email = mail_key(old.email) and not (wants_campaigns and wants_series)
+    on conflict (workspace_id, email) do update set wants_campaigns = excluded.wants_campaigns, wants_series = excluded.wants_series;
+  end if;
   return new;
 end $$;
 create or replace trigger follow_consent before insert or update of email, email_marketing_status on hub_contacts

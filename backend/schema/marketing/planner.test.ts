@@ -81,6 +81,16 @@ it('publishes each planned post once, with its picture, link and tags', async ()
     ]),
   )
 
+  // What the network may have published all the same is not called refused, and never tried again by itself.
+  const unanswered = { ...rows.find(({ platform }) => platform === 'linkedin')!, content: `unanswered ${mark}` }
+  const { data: lost } = await client.from('social_posts').insert(unanswered).select('id').single().throwOnError()
+  const stateOfLost = async () => (
+    await runJobs('social-publish', new Date(Date.now() + 3_600_000)),
+    (await client.from('social_posts').select('status, failure').eq('id', lost.id).single().throwOnError()).data
+  )
+  const uncertain = { status: 'failed', failure: expect.stringContaining('not certain') }
+  await expect.poll(stateOfLost, { timeout: 15_000 }).toEqual(uncertain)
+
   // A profile that the network no longer lists takes no planned post with it.
   const gone = ['Left', 'Planned'].map((name) => ({
     id: crypto.randomUUID(),

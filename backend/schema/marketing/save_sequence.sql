@@ -279,7 +279,9 @@ begin
     -- Everybody who gets mail can answer to it.
     insert into hub_marketing_consents (workspace_id, email) values (q.workspace_id, mail_key(person.email)) on conflict do nothing;
     select * into wish from hub_marketing_consents where workspace_id = q.workspace_id and email = mail_key(person.email);
-    reason := case when wish.status in ('unsubscribed', 'bounced', 'complained') then wish.status when not wish.wants_series then 'unsubscribed' end;
+    reason := case when wish.status in ('unsubscribed', 'bounced', 'complained') then wish.status when not wish.wants_series then 'unsubscribed'
+      -- Somebody else with this address is in the series already.
+      when exists (select from hub_sequence_enrollments where sequence_id = q.id and email = wish.email and id <> e.id) then 'stopped' end;
   end if;
   if reason is not null then
     update hub_sequence_enrollments set status = 'ended', ended_reason = reason, next_at = null where id = e.id;
@@ -287,7 +289,8 @@ begin
   end if;
 
   select * into step from hub_sequence_steps where id = next.step_id;
-  update hub_sequence_enrollments set sent_steps = sent_steps || step.id, last_sent_at = now() where id = e.id returning * into e;
+  -- With the address that gets it: who leaves or bounces there is found by it.
+  update hub_sequence_enrollments set sent_steps = sent_steps || step.id, last_sent_at = now(), email = wish.email where id = e.id returning * into e;
   select * into next from internal.next_step(e);
   update hub_sequence_enrollments set next_at = next.due_at, status = case when next.step_id is null then 'finished' else 'active' end
   where id = e.id;
@@ -305,7 +308,10 @@ end $$;
 /* Asked once more before a mail of a series is handed to the mail server. */
 create or replace function internal.may_series_leave(p_enrollment_id uuid) returns boolean
 language sql stable security definer set search_path = public as $$
-  select exists (select from hub_sequence_enrollments e where id = p_enrollment_id and ended_reason is null)
+  -- After the last mail nothing is left to end: the wish itself is asked.
+  select exists (select from hub_sequence_enrollments e where id = p_enrollment_id and ended_reason is null and not exists (
+    select from hub_marketing_consents k where k.workspace_id = e.workspace_id and k.email = e.email
+      and (k.status in ('unsubscribed', 'bounced', 'complained') or not k.wants_series)))
 $$;
 
 /* An address that the mail server does not know gets nothing more. */

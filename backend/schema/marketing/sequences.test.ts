@@ -160,6 +160,46 @@ it('ends the series of whoever unsubscribes, and never begins it for those who h
   expect(await subjects('Bente')).toEqual([])
 })
 
+it('follows people to a new address, with what they chose at the old one', async () => {
+  const id = crypto.randomUUID()
+  await save(id, 0, [step('First', 0), step('Second', 60)]).throwOnError()
+  const [siri, nora] = [await newPerson('Siri'), await newPerson('Nora')]
+  await join(siri.id)
+  await join(nora.id)
+  const run = async (contact: string) => (await runOf(contact)).find(({ sequence_id }) => sequence_id === id)!
+  await expect
+    .poll(async () => (await runJobs('send-sequence-mail'), [await run(siri.id), await run(nora.id)]), {
+      timeout: 10_000,
+    })
+    .toMatchObject([{ sent_steps: [expect.any(String)] }, { sent_steps: [expect.any(String)] }])
+  const later = new Date(Date.now() + 2 * hour)
+  const move = (contact: string, email: string) =>
+    backend
+      .from('hub_contacts')
+      .update({ email: `${email}@${at}` })
+      .eq('id', contact)
+      .throwOnError()
+  await move(siri.id, 'siri.new')
+  // Nora has the same one by now, and it gets each mail once.
+  await move(nora.id, 'siri.new')
+  await letPass(siri.id, 2)
+  await expect
+    .poll(async () => (await runJobs('send-sequence-mail', later), run(siri.id)), { timeout: 10_000 })
+    .toMatchObject({ status: 'finished', email: `siri.new@${at}` })
+  await letPass(nora.id, 2)
+  await expect
+    .poll(async () => (await runJobs('send-sequence-mail', later), run(nora.id)), { timeout: 10_000 })
+    .toMatchObject({ status: 'ended' })
+
+  const chosen = { wants_series: false, status: 'subscribed' }
+  await backend.from('hub_marketing_consents').update(chosen).eq('email', `siri.new@${at}`).throwOnError()
+  await move(siri.id, 'siri.newest')
+  const wish = backend.from('hub_marketing_consents').select('wants_campaigns, wants_series')
+  expect((await wish.eq('email', `siri.newest@${at}`).throwOnError()).data).toEqual([
+    { wants_campaigns: true, wants_series: false },
+  ])
+})
+
 it('begins for whoever comes to meet the conditions of a list, and for nobody who did before', async () => {
   const rules = { workspace_id, name: 'Qualified', is_dynamic: true, filter_criteria: { status: ['qualified'] } }
   const { data } = await backend.from('contact_segments').insert(rules).select('id').single().throwOnError()

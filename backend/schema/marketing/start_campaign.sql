@@ -116,7 +116,10 @@ begin
   if not found then raise exception 'You may not stop this campaign' using errcode = '42501'; end if;
   if c.status = 'scheduled' then
     delete from hub_campaign_send_progress where campaign_id = c.id;
-    update hub_email_campaigns set status = 'draft', scheduled_at = null, started_at = null, started_by = null, recipient_count = 0
+    -- Its hour may have come while it was still being translated: a later start asks anew who gets it, and what it says.
+    delete from hub_campaign_recipients where campaign_id = c.id;
+    update hub_email_campaigns set status = 'draft', scheduled_at = null, started_at = null, started_by = null, recipient_count = 0,
+      has_recipients = false, translations = null
     where id = c.id;
     return 'draft';
   elsif c.status in ('queued', 'sending') then
@@ -162,18 +165,26 @@ begin
   end if;
 end $$;
 
-/* Marks the next ones as sent, before their mails are handed over. Who has left meanwhile is left out. */
+/* Marks the next ones as sent, before their mails are handed over. Who has left or was deleted meanwhile is left out, and a new address
+   gets the mail in place of the old one. */
 create or replace function internal.take_recipients(p_campaign_id uuid, p_most int)
 returns table (id uuid, email text, full_name text, contact_id uuid, consent_id uuid, is_left_out boolean)
 language plpgsql security definer set search_path = public as $$
 #variable_conflict use_column
 declare next uuid[] := array(select r.id from hub_campaign_recipients r where campaign_id = p_campaign_id and status = 'waiting' order by id limit p_most);
 begin
+  update hub_campaign_recipients r set email = moved.email from (
+    select distinct on (mail_key(h.email)) o.id, mail_key(h.email) as email
+    from hub_campaign_recipients o join hub_contacts h on h.id = o.contact_id
+    where o.id = any (next) and mail_key(h.email) <> o.email and internal.is_one_address(mail_key(h.email)) and not exists (
+      select from hub_campaign_recipients known where known.campaign_id = p_campaign_id and known.email = mail_key(h.email))
+  ) moved where r.id = moved.id;
   -- Everybody who gets mail can answer to it.
   insert into hub_marketing_consents (workspace_id, email)
   select r.workspace_id, r.email from hub_campaign_recipients r where r.id = any (next) on conflict do nothing;
   return query with asked as (
-    select r.id, k.id as consent_id, coalesce(k.status in ('unsubscribed', 'bounced', 'complained'), false) or not k.wants_campaigns as is_left_out
+    select r.id, k.id as consent_id, coalesce(k.status in ('unsubscribed', 'bounced', 'complained'), false) or not k.wants_campaigns
+      or not exists (select from hub_contacts h where h.id = r.contact_id and h.deleted_at is null and mail_key(h.email) = r.email) as is_left_out
     from hub_campaign_recipients r join hub_marketing_consents k on k.workspace_id = r.workspace_id and k.email = r.email
     where r.id = any (next)
   )

@@ -17,6 +17,7 @@ import { MonthGrid } from '~/modules/calendar/services/grid/MonthGrid'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { dateOf, dayOf, firstWeekday } from '~/shared/ui/days'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -85,11 +86,19 @@ export function PlannerScreen() {
     setOpened(undefined)
     if (postId) set('post', null)
   }
-  /** A post keeps its hour. */
-  const move = (one: Planned, day: string) => {
+  /** A post keeps its hour. Where that has passed, it would be out at once. */
+  const move = async (one: Planned, day: string) => {
     if (one.kind === 'item') return run(() => moveItem(one.id, day))
     const at = dateOf(day)
     at.setHours(one.at?.getHours() ?? 9, one.at?.getMinutes() ?? 0)
+    const question = {
+      title: t('publishQuestion', 'Publish this post now?'),
+      text: t('publishNow', 'This time has passed. The post is published at once'),
+      action: t('publish', 'Publish'),
+      danger: false,
+    }
+    const isOutAtOnce = one.post.status === 'scheduled' && at.getTime() < Date.now()
+    if (isOutAtOnce && !(await askToConfirm(question))) return false
     return run(() => movePost(one.id, at.toISOString()))
   }
   const moveById = (id: string, day: string) => {

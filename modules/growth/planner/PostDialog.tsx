@@ -4,7 +4,8 @@ import { ProductPictures } from '~/modules/growth/services/products/ProductPictu
 import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { deleteRow } from '~/shared/records/changeRow'
+import { changeRow, deleteRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -40,6 +41,20 @@ function fieldsOf({ post, day, accounts }: Omit<Props, 'onClose'>) {
   }
 }
 
+type Fields = ReturnType<typeof fieldsOf>
+
+const instantOf = ({ day, time }: Fields) => (day && time ? new Date(`${day}T${time}`) : null)
+
+const rowOf = (fields: Fields) => ({
+  platform: fields.platform,
+  account_id: fields.account_id || null,
+  content: fields.content,
+  link_url: fields.link_url.trim() || null,
+  media_urls: fields.media_urls,
+  scheduled_at: instantOf(fields)?.toISOString() ?? null,
+  status: fields.isScheduled ? 'scheduled' : 'draft',
+})
+
 /** A post for one account. Its time is the reader's own. */
 export function PostDialog({ post, day, accounts, onClose }: Props) {
   const { t } = useTranslation('planner')
@@ -47,7 +62,8 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const { run, isBusy } = usePlannerChange()
   const failure = useStoredRefusal(post?.failure)
   const [id] = useState(() => post?.id ?? crypto.randomUUID())
-  const [fields, setFields] = useState(() => fieldsOf({ post, day, accounts }))
+  const [first] = useState(() => fieldsOf({ post, day, accounts }))
+  const [fields, setFields] = useState(first)
   const [isTried, setTried] = useState(false)
   const [isUploading, setUploading] = useState(false)
   const change = (changes: Partial<typeof fields>) => setFields((before) => ({ ...before, ...changes }))
@@ -59,7 +75,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
       return { ...next, isScheduled: before.isScheduled || (!wasTimed && next.day !== null && next.time !== null) }
     })
   const isOut = post?.status === 'published' || post?.status === 'publishing'
-  const at = fields.day && fields.time ? new Date(`${fields.day}T${fields.time}`) : null
+  const at = instantOf(fields)
   const isWrongLink = (link: string) => link.trim() !== '' && !safeLink(link.trim())
   const account = accounts.find((one) => one.id === fields.account_id)
   const problems = {
@@ -77,18 +93,16 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
   const save = async () => {
     setTried(true)
     if (Object.values(problems).some(Boolean)) return
-    const row = {
-      id,
-      workspace_id: workspaceId,
-      platform: fields.platform,
-      account_id: fields.account_id || null,
-      content: fields.content,
-      link_url: fields.link_url.trim() || null,
-      media_urls: fields.media_urls,
-      scheduled_at: at?.toISOString() ?? null,
-      status: fields.isScheduled ? 'scheduled' : 'draft',
-    }
-    if (await run(() => keepPost(row))) onClose()
+    const row = rowOf(fields)
+    // What a colleague has changed meanwhile stays, such as its day. A post that failed is planned anew.
+    const store = () =>
+      post
+        ? changeRow('social_posts', id, {
+            ...changesOf(row, rowOf(first)),
+            ...(post.failure && { status: row.status }),
+          })
+        : keepPost({ ...row, id, workspace_id: workspaceId })
+    if (await run(store)) onClose()
   }
   const remove = async () => {
     const isSure = await askToConfirm({

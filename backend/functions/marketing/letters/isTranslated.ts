@@ -27,7 +27,10 @@ export async function isTranslated(id: string, asService: JobCall['asService'], 
       translations[language] = await translateLetter(provider!, letter, language)
     }
     await asService((sql) =>
-      sql.query('update hub_email_campaigns set translations = $2 where id = $1', [id, JSON.stringify(translations)]),
+      sql.query('update hub_email_campaigns set translations = $2 where id = $1 and has_recipients', [
+        id,
+        JSON.stringify(translations),
+      ]),
     )
     return true
   } catch (error) {

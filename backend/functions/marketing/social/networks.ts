@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { Connection } from '~/backend/server/connections/connectionTo'
+import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 
 export type NetworkAccount = { platform: string; name: string; external_id: string }
@@ -40,6 +41,8 @@ async function ask<T extends v.GenericSchema>(
 ): Promise<v.InferOutput<T>> {
   const sent = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
   const answer = await connection.fetch(url, body ? sent : {})
+  // Nobody knows then whether it did what it was asked.
+  if (answer.status >= 500) throw new ConnectionProblem('unreachable', 'The network')
   const found: unknown = await answer.json().catch(() => undefined)
   const problem = v.safeParse(v.object({ error: v.object({ message: v.string() }) }), found)
   if (problem.success) throw new FunctionProblem(502, problem.output.error.message)
@@ -80,6 +83,7 @@ async function sendToLinkedIn(connection: Connection, path: string, body: object
   const sent = { method: 'POST', headers: linkedInHeaders, body: JSON.stringify(body) }
   const answer = await connection.fetch(`${linkedIn}/${path}`, sent)
   if (answer.ok) return answer
+  if (answer.status >= 500) throw new ConnectionProblem('unreachable', 'LinkedIn')
   const said = v.safeParse(v.object({ message: v.string() }), await answer.json().catch(() => undefined))
   throw new FunctionProblem(502, said.success ? said.output.message : `LinkedIn answered with ${answer.status}`)
 }

@@ -145,7 +145,9 @@ it('proves a phone number by a code that lives for five tries', async () => {
     })
     return error ? error.context.status : data.data
   }
-  const to = '+47 400 00 177'
+  // As people write it at home: the text goes to the country of the venue.
+  await backendItself().from('workspaces').update({ country_code: 'NO' }).eq('id', workspace_id).throwOnError()
+  const to = '400 00 177'
   await ask('send-verification', { to, channel: 'sms' })
   const code = (await sentTo('+4740000177'))[0]?.code ?? ''
   const wrong = code === '000000' ? '111111' : '000000'

@@ -2,6 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
+import { textNumber } from '~/backend/server/outbox/textNumber'
 import { service } from '~/backend/server/database/database'
 
 /** An international number, as providers want it: "+4740000100". */
@@ -16,8 +17,9 @@ export async function textGuest(
   workspaceId: string,
   message: { to: string; text: string; code?: string },
 ): Promise<void> {
-  const to = phoneOf(message.to)
-  if (!to) throw new FunctionProblem(422, 'This is no phone number')
+  const typed = phoneOf(message.to)
+  if (!typed) throw new FunctionProblem(422, 'This is no phone number')
+  const to = await backend.database.transaction(service, (sql) => textNumber(sql, workspaceId, typed))
   await takeText(backend.database, 'shop', workspaceId, to)
   await backend.database.transaction(service, (sql) => sendMessage(sql, { kind: 'text', ...message, to }))
 }

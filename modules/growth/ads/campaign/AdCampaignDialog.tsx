@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOptions } from '~/packages/core/countries'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
@@ -27,8 +28,8 @@ import { adFormOf, emptyAdForm, newAdText, payingAccount, type AdForm, type AdTe
 import { AdFields } from './AdFields'
 import { useAdProblems } from './useAdProblems'
 
-/** What was typed into a new campaign outlives a reload, and the way to the accounts. */
-const draftKey = 'zorvex:ad_draft'
+/** What was typed into a new campaign outlives a reload, and the way to the accounts. Each workspace has its own. */
+const useDraftKey = () => `zorvex:ad_draft:${useUserId()}:${useWorkspaceId()}`
 
 type Props = { campaign?: AdCampaign; onClose: () => void }
 
@@ -36,6 +37,7 @@ type Props = { campaign?: AdCampaign; onClose: () => void }
 export function AdCampaignDialog({ campaign, onClose }: Props) {
   const { t } = useTranslation('ads')
   const { data: accounts } = useQuery(adAccountsQuery(useWorkspaceId()))
+  const draftKey = useDraftKey()
   const [kept] = useState(() => (campaign ? undefined : readJson<AdForm>(localText.get(draftKey))))
   const problemsOf = useAdProblems(true)
   const form = useForm<AdForm>(
@@ -58,7 +60,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
   const { values } = form
   useEffect(() => {
     if (!campaign) localText.set(draftKey, JSON.stringify(values))
-  }, [campaign, values])
+  }, [campaign, values, draftKey])
   const save = useSaveAd(campaign, onClose)
   const submit = () => {
     if (!accounts || !form.check()) return
@@ -108,6 +110,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
 function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
   const { t } = useTranslation('ads')
   const workspaceId = useWorkspaceId()
+  const draftKey = useDraftKey()
   const navigate = useNavigate()
   const refresh = useAdRefresh()
   const [newId] = useState(() => crypto.randomUUID())

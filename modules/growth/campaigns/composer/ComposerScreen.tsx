@@ -126,9 +126,10 @@ function DraftPeople({ campaign }: { campaign: Campaign }) {
 
 function DraftComposer({ campaign, people }: { campaign: Campaign; people: Chosen[] }) {
   const navigate = useNavigate()
-  const [mail, setMail] = useState(() => composedOf(campaign, people))
+  const [opened] = useState(() => ({ ...campaign, mail: composedOf(campaign, people) }))
+  const [mail, setMail] = useState(opened.mail)
   const [isChanged, setChanged] = useState(false)
-  const { save, tellSaved } = useKeepDraft(campaign.id, campaign)
+  const { save, tellSaved } = useKeepDraft(campaign.id, opened)
   const address = campaignAddress(campaign.id)
   const leave = async (search: string) => {
     if (!(await save(mail))) return false

@@ -1,13 +1,18 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { changeRow } from '~/shared/records/changeRow'
+import { changesOf } from '~/shared/records/changesOf'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 import { keepCampaign, type Campaign } from '~/modules/growth/campaigns/campaignsData'
 import { fieldsOf, isEmpty, type Composed } from './composed'
 
-/** Stores what is in the composer as a draft. Answers whether it stands. */
-export function useKeepDraft(id: string, before?: Campaign) {
+/**
+ * Stores what is in the composer as a draft. Answers whether it stands. Of one that was there `before` only what was changed is
+ * written: all else stays as a colleague may have left it meanwhile.
+ */
+export function useKeepDraft(id: string, before?: Pick<Campaign, 'name' | 'subject'> & { mail: Composed }) {
   const { t, i18n } = useTranslation('marketing')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
@@ -20,12 +25,10 @@ export function useKeepDraft(id: string, before?: Campaign) {
       const untitled = t('marketingBulk.untitledDraft', 'Untitled Draft — {{date}}', { date })
       // A name of its own stays when the subject changes.
       const isNamed = before && before.name !== before.subject && before.subject !== null
-      await keepCampaign({
-        ...fieldsOf(mail),
-        id,
-        workspace_id: workspaceId,
-        name: isNamed ? before.name : subject || untitled,
-      })
+      const fields = { ...fieldsOf(mail), name: isNamed ? before.name : subject || untitled }
+      if (!before) return keepCampaign({ ...fields, id, workspace_id: workspaceId })
+      const changes = changesOf(fields, { ...fieldsOf(before.mail), name: before.name })
+      return changeRow('hub_email_campaigns', id, changes)
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['email-campaigns'] }),
     meta: { failureTitle: t('marketingBulk.draftSaveFailed', 'Failed to save draft') },

@@ -1,0 +1,13 @@
+import type { Sql } from '~/backend/server/database/database'
+import { normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
+import { countryCode } from '~/packages/core/countries'
+
+/** A number as texts need it. People write it as at home, and without its country it may be a stranger's. */
+export async function textNumber(sql: Sql, workspaceId: string, typed: string): Promise<string> {
+  const [place] = await sql.query<{ country: string | null }>(
+    `select coalesce(country_code, settings #>> '{company_details,country}') as country from workspaces where id = $1`,
+    [workspaceId],
+  )
+  const prefix = phoneCountry(countryCode(place?.country ?? ''))?.prefix
+  return prefix || /^\s*(\+|00)/.test(typed) ? normalizePhoneNumber(typed, prefix ?? '') : typed
+}
