@@ -95,6 +95,15 @@ it('puts a large site online once all its parts are there', async () => {
   expect(await shown('shop')).toContain('<body>')
 })
 
+it('takes the site offline with its workspace, until that is restored', async () => {
+  const change = (deleted_at: string | null) =>
+    backendItself().from('workspaces').update({ deleted_at }).eq('id', workspaceId).throwOnError()
+  await change(new Date().toISOString())
+  expect((await open('')).status).toBe(404)
+  await change(null)
+  expect((await open('')).status).toBe(200)
+})
+
 it('sells each piece once, at the price of the shop', async () => {
   const { data: shop } = await client.rpc('enable_website_storefront', { p_website_id: id }).throwOnError()
   storefront.id = shop.id

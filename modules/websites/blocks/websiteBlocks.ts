@@ -116,14 +116,17 @@ const sections: PageBlock[] = [
         `<div class="site-narrow">${heading(2, 'prices')}${repeat(4, `<div class="site-row"><span>${say('item')}</span><span>${say('price')}</span></div>`)}</div>`,
       ),
   ),
+]
+
+const contactSection = (email: string): PageBlock =>
   block(
     'sections',
     'contact',
     text('website:blocks.contact', 'Contact'),
     [[12, 16, 38, 6, 'dark'], ...lines(12, 30, 38, 2), [62, 14, 46, 10], [62, 28, 46, 16], [62, 50, 20, 8, 'accent']],
-    () => section(`<div class="site-halves"><div>${heading(2, 'contact')}${paragraph()}</div>${contactForm('')}</div>`),
-  ),
-]
+    () =>
+      section(`<div class="site-halves"><div>${heading(2, 'contact')}${paragraph()}</div>${contactForm(email)}</div>`),
+  )
 
 const contactForm = (email: string): string =>
   `<form action="mailto:${escapeMarkup(email)}" method="post" enctype="text/plain"><label>${say('yourName')}<input class="site-field" name="name" required></label><label>${say('yourMail')}<input class="site-field" type="email" name="email" required></label><label>${say('message')}<textarea class="site-field" name="message" rows="4" required></textarea></label><button class="site-button" type="submit">${say('send')}</button></form>`
@@ -291,6 +294,7 @@ const shop: PageBlock[] = [
 /** Everything that can be put on a page of a website. */
 export const websiteBlocks = (company: SiteCompany): PageBlock[] => [
   ...sections,
+  contactSection(company.email),
   ...layout,
   ...texts,
   ...media,

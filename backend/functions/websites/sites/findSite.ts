@@ -27,9 +27,10 @@ export type SiteVisit = {
   say: ShopWords
 }
 
-/** A site whose project lies in the bin is offline, and comes back with it. */
+/** A site whose project lies in the bin is offline, as is that of a deleted workspace. Both come back with it. */
 const columns = `w.id, w.workspace_id, w.name, w.publication,
   case when not exists (select from workspace_website_projects p where p.id = w.canvas_design_id and p.trashed_at is not null)
+    and exists (select from workspaces where id = w.workspace_id and deleted_at is null)
     then w.published_slugs end as published_slugs,
   w.storefront_id, coalesce(w.settings ->> 'language', 'en') as language`
 
