@@ -67,8 +67,9 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   ])
   const addresses = grant.principalGroupId
     ? await sql.query<{ email: string }>(
-        `select p.email from user_group_members m join profiles p on p.user_id = m.user_id
-         where m.group_id = $1 and p.email is not null and m.user_id <> $2`,
+        `select p.email from user_group_members g join profiles p on p.user_id = g.user_id
+         join memberships m on m.workspace_id = g.workspace_id and m.user_id = g.user_id and is_live(m)
+         where g.group_id = $1 and p.email is not null and g.user_id <> $2`,
         [grant.principalGroupId, userId],
       )
     : [grant]

@@ -1,6 +1,7 @@
 -- Coming into a workspace. Whether somebody may is decided before: these are the steps, all of them or none.
 
-/* Makes somebody a member, with groups. Who is one already keeps their role. Nobody becomes an owner this way. */
+/* Makes somebody a member, with groups. Who is one already keeps their role; who comes back begins anew, also in groups. Nobody
+   becomes an owner this way. */
 create or replace function admit_member(
   workspace uuid,
   person uuid,
@@ -11,6 +12,8 @@ create or replace function admit_member(
   own_permissions jsonb default null
 ) returns void language plpgsql security definer set search_path = public as $$
 begin
+  delete from user_group_members where workspace_id = workspace and user_id = person
+    and exists (select from memberships m where m.workspace_id = workspace and m.user_id = person and not is_live(m));
   insert into memberships as m (workspace_id, user_id, role, source, custom_role_id, module_permissions)
   values (workspace, person, case as_role when 'owner' then 'admin' else as_role end, came_by, own_role,
     coalesce(own_permissions, '{}'))

@@ -25,6 +25,16 @@ for each row execute function guard_given_role();
 create or replace trigger log_invitation after insert on workspace_invitations
 for each row execute function log_team_change('invitation_sent', 'invited_email', 'email');
 
+/* Whoever came another way and has to go does not come back by an invitation that they never followed. */
+create or replace function end_invitations() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update workspace_invitations set status = 'cancelled' where workspace_id = new.workspace_id and status = 'pending'
+    and lower(email) = (select lower(email) from auth.users where id = new.user_id);
+  return null;
+end $$;
+create or replace trigger end_invitations after update on memberships for each row
+when (is_live(old) and not is_live(new)) execute function end_invitations();
+
 -- How many invitations a workspace sent of late, for whoever watches over the platform.
 create table if not exists invite_rate_limits (
   id uuid primary key default gen_random_uuid(),

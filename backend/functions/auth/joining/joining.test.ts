@@ -94,6 +94,24 @@ it('asks an administrator about somebody who was sent away and comes back by the
   expect(await roleIn(lina.client, lina.userId)).toEqual([])
 })
 
+it('lets nobody who was sent away back in by an older invitation, or into the groups of before', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const backend = backendItself()
+  const group = { id: crypto.randomUUID(), workspace_id, name: 'Board' }
+  await backend.from('user_groups').insert(group).throwOnError()
+  const seat = { workspace_id, group_id: group.id, user_id: editor.userId }
+  await backend.from('user_group_members').insert(seat).throwOnError()
+  const accept = (invitation_token: string) => callFunction(editor.client, 'accept-invitation', { invitation_token })
+  const older = await newInvitation(workspace_id, editor.email)
+  const left_at = new Date().toISOString()
+  await owner.client.from('memberships').update({ left_at }).eq('user_id', editor.userId).throwOnError()
+  expect(await accept(older)).toMatchObject({ status: 'withdrawn' })
+  expect(await accept(await newInvitation(workspace_id, editor.email))).toMatchObject({ status: 'ok' })
+  const { data: groups } = await editor.client.from('user_group_members').select('group_id').throwOnError()
+  expect(groups).toEqual([])
+})
+
 it('keeps the step that makes members from clients', async () => {
   const { workspaceId } = await newTeam('owner')
   const eve = await newPerson('Eve')

@@ -278,3 +278,20 @@ it('refuses a flood from one machine', async () => {
   )
   expect(all.filter((answer) => answer.refused === 429)).toHaveLength(5)
 })
+
+it('mails a link to those of a group who are still here', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [design, group] = ['Winter', 'Studio'].map((name) => ({ id: crypto.randomUUID(), workspace_id, name }))
+  await owner.client.from('workspace_design_projects').insert(design!).throwOnError()
+  await owner.client.from('user_groups').insert(group!).throwOnError()
+  const seats = [editor, viewer].map(({ userId }) => ({ workspace_id, group_id: group!.id, user_id: userId }))
+  await owner.client.from('user_group_members').insert(seats).throwOnError()
+  const left_at = new Date().toISOString()
+  await owner.client.from('memberships').update({ left_at }).eq('user_id', editor.userId).throwOnError()
+  const grant = { design_id: design!.id, email: '', role: 'viewer', notify: true, principalGroupId: group!.id }
+  await callFunction(owner.client, 'grant-design-access', grant)
+  const subjects = async (email: string) => (await sentTo(email)).map(({ subject }) => subject)
+  expect(await subjects(viewer.email)).toContain('owner shared “Winter” with you')
+  expect(await subjects(editor.email)).not.toContain('owner shared “Winter” with you')
+})

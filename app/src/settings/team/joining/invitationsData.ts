@@ -49,9 +49,10 @@ export async function invitePeople(workspaceId: string, wish: InvitationWish) {
   return { ...answer, invitations }
 }
 
+/** Fails where somebody has followed it meanwhile: they are in. */
 export async function cancelInvitation(id: string): Promise<void> {
-  const invitation = backendClient.from('workspace_invitations').update({ status: 'cancelled' }).eq('id', id)
-  await invitation.select('id').single().throwOnError()
+  const invitations = backendClient.from('workspace_invitations').update({ status: 'cancelled' })
+  await invitations.eq('id', id).eq('status', 'pending').select('id').single().throwOnError()
 }
 
 export type InviteLimits = {
