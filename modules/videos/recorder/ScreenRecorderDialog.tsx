@@ -4,6 +4,7 @@ import { usePlaceMedia } from '~/modules/videos/screen/useTakeFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { recordFilm } from '~/shared/recording/recordFilm'
 import { RecordingPlayback } from '~/shared/recording/RecordingPlayback'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { ProgressModal } from '~/shared/ui/ProgressModal'
@@ -14,6 +15,10 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('videos')
   const place = usePlaceMedia()
   const { phase, progress, result, save, reset } = useRecordingSave()
+  const discardText = t(
+    'screenRecorder.discardConfirm',
+    "Your recording hasn't been saved yet. If you close now it will be lost permanently. Discard it?",
+  )
 
   const record = async () => {
     reset()
@@ -21,10 +26,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
     await recordFilm({
       action: t('screenRecorder.use', 'Use this recording'),
       hasFace: true,
-      discardText: t(
-        'screenRecorder.discardConfirm',
-        "Your recording hasn't been saved yet. If you close now it will be lost permanently. Discard it?",
-      ),
+      discardText,
       take: (film) => void (capture = film),
     })
     if (!capture || !(await save(capture))) onClose()
@@ -34,6 +36,10 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
   const close = () => {
     reset()
     onClose()
+  }
+  const giveUp = async (next: () => unknown) => {
+    const question = { title: t('recording:discardTitle', 'Discard the recording?'), text: discardText }
+    if (await askToConfirm({ ...question, action: t('recording:discard', 'Discard') })) next()
   }
   return (
     <>
@@ -50,7 +56,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
         <Dialog
           size="lg"
           title={t('recording:result', 'Your recording')}
-          onClose={close}
+          onClose={() => void giveUp(close)}
           action={{
             label: t('screenRecorder.put', 'Put into the film'),
             onClick: () => {
@@ -60,7 +66,7 @@ export function ScreenRecorderDialog({ onClose }: { onClose: () => void }) {
             },
           }}
           footer={
-            <Button variant="ghost" icon={Circle} onClick={() => void record()}>
+            <Button variant="ghost" icon={Circle} onClick={() => void giveUp(record)}>
               {t('screenRecorder.again', 'Record another one')}
             </Button>
           }

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { companyDetailsOf, type CompanyDetails } from '~/shared/companies/companyDetails'
 import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { workspaceQuery } from '~/packages/core/workspace/workspacesData'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession, setOmnarSession } from '~/packages/db/sessionStore'
@@ -31,44 +32,57 @@ export const nameOf = ({ company_name }: JsonObject): string =>
 
 const same = (one: Json, other: Json) => JSON.stringify(one) === JSON.stringify(other)
 
+type Typed = { brand: JsonObject; company: Partial<CompanyDetails> }
+
+/** Both sections as they are stored, and with what is typed. They are stored as a whole, so what this page does not show comes along. */
+function sectionsOf(workspace: Workspace, typed: Typed) {
+  const [savedBrand, savedCompany] = [brandingOf(workspace), companyDetailsOf(workspace.settings.company_details)]
+  const brand = { ...savedBrand, ...typed.brand }
+  // A company that is called like its workspace stays so until somebody gives it a name of its own.
+  const isNamesake = savedCompany.legal_name === nameOf(savedBrand)
+  const company = { ...savedCompany, ...(isNamesake && { legal_name: nameOf(brand) }), ...typed.company }
+  return { savedBrand, savedCompany, brand, company }
+}
+
 /** Both sections of the page, as they are typed and as they are saved. */
 export function useWorkspaceForm(workspace: Workspace) {
   const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const [typedBrand, setTypedBrand] = useState<JsonObject>({})
   const [typedCompany, setTypedCompany] = useState<Partial<CompanyDetails>>({})
-  const [savedBrand, savedCompany] = [brandingOf(workspace), companyDetailsOf(workspace.settings.company_details)]
-  // Sections are stored as a whole, so what this page does not show comes along.
-  const brand = { ...savedBrand, ...typedBrand }
-  // A company that is called like its workspace stays so until somebody gives it a name of its own.
-  const isNamesake = savedCompany.legal_name === nameOf(savedBrand)
-  const company = { ...savedCompany, ...(isNamesake && { legal_name: nameOf(brand) }), ...typedCompany }
+  const typed = { brand: typedBrand, company: typedCompany }
+  const { savedBrand, savedCompany, brand, company } = sectionsOf(workspace, typed)
   const isBrandChanged = Object.keys(typedBrand).some((key) => !same(typedBrand[key] ?? null, savedBrand[key] ?? null))
   const isCompanyChanged = !same(company, savedCompany)
 
   const save = useMutation({
     mutationFn: async () => {
+      // What colleagues have changed since the page was opened stays.
+      const latest = await queryClient.fetchQuery({ ...workspaceQuery(workspace.id), staleTime: 0 })
+      const next = sectionsOf(latest ?? workspace, typed)
       if (isBrandChanged) {
-        await saveOmnarSettingsSection(workspace.id, 'branding', brand)
+        await saveOmnarSettingsSection(workspace.id, 'branding', next.brand)
         const session = getOmnarSession()
         if (session?.tenant_id === workspace.id) {
-          setOmnarSession({ ...session, tenant_name: nameOf(brand) })
+          setOmnarSession({ ...session, tenant_name: nameOf(next.brand) })
         }
       }
       if (isCompanyChanged) {
-        const stored = jsonObject(workspace.settings.company_details)
-        await saveOmnarSettingsSection(workspace.id, 'company_details', { ...stored, ...company })
+        const stored = jsonObject((latest ?? workspace).settings.company_details)
+        await saveOmnarSettingsSection(workspace.id, 'company_details', { ...stored, ...next.company })
       }
+      return typed
     },
     meta: { tellsFailure: true },
-    onSuccess: async () => {
+    onSuccess: async (saved) => {
       await Promise.all(
         ['workspaces', 'omnar-context', 'omnar-settings', 'setup-progress'].map((name) =>
           queryClient.invalidateQueries({ queryKey: [name] }),
         ),
       )
-      setTypedBrand({})
-      setTypedCompany({})
+      // What was typed meanwhile is still to be saved.
+      setTypedBrand((now) => (now === saved.brand ? {} : now))
+      setTypedCompany((now) => (now === saved.company ? {} : now))
       showToast({ title: t('workspace.brandingSaved', 'Saved. New documents look like this') })
     },
     onError: (error) => showToast({ kind: 'error', title: mapSettingsSaveError(error) }),

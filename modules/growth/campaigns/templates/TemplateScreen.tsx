@@ -9,6 +9,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RequireModule } from '~/shared/guards/RequireModule'
+import { changeRow } from '~/shared/records/changeRow'
 import { RecordView } from '~/shared/records/RecordView'
 import { BackToList } from '~/shared/ui/BackToList'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -63,17 +64,22 @@ function TemplateForm({ template }: { template?: MailTemplate }) {
   const actions = useTemplateActions()
   const editor = useRef<Editor>(null)
   const [id] = useState(() => template?.id ?? crypto.randomUUID())
-  const [draft, setDraft] = useState<ReturnType<typeof fieldsOf>>()
+  /** Only what the person has changed: what colleagues write into the other fields stays. */
+  const [draft, setDraft] = useState<Partial<ReturnType<typeof fieldsOf>>>()
   const [isTried, setTried] = useState(false)
   const { data: folders = [] } = useQuery(templateFoldersQuery(workspaceId))
-  const fields = draft ?? fieldsOf(template)
-  const change = (changes: Partial<typeof fields>) =>
-    setDraft((before) => ({ ...(before ?? fieldsOf(template)), ...changes }))
+  const fields = { ...fieldsOf(template), ...draft }
+  const change = (changes: Partial<typeof fields>) => setDraft((before) => ({ ...before, ...changes }))
   const save = useMutation({
-    mutationFn: () => keepTemplate({ ...fields, name: fields.name.trim(), id, workspace_id: workspaceId }),
-    onSuccess: async () => {
+    mutationFn: async () => {
+      const name = fields.name.trim()
+      if (template) await changeRow('hub_email_templates', id, { ...draft, name })
+      else await keepTemplate({ ...fields, name, id, workspace_id: workspaceId })
+      return draft
+    },
+    onSuccess: async (saved) => {
       await queryClient.invalidateQueries({ queryKey: [templatesKey] })
-      setDraft(undefined)
+      setDraft((now) => (template && now !== saved ? now : undefined))
       // The question about leaving has to be gone first.
       if (!template) setTimeout(() => void navigate(templateAddress(id), { replace: true }))
     },
