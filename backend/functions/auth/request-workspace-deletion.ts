@@ -2,6 +2,7 @@ import { createHash, randomBytes } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { confirmNameMatches } from '~/packages/core/workspace/confirmName'
 
@@ -49,15 +50,28 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       [workspaceId, userId, mode, owned.email, createHash('sha256').update(token).digest('hex')],
     )
     if (!sent) throw new FunctionProblem(409, 'This workspace is being deleted already')
+    const t = await textsForPerson(sql, userId)
+    const { email, name } = owned
     await sendMessage(sql, {
       kind: 'mail',
-      to: owned.email,
-      subject: `Delete ${owned.name}?`,
+      to: email,
+      subject: t('notices:deleteWorkspace', 'Delete {{name}}?', { name }),
       text:
         mode === 'standard'
-          ? `You asked to delete the workspace ${owned.name}. Confirm it within 24 hours, and it is deleted after 30 days. Until then you can withdraw it.`
-          : `You asked to delete the workspace ${owned.name} at once, with everything in it. Confirm it within 24 hours. This cannot be undone.`,
-      link: { label: 'Confirm the deletion', href: `${backend.address}/end-workspace?token=${token}` },
+          ? t(
+              'notices:deleteWorkspaceText',
+              'You asked to delete the workspace {{name}}. Confirm it within 24 hours, and it is deleted after 30 days. Until then you can withdraw it.',
+              { name },
+            )
+          : t(
+              'notices:deleteWorkspaceNow',
+              'You asked to delete the workspace {{name}} at once, with everything in it. Confirm it within 24 hours. This cannot be undone.',
+              { name },
+            ),
+      link: {
+        label: t('notices:confirmDeletion', 'Confirm the deletion'),
+        href: `${backend.address}/end-workspace?token=${token}`,
+      },
     })
     return sent.expires_at
   })

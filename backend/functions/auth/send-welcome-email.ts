@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { normalizeRole, roleLabels } from '~/packages/core/rights/roles'
 import { memberForAdministrator } from './joining/memberForAdministrator'
@@ -12,14 +13,24 @@ export default edgeFunction(async (call) => {
   const { email, name, role, workspace, slug, sender } = await memberForAdministrator(call, workspaceId, userId)
   const standard = normalizeRole(role)
   const query = slug ? `?workspace=${encodeURIComponent(slug)}` : ''
-  await call.asService((sql) =>
-    sendMessage(sql, {
+  await call.asService(async (sql) => {
+    const t = await textsForPerson(sql, userId)
+    const label = standard && roleLabels[standard]
+    const greeting = t(
+      'notices:welcomeText',
+      'Hello {{name}}, good to have you here. In {{workspace}} your role is {{role}}.',
+      { name, workspace, role: label ? t(label.key, label.english) : role },
+    )
+    await sendMessage(sql, {
       kind: 'mail',
       to: email,
-      subject: `Welcome to ${workspace}`,
-      text: `Hello ${name}, good to have you here. In ${workspace} your role is ${standard ? roleLabels[standard].english : role}.\n\n${sender}`,
-      link: { label: `Open ${workspace}`, href: `${call.backend.address}/home${query}` },
-    }),
-  )
+      subject: t('notices:welcome', 'Welcome to {{workspace}}', { workspace }),
+      text: `${greeting}\n\n${sender}`,
+      link: {
+        label: t('notices:openWorkspace', 'Open {{workspace}}', { workspace }),
+        href: `${call.backend.address}/home${query}`,
+      },
+    })
+  })
   return { sent: true }
 })

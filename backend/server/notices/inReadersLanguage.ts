@@ -1,10 +1,11 @@
 import type { Sql } from '~/backend/server/database/database'
+import norwegianRoles from '~/locales/no/common/rights'
 import norwegian from '~/locales/no/notices'
 import { fillPlaceholders } from '~/packages/core/languages/fillPlaceholders'
 import { type Notice, sayNotice, sayNoticeDetail } from '~/packages/core/notices/sayNotice'
 import type { Translate } from '~/packages/core/translations'
 
-const translated: Record<string, Record<string, string>> = { no: norwegian }
+const translated: Record<string, Record<string, string>> = { no: { ...norwegianRoles, ...norwegian } }
 
 /** As a person's profile names them. */
 export type Reader = { locale: string | null; timezone: string | null }
@@ -22,7 +23,7 @@ export function textsFor({ locale }: Pick<Reader, 'locale'>): Translate {
   return (key, ...parts) => {
     const english = parts.find((part) => typeof part === 'string') ?? key
     const values = parts.find((part) => typeof part === 'object') ?? {}
-    return fillPlaceholders(texts[key.replace('notices:', '')] ?? english, values)
+    return fillPlaceholders(texts[key.replace(/^(notices|common):/, '')] ?? english, values)
   }
 }
 

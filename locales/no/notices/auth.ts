@@ -25,4 +25,15 @@ export default {
   noAccountText:
     'Noen ba om å få logge inn i {{product}} med denne adressen, men den har ingen konto. Du kan opprette en.',
   createAccount: 'Opprett en konto',
+  welcome: 'Velkommen til {{workspace}}',
+  welcomeText: 'Hei {{name}}, hyggelig å ha deg her. I {{workspace}} har du rollen {{role}}.',
+  openWorkspace: 'Åpne {{workspace}}',
+  joined: 'Du er med i {{workspace}}',
+  joinedText: 'Forespørselen din om å bli med i {{workspace}} er godkjent.',
+  deleteWorkspace: 'Slette {{name}}?',
+  deleteWorkspaceText:
+    'Du ba om å slette arbeidsområdet {{name}}. Bekreft det innen 24 timer, så blir det slettet etter 30 dager. Fram til da kan du angre.',
+  deleteWorkspaceNow:
+    'Du ba om å slette arbeidsområdet {{name}} med en gang, med alt det inneholder. Bekreft det innen 24 timer. Dette kan ikke angres.',
+  confirmDeletion: 'Bekreft slettingen',
 }

@@ -52,4 +52,8 @@ it('welcomes members in the words of the database, for their administrators alon
   expect(await callFunction(stranger.client, 'send-welcome-email', wish)).toEqual({ refused: 403 })
   expect(await callFunction(people.admin.client, 'send-welcome-email', wish)).toEqual({ sent: true })
   expect((await sentTo(people.editor.email))[0]?.text).toContain('Hello editor')
+  const profile = backendItself().from('profiles').update({ locale: 'nb-NO' })
+  await profile.eq('user_id', people.editor.userId).throwOnError()
+  await callFunction(people.admin.client, 'send-welcome-email', wish)
+  expect((await sentTo(people.editor.email))[0]?.text).toContain('har du rollen Redaktør')
 })
