@@ -6,7 +6,8 @@ export default repeatedJob(60, async ({ asService }) => {
   await asService(async (sql) => {
     await sql.query(
       `delete from mail_messages m using mail_spam_settings s where s.workspace_id = m.workspace_id and s.auto_delete_spam
-         and m.folder = 'spam' and m.received_at < now() - s.quarantine_days * interval '1 day'`,
+         -- An old mail that was marked as spam just now has not lain there yet.
+         and m.folder = 'spam' and greatest(m.received_at, m.updated_at) < now() - s.quarantine_days * interval '1 day'`,
     )
     if (!process.env.SMTP_URL) return
     const waiting = await sql.query<{ id: number }>(

@@ -37,8 +37,8 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const forward = useEffectEvent(async () => {
     if (!asked.forwards || start.isBegun) return
     try {
-      await kept.keepDraft()
-      kept.addFiles(await attachForwarded(asked.forwards, draftId))
+      const { forwards } = asked
+      await kept.addCopies(kept.keepDraft().then(() => attachForwarded(forwards, draftId)))
     } catch {
       showToast({ kind: 'error', title: t('files.notForwarded', 'The files of this mail could not be attached') })
     }

@@ -84,7 +84,7 @@ const emailsOf = (value: unknown) =>
   Array.isArray(value) ? value.flatMap((one) => (typeof one?.email === 'string' ? [one.email] : [])) : []
 
 async function readDraft(id: string) {
-  const draft = backendClient.from('mail_messages').select('*, mail_attachments (id, name, size_bytes)').eq('id', id)
+  const draft = backendClient.from('mail_messages').select('*, mail_attachments (id, name, size_bytes, content_id)').eq('id', id)
   const { data } = await draft.eq('is_draft', true).maybeSingle().throwOnError()
   if (!data) return null
   const [record] = Array.isArray(data.customers) ? data.customers : []
@@ -100,11 +100,10 @@ async function readDraft(id: string) {
     threadId: data.thread_id,
     contactId: contact_id ?? undefined,
     dealId: deal_id ?? undefined,
-    files: data.mail_attachments.map(({ id: fileId, name, size_bytes }): ComposedFile => ({
-      id: fileId,
-      name,
-      size: size_bytes,
-    })),
+    // Pictures of the text go along by their names there.
+    files: data.mail_attachments
+      .filter(({ content_id }) => !content_id)
+      .map(({ id: fileId, name, size_bytes }): ComposedFile => ({ id: fileId, name, size: size_bytes })),
   }
 }
 

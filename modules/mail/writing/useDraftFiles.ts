@@ -14,6 +14,7 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
   const [items, setItems] = useState(first)
   const chosen = useRef(new Map<string, File>())
   const underWay = useRef(new Map<string, Promise<void>>())
+  const copies = useRef<Promise<ComposedFile[]>>(undefined)
   const change = (id: string, changes: Partial<ComposedFile>) =>
     setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
 
@@ -59,8 +60,20 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
   }
   return {
     files,
-    add: (more: ComposedFile[]) => setItems((now) => [...now, ...more]),
-    /** Once all files have arrived. Throws where one could not be stored. */
-    whenStored: () => Promise.all(underWay.current.values()),
+    /** Files of another mail. Nothing is sent before they have come. */
+    addCopies: async (copying: Promise<ComposedFile[]>) => {
+      copies.current = copying
+      try {
+        const more = await copying
+        setItems((now) => [...now, ...more])
+      } finally {
+        copies.current = undefined
+      }
+    },
+    /** Once all files have arrived; answers those that came meanwhile. Throws where one could not be stored. */
+    whenStored: async () => {
+      const [copied = []] = await Promise.all([copies.current, ...underWay.current.values()])
+      return copied
+    },
   }
 }

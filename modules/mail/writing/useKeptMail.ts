@@ -28,7 +28,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
     if (mail) saver.change(mail)
     await saver.flush()
   }
-  const { files, add, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+  const { files, addCopies, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
 
   const isUploading = files.items.some((file) => file.isUploading)
   useEffect(() => {
@@ -83,7 +83,7 @@ export function useKeptMail(asked: AskedMail, start: MailStart, signature: strin
   }
   return {
     files,
-    addFiles: add,
+    addCopies,
     whenStored,
     saver,
     keep,

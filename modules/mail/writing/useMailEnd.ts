@@ -53,9 +53,9 @@ export function useMailEnd({ asked, start, kept, mailboxId, replyTo }: Options) 
     if (!onlineMonitor.online) {
       throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
     }
-    await kept.whenStored()
+    const copies = await kept.whenStored()
     await kept.saver.end()
-    const attachments = kept.files.items.map(({ id }) => id)
+    const attachments = [...kept.files.items, ...copies].map(({ id }) => id)
     const content = JSON.stringify([mail, mailboxId, attachments, at])
     if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
     const bodyHtml = withQuote(mail.bodyHtml, quote)

@@ -82,7 +82,10 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWeb
     if (!check()) return
     // One that has its room from an earlier try, or by hand, keeps it.
     if (isWebinar && !values.meetingId) return webinar.mutate()
-    if (event) return update.mutate({ id, ...changesOfForm(first, values, event, series) }, { onSuccess: close })
+    if (event) {
+      const changes = changesOfForm(first, values, event, series)
+      return Object.keys(changes).length > 0 ? update.mutate({ id, ...changes }, { onSuccess: close }) : close()
+    }
     const told = () => {
       close()
       const text = spanOfForm(values)?.start.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
