@@ -92,6 +92,7 @@ it('lets each guest answer for themselves, and the organiser take over another t
     .throwOnError()
   await runJobs('tell-guests', later())
   expect(await invitationsSeenBy(editor, id)).toMatchObject([{ status: 'accepted', proposed_start: null }])
+  expect(await newsOf(editor, title)).toEqual(['owner changed the time or place of …'])
   expect(await newsOf(viewer, title)).toEqual(['owner changed the time or place of …'])
 })
 

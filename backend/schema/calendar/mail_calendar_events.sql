@@ -156,9 +156,9 @@ begin
     and case when invitee_user_id is null then invitee_email <> all (new.invitee_emails)
       else invitee_user_id <> all (new.invited_member_ids) end;
 
-  -- Whoever proposed this time has agreed to it.
+  -- Whoever proposed this time has agreed to it: they hear that it counts, and are not asked again.
   update mail_calendar_event_invitees set status = 'accepted', proposed_start = null, proposed_end = null,
-    told = internal.event_news(new)
+    told = coalesce(told, '{}') || jsonb_build_object('start', extract(epoch from new.start_time))
   where event_id = new.id and proposed_start = new.start_time;
 
   if is_sample then return null; end if;

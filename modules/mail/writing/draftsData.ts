@@ -84,7 +84,10 @@ const emailsOf = (value: unknown) =>
   Array.isArray(value) ? value.flatMap((one) => (typeof one?.email === 'string' ? [one.email] : [])) : []
 
 async function readDraft(id: string) {
-  const draft = backendClient.from('mail_messages').select('*, mail_attachments (id, name, size_bytes, content_id)').eq('id', id)
+  const draft = backendClient
+    .from('mail_messages')
+    .select('*, mail_attachments (id, name, size_bytes, content_id)')
+    .eq('id', id)
   const { data } = await draft.eq('is_draft', true).maybeSingle().throwOnError()
   if (!data) return null
   const [record] = Array.isArray(data.customers) ? data.customers : []

@@ -25,6 +25,12 @@ it('keeps a mail with what it quotes, and writes the quotation once', () => {
   expect(localStorage).toHaveLength(1)
 })
 
+it('keeps an answer to all apart from one to the sender', () => {
+  const answer = { ...asked, answers: { id: 'm', header: null, threadId: null } }
+  keepMail({ ...answer, cc: 'bo@kiln.example' }, mailOf('<p>Hello all</p>'))
+  expect(keptMail(answer)).toBeUndefined()
+})
+
 it('keeps no older version where the browser has no room for the newest', () => {
   keepMail(asked, mailOf('<p>One</p>'))
   vi.spyOn(localText, 'set').mockReturnValueOnce(false)
