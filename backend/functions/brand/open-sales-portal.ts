@@ -47,7 +47,7 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
 /* An uploaded file counts only where it was stored for this shop: anybody can write the key of another one. */
 const file = `
   select d.name, case when a.id is null then case when d.file_url like d.workspace_id || '/shops/' || d.portal_id || '/%' then d.file_url end
-    when internal.is_file_open(a.id) then internal.stored_key(a.id) end as key
+    when internal.is_file_public(a.id) then internal.stored_key(a.id) end as key
   from sales_portal_documents d left join assets a on a.id = d.asset_id where d.id = $1 and d.portal_id = $2 and d.is_public`
 
 async function openDocument(call: FunctionCall, shop: OpenedShop, document: string) {

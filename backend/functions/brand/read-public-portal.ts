@@ -27,7 +27,7 @@ const body = v.variant('action', [
 /* What a row says of its file counts only where the file was stored for it: anybody can write the key of another one. */
 const stored = `
   select a.name, s.key, null as url from assets a cross join lateral (select internal.stored_key(a.id) as key) s
-  where a.id = $1 and internal.is_file_open(a.id)
+  where a.id = $1 and internal.is_file_public(a.id)
   union all
   select b.name, case when b.data ->> 'storageKey' like b.workspace_id || '/brand_hub_assets/' || b.id || '/%'
     then b.data ->> 'storageKey' end, b.file_url from brand_hub_assets b where b.id = $1`

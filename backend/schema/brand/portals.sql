@@ -161,9 +161,10 @@ call closed_table('portal_publications');
 call reference('portal_publications', 'portal_id', 'portals', 'cascade');
 create unique index if not exists portal_publications_once on portal_publications (portal_id);
 
-/* Which of the files the caller may hand to people outside: they are in use, and where that needs an approval there is one. */
+/* Which of the files the caller may hand to people outside: they are in use and may be published, and where that
+   needs an approval there is one. */
 create or replace function shareable_files(p_ids uuid[]) returns setof uuid language sql stable as $$
-  with rules as materialized (select asset_id, share from get_asset_rules(p_ids) where share in ('allow', 'require_approval')),
+  with rules as materialized (select asset_id, share from get_asset_rules(p_ids) where share in ('allow', 'require_approval') and publish <> 'deny'),
   approved as materialized (
     select entity_id, workspace_id from workflow_approvals
     where entity_type = 'file_share' and status = 'approved' and coalesce(expires_at > now(), true)

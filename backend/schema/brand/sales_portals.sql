@@ -131,6 +131,18 @@ create table if not exists sales_portal_documents (
 call part_table('sales_portal_documents', 'portal_id', 'sales_portals');
 call reference('sales_portal_documents', 'asset_id', 'assets', 'cascade');
 
+/* A shop hands out only what whoever puts it there sees, and may share. */
+create or replace function check_shop_file() returns trigger language plpgsql as $$
+begin
+  if new.asset_id is not null and not is_backend() and (not internal.may_share_file(new.asset_id, auth.uid())
+    or not exists (select from assets where id = new.asset_id)) then
+    raise exception 'This file may not be shared' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger check_shop_file before insert or update of asset_id on sales_portal_documents
+  for each row execute function check_shop_file();
+
 -- Whoever sells looks after shops, too.
 do $$ declare
   t text;

@@ -78,6 +78,12 @@ language sql stable security definer set search_path = public as $$
       and (a.folder_id is null or a.folder_id not in (select binned_folders(a.workspace_id))))
 $$;
 
+/* The same for pages that anybody may open, such as portals and shops: there it has to be one that may be published. */
+create or replace function internal.is_file_public(file uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select internal.is_file_open(file) and exists (select from internal.rules_of_files(array[file]) where publish <> 'deny')
+$$;
+
 /* Whether somebody may hand a file to people outside. Where that needs an approval there is one, or the file is their own. */
 drop function if exists internal.may_share_file(uuid);
 create or replace function internal.may_share_file(file uuid, person uuid) returns boolean

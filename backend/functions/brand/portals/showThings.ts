@@ -16,7 +16,7 @@ const details = `
       case when a.metadata ->> 'previewKey' like own.path then a.metadata ->> 'previewKey' end,
       case when a.metadata ->> 'mimeType' like 'image/%' then internal.stored_key(a.id) end] as keys
   from assets a cross join lateral (select a.workspace_id || '/assets/' || a.id || '/%' as path) own
-  where a.id = any ($1) and internal.is_file_open(a.id)
+  where a.id = any ($1) and internal.is_file_public(a.id)
   union all
   select 'collection', c.id, c.name, c.description, null, null, null, null, null, null, null, null, null, null
   from collections c where c.id = any ($1)

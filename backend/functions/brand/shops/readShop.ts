@@ -29,7 +29,7 @@ const templates = `
 const documents = `
   select d.id, d.name, d.description, d.category, coalesce(d.file_type, a.metadata ->> 'mimeType') as file_type, d.cover_image_url as picture
   from sales_portal_documents d left join assets a on a.id = d.asset_id
-  where d.portal_id = $1 and d.is_public and (a.id is null or internal.is_file_open(a.id)) order by d.display_order, d.id`
+  where d.portal_id = $1 and d.is_public and (a.id is null or internal.is_file_public(a.id)) order by d.display_order, d.id`
 
 type Offer = Omit<ShopTemplate, 'providers'> & { allowed_providers: string[]; default_provider: string | null }
 

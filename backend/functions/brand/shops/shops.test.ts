@@ -174,6 +174,13 @@ it('takes documents and logos from whoever sells, and hands out only what was st
   expect(await open(foreign)).toEqual({ refused: 404 })
 })
 
+it('hands out no file of the library that waits for an approval', async () => {
+  const row = { workspace_id: workspaceId, name: 'Contract', restrictions: { share_rule: 'require_approval' } }
+  const file = await backendItself().from('assets').insert(row).select('id').single().throwOnError()
+  const added = client.from('sales_portal_documents').insert({ ...here, name: 'Contract', asset_id: file.data.id })
+  expect((await added).error?.message).toBe('This file may not be shared')
+})
+
 it('counts what visitors look at, and not what colleagues do', async () => {
   const track = (who: ReturnType<typeof visitor>, event: object) =>
     callFunction(who, 'track-portal-event', { link: slug, place: 'shop', session_id: 'one', ...event })
