@@ -111,6 +111,10 @@ begin
     if new.parent_id in (select folders_below(new.id)) then
       raise exception 'A folder cannot lie in itself' using errcode = '23514';
     end if;
+    if upper_one.is_personal and not old.is_personal and not is_backend()
+      and exists (select from assets where folder_id in (select folders_below(new.id)) and user_id <> auth.uid()) then
+      raise exception 'Only your own files can become personal: others would no longer see theirs' using errcode = '42501';
+    end if;
     if not is_backend() then new.user_id := old.user_id; end if;
     new.is_personal := old.is_personal and old.parent_id is null;
   elsif upper_one.id is null then

@@ -68,6 +68,12 @@ it('keeps what lies in a personal folder from colleagues, however deep and howev
   const moved = { operation: 'move', workspace_id: workspaceId, folder_id: folder.id, parent_id: null }
   expect((await callFunction(editor.client, 'dam-folder-operations', moved)).folder.is_personal).toBe(false)
   expect(await seenBy(owner)).toEqual([1, [0, 1], 1, true, true])
+  // What colleagues have brought would be lost to them.
+  const theirs = await addFile(owner, workspaceId, folder.id)
+  const take = editor.client.from('assets').update({ folder_id: personal }).eq('id', theirs.id)
+  expect((await take).error?.message).toContain('Only your own files')
+  const back = { ...moved, parent_id: personal }
+  expect(await callFunction(editor.client, 'dam-folder-operations', back)).toHaveProperty('refused')
   const away = { ...moved, folder_id: personal, parent_id: folder.id }
   expect(await callFunction(editor.client, 'dam-folder-operations', away)).toHaveProperty('refused')
 })

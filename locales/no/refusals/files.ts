@@ -7,6 +7,8 @@ export default {
   'Nothing to change': 'Det er ingenting å endre',
   'Only whoever made this collection may change it': 'Bare den som laget denne samlingen, kan endre den',
   'Only whoever made this collection may delete it': 'Bare den som laget denne samlingen, kan slette den',
+  'Only your own files can become personal: others would no longer see theirs':
+    'Bare dine egne filer kan bli personlige: Andre ville ikke lenger sett sine',
   'Personal files cannot be added to workspace collections':
     'Personlige filer kan ikke legges i samlingene til arbeidsområdet',
   'The AI provider gave no answer that could be read': 'Svaret fra AI-leverandøren kunne ikke leses',
