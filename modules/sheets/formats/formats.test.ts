@@ -25,7 +25,6 @@ it.each<[string, ReturnType<typeof classifyNumberFormatCode>]>([
   ['0.00E+00', ['scientific', 2]],
   ['h:mm AM/PM', ['time']],
   ['mm/dd/yy h:mm AM/PM', ['date']],
-  ['[$-409]dd.mm', ['date']],
   ['# ?/?', ['fraction']],
   ['0.00', ['general']],
 ])('reads the code %s', (code, kind) => expect(classifyNumberFormatCode(code)).toEqual(kind))

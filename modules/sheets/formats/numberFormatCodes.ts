@@ -24,9 +24,7 @@ export function classifyNumberFormatCode(code: string | null | undefined): Readi
   if (code.includes('E+')) return ['scientific', withPlaces]
   if (code.includes('#,##0')) return ['number', withPlaces]
   if (large.includes('AM/PM') && !large.includes('YY')) return ['time']
-  // Also days without a year, such as "dd.mm" and "ddd".
-  if (large.includes('YY') || large.includes('MMM') || /^[^0#"]*\bd{1,4}\b/i.test(code.replaceAll(/\[[^\]]*\]/g, '')))
-    return ['date']
+  if (large.includes('YY') || large.includes('MMM')) return ['date']
   return [code.includes('?/') ? 'fraction' : 'general']
 }
 

@@ -1,13 +1,9 @@
-import { writtenDay } from '~/modules/sheets/files/writtenDay'
 import { toNumberOrNull, toText, type Value } from './values'
 
 type Test = (value: Value) => boolean
 
-/** A day is a number in its cell, and written out in a condition: ">=2026-05-14". */
-const dayOf = (text: string): number => Number(writtenDay(text)?.value ?? NaN)
-
 const numeric = (rest: string, holds: (value: number, limit: number) => boolean): Test => {
-  const limit = /^\d+[-.]\d+[-.]/.test(rest) ? dayOf(rest) : Number(rest)
+  const limit = Number(rest)
   return (value) => {
     const number = toNumberOrNull(value)
     return number !== null && !Number.isNaN(limit) && holds(number, limit)

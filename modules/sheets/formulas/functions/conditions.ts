@@ -1,3 +1,4 @@
+import { writtenDay } from '~/modules/sheets/files/writtenDay'
 import { readCriterion } from '~/modules/sheets/formulas/criteria'
 import { DIV0, errorOf, FormulaError, NA, VALUE } from '~/modules/sheets/formulas/errors'
 import {
@@ -30,6 +31,10 @@ const ofTruths = (work: (truths: boolean[]) => boolean) =>
     return truths.length > 0 ? work(truths) : VALUE
   })
 
+/** A day is a number in its cell, and written out in a condition: ">=2026-05-14". */
+const withDayNumber = (criterion: string): string =>
+  criterion.replace(/(?<=^[<>]=?)\d+[-.]\d+[-.]\d+$/, (day) => String(writtenDay(day)?.value ?? day))
+
 /** The places at which all pairs of a range and a condition hold. */
 function placesWhere(pairs: Argument[]): number[] | FormulaError {
   let places: number[] | undefined
@@ -43,7 +48,7 @@ function placesWhere(pairs: Argument[]): number[] | FormulaError {
     const holds =
       typeof wanted === 'boolean'
         ? (value: Value) => value !== null && compare(value, wanted) === 0
-        : readCriterion(toText(wanted))
+        : readCriterion(withDayNumber(toText(wanted)))
     places = places
       ? places.filter((place) => holds(values[place] ?? null))
       : Array.from(values.keys()).filter((place) => holds(values[place] ?? null))
