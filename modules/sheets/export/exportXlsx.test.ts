@@ -66,6 +66,8 @@ it('keeps times, and spares other programs what they would call damaged', async 
     A3: { value: 'x'.repeat(40_000) },
     A4: { value: 3, formula: '=SUM(1;2)' },
     A5: { value: 5, format: { numberFormat: 'currency', currency: 'USD', decimalPlaces: 2 } },
+    A6: { value: 3, formula: '=IF(A1<>"",-SUM(A4:A5,25%' },
+    A7: { value: 1, formula: '=7%3' },
   } as const
   const options = {
     scope: 'workbook',
@@ -80,6 +82,8 @@ it('keeps times, and spares other programs what they would call damaged', async 
     A3: { value: 'x'.repeat(32_767) },
     A4: { value: 3, formula: '=SUM(1,2)' },
     A5: cells.A5,
+    A6: { value: 3, formula: '=IF(A1<>"",-SUM(A4:A5,25%))' },
+    A7: { value: 1 },
   })
 })
 

@@ -1,5 +1,5 @@
 import { readReference, sheetNameOf, writeReference } from '~/modules/sheets/formulas/references'
-import { readTokens } from '~/modules/sheets/formulas/tokens'
+import { readTokens, type Token } from '~/modules/sheets/formulas/tokens'
 import { columnIndex, columnLetters } from '~/modules/sheets/model/address'
 
 /** Files mark functions that are younger than their form. */
@@ -25,6 +25,44 @@ const keyOf = (prefix: string) => sheetNameOf(prefix).toLowerCase()
 /** Whether all sheets that a formula names are among these. */
 export const isComplete = (formula: string, names: Map<string, string>): boolean =>
   !formula.includes('!') || readTokens(formula).every(({ kind, text }) => kind !== 'sheet' || names.has(keyOf(text)))
+
+const isSign = ({ kind, text }: Token, signs: string) => kind === 'sign' && signs.includes(text)
+
+/** How many brackets are open at its end; nothing where others would take the file for damaged, as with "5+" or "7%3". */
+function openBrackets(tokens: Token[]): number | undefined {
+  let [open, isWanting] = [0, true]
+  for (const [at, token] of tokens.entries()) {
+    const before = tokens[at - 1]
+    if (token.kind === 'sheet' || (isWanting && isSign(token, '+-'))) continue
+    if (isSign(token, '(')) {
+      if (!isWanting && before?.kind !== 'name') return undefined
+      open += 1
+      isWanting = true
+    } else if (isSign(token, ')')) {
+      if (open === 0 || (isWanting && !(before && isSign(before, '(,;')))) return undefined
+      open -= 1
+      isWanting = false
+    } else if (isSign(token, ',;')) {
+      if (open === 0) return undefined
+      isWanting = true
+    } else if (token.kind === 'sign') {
+      if (isWanting) return undefined
+      isWanting = token.text !== '%'
+    } else {
+      const isLonger = token.kind === 'string' && before?.kind === 'string'
+      const isNone = token.kind === 'number' && Number.isNaN(Number(token.text))
+      if ((!isWanting && !isLonger) || isNone || /^#(ERROR|CIRCLE)!$/.test(token.text)) return undefined
+      isWanting = false
+    }
+  }
+  return isWanting ? undefined : open
+}
+
+/** The same formula with its last brackets, which people leave out; nothing where other programs cannot read it. */
+export function wholeFormula(formula: string): string | undefined {
+  const open = openBrackets(readTokens(formula).filter(({ kind }) => kind !== 'space'))
+  return open === undefined ? undefined : formula + ')'.repeat(open)
+}
 
 /** A formula as other programs read it: all that it names has moved as far as the cells, and sheets have their names of there. */
 export function exportedFormula(formula: string, shift: Shift, names: Map<string, string>): string {

@@ -7,7 +7,7 @@ import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openShee
 import type { Cell, CellFormat, Sheet } from '~/modules/sheets/model/sheet'
 import { openStored } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook } from '~/modules/sheets/model/workbook'
-import { exportedFormula, isComplete } from './exportedFormulas'
+import { exportedFormula, isComplete, wholeFormula } from './exportedFormulas'
 import { fileCharts, fileRules } from './fileCharts'
 import { fileStyle } from './fileStyle'
 
@@ -83,7 +83,7 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
     const value = valueOf(cell)
     // What reads a sheet that stays behind keeps its last result.
     const isKept = exportFormulas && cell.formula && !isUnreadable(cell) && isComplete(cell.formula, names)
-    const kept = isKept ? cell.formula : undefined
+    const kept = isKept && cell.formula ? wholeFormula(cell.formula) : undefined
     const formula = kept && exportedFormula(kept, shift, names)
     const more = {
       ...(formula && { formula, formulaResult: value }),
