@@ -6,6 +6,7 @@ import { formatValue } from './formatValue'
 import { classifyNumberFormatCode, datePatternOf, numberFormatCode } from './numberFormatCodes'
 import { fromPortableCellStyle, toPortableCellStyle } from './portableCellStyle'
 import { editedText, readTyped } from './readTyped'
+import { writeByCode } from './writeByCode'
 
 const english = { locale: 'en-GB', currency: 'EUR' }
 const norwegian = { locale: 'nb-NO', currency: 'NOK' }
@@ -82,3 +83,11 @@ it('shows numbers as their readers write them', () => {
   expect(formatValue(2.75, { numberFormat: 'fraction' }, english)).toBe('2 3/4')
   expect(['#FFFF00', '#0000FF', '#777777'].map(contrastTextColor)).toEqual(['#000000', '#FFFFFF', '#000000'])
 })
+
+it.each([
+  ['#,##0.00', '1,234.50'],
+  ['# ##0,00', '1\u00a0234,50'],
+  ['0,0', '1234,5'],
+  ['0;(0)', '1235'],
+  ['dd.mm.åååå', '18.05.1903'],
+])('writes a number by the code %s', (code, text) => expect(writeByCode(1234.5, code)).toBe(text))

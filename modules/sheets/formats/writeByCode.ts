@@ -14,7 +14,17 @@ export function writeByCode(value: Value, code: string): string {
   return writeByPart(value, positive)
 }
 
-function writeByPart(value: number, code: string): string {
+/** "# ##0,00" is the code where people write 1 250,50. */
+const isWithComma = (code: string) =>
+  (!code.includes('.') && /[0#],(?:[0#]{1,2}|[0#]{4,})(?![0#])/.test(code)) || /[0#][ \u00a0][0#]{3}/.test(code)
+
+function writeByPart(value: number, wanted: string): string {
+  if (isWithComma(wanted)) {
+    const code = wanted.replaceAll(/(?<=[0#]),(?=[0#])/g, '.').replaceAll(/(?<=[0#])[ \u00a0](?=[0#]{3})/g, ',')
+    return writeByPart(value, code).replaceAll(/(?<=\d)[.,](?=\d)/g, (sign) => (sign === '.' ? ',' : '\u00a0'))
+  }
+  // Norwegian years are written with this letter.
+  const code = wanted.replaceAll(/å/gi, 'y')
   if (/[dyhs]|m{2,}/i.test(code.replaceAll(/"[^"]*"/g, '')) && !/[0#]/.test(code))
     return formatDateValue(value, datePatternOf(code))
   const [kind] = classifyNumberFormatCode(code)
