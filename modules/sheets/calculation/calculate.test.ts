@@ -116,6 +116,7 @@ it.each([
 it.each([
   ['SMALL(A1:A6,1)', '5'],
   ['VAR(A1:A4)', '100'],
+  ['LCM(A1:A6)', '60'],
   ['RANK(A3,A1:A6)', '2'],
   ['ISNA(MATCH(7,A1:A6,0))', 'TRUE'],
   ['SUM(IF(B1:B4="Oslo",A1:A4))', '40'],

@@ -65,7 +65,10 @@ const usualMembers = {
 }
 
 /** Those for which only the numbers of a range count: to the library an empty cell is 0, and a heading an error. */
-const ofNumbersOnly = /^(SMALL|LARGE|TRIMMEAN|(STDEV|VAR|PERCENTILE|QUARTILE|PERCENTRANK|RANK|MODE)(\.|$))/
+const ofNumbersOnly =
+  /^(?:SMALL|LARGE|TRIMMEAN|NPV|IRR|SUMSQ|GEOMEAN|HARMEAN|AVEDEV|DEVSQ|KURT|SKEW|GCD|LCM|(?:STDEV|VAR|PERCENTILE|QUARTILE|PERCENTRANK|RANK|MODE)(?:\..*)?)$/
+/** The same for two ranges side by side: a row counts where both have a number. */
+const ofPairs = /^(?:CORREL|PEARSON|SLOPE|INTERCEPT|RSQ|STEYX|FORECAST(?:\.LINEAR)?|COVARIANCE\.[PS]|XIRR|XNPV)$/
 
 type Foreign = (...args: unknown[]) => unknown
 let others: Map<string, Foreign> | undefined
@@ -101,16 +104,19 @@ function readResult(result: unknown): Value {
   return typeof result === 'string' || typeof result === 'boolean' ? result : errorOf('#VALUE!')
 }
 
-function adopt(work: Foreign, isOfNumbers: boolean): SheetFunction {
-  const rowsOf = (area: Exclude<Argument, Value>) =>
-    isOfNumbers ? [area.values.filter((value) => typeof value === 'number')] : toRows(area)
+function adopt(work: Foreign, name: string): SheetFunction {
+  function valuesOf(area: Exclude<Argument, Value>, args: Argument[]): Value[][] {
+    const beside = ofPairs.test(name) ? args.filter(isArea) : ofNumbersOnly.test(name) ? [area] : undefined
+    if (!beside) return toRows(area)
+    return [area.values.filter((_, at) => beside.every(({ values }) => typeof values[at] === 'number'))]
+  }
   return {
     syntax: '',
     run(args) {
       const error = args.flatMap((one) => (isArea(one) ? one.values : [one])).find((one) => one instanceof FormulaError)
       if (error !== undefined) return error
       try {
-        return readResult(work(...args.map((one) => (isArea(one) ? rowsOf(one) : one))))
+        return readResult(work(...args.map((one) => (isArea(one) ? valuesOf(one, args) : one))))
       } catch {
         return errorOf('#VALUE!')
       }
@@ -124,5 +130,5 @@ export function findFunction(name: string): SheetFunction | 'waiting' | undefine
   if (found) return found
   if (!others) return 'waiting'
   const other = others.get(name)
-  return other && adopt(other, ofNumbersOnly.test(name))
+  return other && adopt(other, name)
 }
