@@ -124,9 +124,12 @@ it('gives the last one to a single till, and takes what was sold without a conne
   expect(both.filter((answer) => Object(answer).refused === 'stock')).toHaveLength(1)
 
   await client.from('epos_menu_items').update({ price: 25 }).eq('id', items.mug).throwOnError()
-  const past = newSale({}, { ...cash(19), sold_at: new Date().toISOString() })
+  const sold_at = new Date(Date.now() - 24 * 3600_000).toISOString()
+  const past = newSale({}, { ...cash(19), sold_at })
   const late = { ...past, lines: [{ item_id: items.mug, quantity: 1, price: 19 }] }
   expect(await sell(client, late)).toMatchObject({ total: 19 })
+  const day = { p_venue_id: venue_id, p_day: sold_at.slice(0, 10), p_zone: 'UTC' }
+  expect((await client.rpc('sum_shop_day', day).single().throwOnError()).data).toMatchObject({ revenue: 19 })
   const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
   expect(mug?.stock_quantity).toBe(-1)
   const { data: alerts } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)

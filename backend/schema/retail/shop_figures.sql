@@ -1,8 +1,14 @@
 -- Figures of a venue, summed here so that no page reads its orders for them. A day begins and ends by the clock of `p_zone`.
 
+/* When something was ordered. A sale without a connection was over before its order came here: up to 30 days, so that an index finds it. */
+create or replace function internal.ordered_at(o epos_orders) returns timestamptz language sql stable as $$
+  select greatest(least(o.created_at, o.completed_at), o.created_at - interval '30 days')
+$$;
+
 create or replace function shop_orders(p_venue_id uuid, p_from date, p_to date, p_zone text) returns setof epos_orders language sql stable as $$
   select * from epos_orders o where o.venue_id = p_venue_id
-    and o.created_at >= (p_from::timestamp at time zone p_zone) and o.created_at < ((p_to + 1)::timestamp at time zone p_zone)
+    and o.created_at >= (p_from::timestamp at time zone p_zone) and o.created_at < ((p_to + 32)::timestamp at time zone p_zone)
+    and internal.ordered_at(o) >= (p_from::timestamp at time zone p_zone) and internal.ordered_at(o) < ((p_to + 1)::timestamp at time zone p_zone)
 $$;
 
 /* How a day goes so far. Sales count as soon as they are paid or served, takings once they are closed. */
@@ -32,7 +38,7 @@ create or replace function sum_shop_days(p_venue_id uuid, p_from date, p_to date
 returns table (day date, orders int, revenue numeric) language sql stable as $$
   select d::date, count(s.id)::int, coalesce(sum(s.total), 0)
   from generate_series(p_from::timestamp, p_to::timestamp, '1 day') d
-  left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (s.created_at at time zone p_zone)::date = d::date
+  left join shop_sales(p_venue_id, p_from, p_to, p_zone, p_most) s on (internal.ordered_at(s) at time zone p_zone)::date = d::date
   group by 1 order by 1
 $$;
 

@@ -231,6 +231,10 @@ begin
   else perform erp_release_so_reservations(sold.id);
   end if;
   update erp_sales_orders set status = p_status where id = sold.id returning * into sold;
+  -- What it lets go is for those who wait.
+  if p_status in ('draft', 'cancelled', 'closed') then
+    perform internal.reserve_waiting(array(select item_id from erp_sales_order_lines where sales_order_id = sold.id and item_id is not null));
+  end if;
   return sold;
 end $$;
 

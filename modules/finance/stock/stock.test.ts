@@ -251,6 +251,17 @@ it('expects no more of an item that was taken off a sent order, and bills lines 
   expect(bill).toMatchObject({ tax_amount: changed.tax_amount, total: changed.total })
 })
 
+it('keeps the goods of a cancelled order for the one that waits for them', async () => {
+  const item = await newItem('Jug')
+  await count(item, 5)
+  const [first, second] = [await sell(item, 5).throwOnError(), await sell(item, 4).throwOnError()]
+  await setStatus(first.data.id, 'confirmed').throwOnError()
+  await setStatus(second.data.id, 'confirmed').throwOnError()
+  expect(await stockOf(item)).toMatchObject({ qty_committed: 5 })
+  await setStatus(first.data.id, 'cancelled').throwOnError()
+  expect(await stockOf(item)).toMatchObject({ qty_committed: 4 })
+})
+
 it('takes away no lines that a colleague has written meanwhile', async () => {
   const p_id = crypto.randomUUID()
   const before = [{ description: 'Plate', quantity: 2, unit_price: 10, unit_cost: 10 }]
