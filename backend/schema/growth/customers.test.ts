@@ -73,6 +73,27 @@ it('keeps a call that belongs to a deal as well when its contact is deleted, and
   expect((await history.throwOnError()).data).toEqual([{ title: 'Created deal: Shelves' }])
 })
 
+it('keeps a contact who is the only customer on an invoice that was sent', async () => {
+  const { client } = team.people.owner
+  const id = newId()
+  await client.from('hub_contacts').insert({ id, workspace_id, first_name: 'Solveig' }).throwOnError()
+  const invoice = { id: newId(), workspace_id, contact_id: id, invoice_number: 'INV-2', status: 'sent' }
+  await client.from('invoices').insert(invoice).throwOnError()
+  const remove = async () => (await client.from('hub_contacts').delete().eq('id', id)).error?.code
+  expect(await remove()).toBe('P0001')
+  await client.from('invoices').delete().eq('id', invoice.id).throwOnError()
+  expect(await remove()).toBeUndefined()
+})
+
+it('shows with a contact what a meeting or a workflow noted', async () => {
+  const { client } = team.people.owner
+  const id = newId()
+  await client.from('hub_contacts').insert({ id, workspace_id, first_name: 'Runa' }).throwOnError()
+  await client.from('hub_crm_notes').insert({ workspace_id, contact_id: id, content: 'Wants oak' }).throwOnError()
+  const { data } = await client.rpc('record_timeline', { p_kind: 'contact', p_record_id: id }).throwOnError()
+  expect(data).toContainEqual(expect.objectContaining({ activity_type: 'note', description: 'Wants oak' }))
+})
+
 it('lets only those delete contacts who manage them', async () => {
   const { editor, owner } = team.people
   const contact = { id: newId(), workspace_id, first_name: 'Henrik' }

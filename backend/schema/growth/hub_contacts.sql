@@ -58,6 +58,17 @@ begin
 end $$;
 create or replace trigger own_contact before insert on hub_contacts for each row when (new.owner_id is null) execute function own_contact();
 
+/* Whoever alone stands as the customer on an invoice that was sent stays: the books would no longer know who that was. */
+create or replace function keep_billed_contact() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from invoices where contact_id = old.id and company_id is null and status <> 'draft')
+    and exists (select from workspaces where id = old.workspace_id) then
+    raise exception 'Invoices, orders or hours still name it, so it stays';
+  end if;
+  return old;
+end $$;
+create or replace trigger keep_billed_contact before delete on hub_contacts for each row execute function keep_billed_contact();
+
 /* The contacts in which each typed word stands; without a text all of them. The first word finds them by the index. */
 create or replace function find_contacts(p_workspace_id uuid, p_text text default '') returns setof hub_contacts language sql stable as $$
   select * from hub_contacts where workspace_id = p_workspace_id and deleted_at is null

@@ -39,6 +39,11 @@ create or replace function record_timeline(
       from hub_crm_activities a
       where p_record_id in (a.contact_id, a.company_id, a.deal_id)
       union all
+      -- What workflows and meetings note.
+      select n.id, 'activity', 'note', n.created_at, n.created_by, null, null, n.content, null, null, n.contact_id, null
+      from hub_crm_notes n
+      where p_record_id in (n.contact_id, n.company_id, n.deal_id)
+      union all
       select l.id, 'activity', activity_of_call(l.type, l.direction, l.status), l.created_at, l.created_by, l.direction, null, concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, ''),
           -- What the customer wrote, each message by its first line.
           case when l.type = 'webchat' then (

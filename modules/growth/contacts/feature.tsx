@@ -48,6 +48,7 @@ export default feature({
   live: [
     { table: 'hub_contacts', lists: [...contactQueries, 'crm-activities'] },
     { table: 'hub_crm_activities', lists: ['crm-activities'] },
+    { table: 'hub_crm_notes', lists: ['crm-activities'] },
   ],
   parts: [
     {

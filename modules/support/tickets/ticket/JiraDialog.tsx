@@ -30,10 +30,12 @@ export function JiraDialog({ ticket, isNew, onClose }: Props) {
   const [issue, setIssue] = useState<Option | null>(null)
   const project = projects.data?.find((one) => one.id === projectId) ?? projects.data?.[0]
   const type = project?.issue_types.find((one) => one.id === typeId) ?? project?.issue_types[0]
+  /** Where only the ticket could not be changed, no second issue is made. */
+  const [madeKey, setMadeKey] = useState<string>()
   const save = useMutation({
     mutationFn: async () => {
-      let key = issue?.value
-      if (isNew && project && type) {
+      let key = issue?.value ?? madeKey
+      if (isNew && !key && project && type) {
         const made = await createJiraIssue(workspace_id, {
           project_id: project.id,
           issue_type_id: type.id,
@@ -42,6 +44,7 @@ export function JiraDialog({ ticket, isNew, onClose }: Props) {
         })
         queryClient.setQueryData(jiraIssueQuery(workspace_id, made.key).queryKey, made)
         key = made.key
+        setMadeKey(key)
       }
       if (key) await update.mutateAsync({ id, custom_fields: { jira_issue_key: key } })
     },
