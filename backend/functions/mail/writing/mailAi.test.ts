@@ -38,6 +38,10 @@ it('drafts a reply from the mail, as quoted material, with what the person knows
     facts: expect.arrayContaining([{ category: 'hours', content: 'Open until 17' }]),
   })
 
+  // People outside are told nothing of what only some colleagues may open.
+  await callFunction(maya, 'mail-ai', { ...asked, customPrompt: 'Salary bands, salary bands' })
+  expect(told[1]?.content).not.toContain('Salary bands.xlsx')
+
   // Nobody has the mail of a colleague read to them.
   told = []
   expect(await callFunction((await backend.signIn('jonas')).client, 'mail-ai', reply)).toEqual({ refused: 404 })

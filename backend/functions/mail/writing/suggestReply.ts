@@ -56,12 +56,14 @@ async function readConversation({ asCaller }: FunctionCall, { workspace_id, mess
   }))
 }
 
-/** What the knowledge of the workspace says on it, as far as the caller may read that. */
-const findFacts = async ({ asCaller }: FunctionCall, workspaceId: string, question: string) =>
+/** What the knowledge of the workspace says on it, as far as the caller may read that. People outside are told only what is for everybody. */
+const findFacts = async ({ asCaller }: FunctionCall, { workspace_id, message_id }: Asked, question: string) =>
   asCaller((sql) =>
     sql.query<{ title: string; body: string }>(
-      'select title, left(body, 1500) as body from search_knowledge($1, $2, 5)',
-      [workspaceId, question.slice(0, 1000)],
+      `select title, left(body, 1500) as body from search_knowledge($1, $2, 5, not exists (
+         select from mail_messages e join profiles p on lower(p.email) = lower(e.from_address)
+         join memberships m on m.user_id = p.user_id and m.workspace_id = $1 where e.id = $3 and not e.is_outbound))`,
+      [workspace_id, question.slice(0, 1000), message_id],
     ),
   )
 
@@ -79,7 +81,7 @@ export async function suggestReply(call: FunctionCall, asked: Asked, provider: P
   const [message] = conversation
   if (!message) throw new FunctionProblem(404, 'This message is not there')
   const found = voiceProfile.knowledgeBaseEnabled
-    ? await findFacts(call, asked.workspace_id, `${customPrompt ?? ''} ${message.subject} ${message.text}`.trim())
+    ? await findFacts(call, asked, `${customPrompt ?? ''} ${message.subject} ${message.text}`.trim())
     : []
   const content = JSON.stringify({
     writer: { name: voiceProfile.name, role: voiceProfile.role, tone: asked.tone ?? voiceProfile.tone },
