@@ -42,11 +42,16 @@ export const removePage = (website: Website, id: string): Website =>
     ? withAddresses({ ...website, pages: website.pages.filter((page) => page.id !== id) })
     : website
 
-/** The address of a page follows its name. */
-export const renamePage = (website: Website, id: string, name: string): Website =>
+const isLinked = ({ pages }: Website, slug: string): boolean =>
+  pages.some(({ html }) => html.includes(`href="/${slug}"`) || html.includes(`href="/${slug}#`))
+
+/** The address of a page follows its name, as long as nothing on the site as it is `now` leads there. */
+export const renamePage = (website: Website, id: string, name: string, now = website): Website =>
   withAddresses({
     ...website,
-    pages: website.pages.map((page) => (page.id === id ? { ...page, name, slug: '' } : page)),
+    pages: website.pages.map((page) =>
+      page.id === id ? { ...page, name, slug: isLinked(now, page.slug) ? page.slug : '' } : page,
+    ),
   })
 
 export function movePage(website: Website, id: string, by: -1 | 1): Website {

@@ -98,7 +98,7 @@ export function PagesPanel() {
                 name={name}
                 onDone={(next) => {
                   setRenamed(undefined)
-                  if (next) website.change(pageLabels.rename, renamePage(now(), id, next))
+                  if (next) website.change(pageLabels.rename, renamePage(now(), id, next, website.read()))
                 }}
               />
             ) : (

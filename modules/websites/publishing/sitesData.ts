@@ -59,12 +59,15 @@ export function stateOf({ publication, published_version, status, project }: Sit
 
 export const nameOfSite = ({ name, project }: Pick<Site, 'name' | 'project'>): string => project?.name || name
 
-type Hosted = Pick<Workspace, 'platform_domain' | 'subdomain_suffix' | 'is_enterprise'>
+type Hosted = Pick<Workspace, 'slug' | 'platform_domain' | 'subdomain_suffix' | 'is_enterprise'>
 
-/** Where visitors find a site. */
+/** Where visitors find a site. At the host that is named like its workspace stands the application. */
 export function addressOfSite(subdomain: string, workspace: Hosted | null | undefined): string {
   const { platform_domain, subdomain_suffix: subdomainSuffix, is_enterprise: isEnterprise } = workspace ?? {}
-  const own = publishedSiteUrl(subdomain, platform_domain, { subdomainSuffix, isEnterprise })
+  const own =
+    subdomain === workspace?.slug
+      ? undefined
+      : publishedSiteUrl(subdomain, platform_domain, { subdomainSuffix, isEnterprise })
   return own ?? `${location.origin}/sites/${subdomain}/`
 }
 
