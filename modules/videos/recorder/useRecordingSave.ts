@@ -3,6 +3,7 @@ import type { FilmMedia } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { convertWebmToMp4 } from '~/shared/recording/convertWebmToMp4'
+import { useFilmGuard } from '~/shared/recording/useFilmGuard'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -17,6 +18,8 @@ export function useRecordingSave() {
   const [progress, setProgress] = useState(0)
   const [result, setResult] = useState<SavedRecording>()
   const shown = useRef<string>(undefined)
+  // Until it stands in the film, no other page would find it.
+  useFilmGuard(phase !== 'idle')
 
   async function asMp4(capture: File): Promise<File> {
     if (capture.type.startsWith('video/mp4')) return capture

@@ -33,7 +33,9 @@ export function SharedFilmPage({ share, onRefused }: Props) {
   useRefusal(film.error, onRefused)
   const address = film.data?.film_url && resolveMediaSrc(film.data.film_url)
   const save = (href: string) => {
-    Object.assign(document.createElement('a'), { href, download: `${name}.mp4` }).click()
+    // Some browsers write no MP4.
+    const ending = /\.webm(\?|$)/.test(href) ? 'webm' : 'mp4'
+    Object.assign(document.createElement('a'), { href, download: `${name}.${ending}` }).click()
     logDownload(access)
   }
   return (
