@@ -56,6 +56,17 @@ end $$;
 create or replace trigger take_tasks_along after update of deleted_at on projects for each row
 when (old.deleted_at is distinct from new.deleted_at) execute function take_tasks_along();
 
+/* For good, too: left behind, those of a private project would be open to everybody. */
+create or replace function erase_tasks() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from hub_tasks where project_id = old.id and (deleted_at = old.deleted_at or old.visibility = 'private')
+    and not internal.is_needed('hub_tasks', id);
+  -- Those that hours still name stay with the people whom they name.
+  update hub_tasks set is_private = true where project_id = old.id and old.visibility = 'private';
+  return old;
+end $$;
+create or replace trigger erase_tasks before delete on projects for each row execute function erase_tasks();
+
 /* In another workflow its tasks go on under the same name, else in the first status that is as finished. */
 create or replace function take_tasks_to_workflow() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -152,6 +152,22 @@ it('takes the tasks of a project into the bin and back, without those that lay t
   expect(await left()).toEqual([{ title: 'Book the van' }])
 })
 
+it('leaves nothing of a private project to others when it is deleted for good', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const id = crypto.randomUUID()
+  const project = { id, workspace_id, name: 'Second shop', visibility: 'private' }
+  await editor.client.from('projects').insert(project).throwOnError()
+  const task = { id: crypto.randomUUID(), workspace_id, project_id: id, title: 'Compare rents' }
+  await editor.client.from('hub_tasks').insert(task).throwOnError()
+  await editor.client.from('projects').update({ deleted_at: new Date().toISOString() }).eq('id', id).throwOnError()
+  await editor.client.rpc('erase_trash_item', { p_kind: 'project', p_id: id }).throwOnError()
+  for (const { client } of [owner, editor]) {
+    expect((await client.from('hub_tasks').select('title').throwOnError()).data).toEqual([])
+    expect((await client.rpc('get_unified_trash', { p_workspace_id: workspace_id }).throwOnError()).data).toEqual([])
+  }
+})
+
 it('tells colleagues when somebody is away, but not what that person has only asked for', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

@@ -24,6 +24,9 @@ begin
   -- A whole status or project that moves needs no approval for each task.
   if is_backend() or current_setting('zorvex.moves_tasks', true) = 'yes' then return new; end if;
   if wanted.requires_approval then approvers := array(select internal.task_approvers(new, wanted)); end if;
+  if approvers = '{}' then
+    raise exception 'Nobody who can open this project may approve this step. Name an approver in the task.';
+  end if;
   if wanted.requires_approval is not true or auth.uid() = any (approvers) then
     update workflow_approvals set status = 'cancelled'
     where entity_type = 'task' and entity_id = new.id::text and approval_type = 'task_status' and status in ('pending', 'under_review');

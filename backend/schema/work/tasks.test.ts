@@ -171,11 +171,12 @@ it('finds a task with everybody who was told of it, until it is gone', async () 
 
 it('reminds of a day on its morning by the clock of the workspace', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
-  const { client, userId } = people.owner
+  const { client } = people.owner
   const settings = { timezone: 'Australia/Sydney' }
   await backendItself().from('workspaces').update({ settings }).eq('id', workspace_id).throwOnError()
   const due_date = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10)
-  const task = { workspace_id, title: 'Glaze', due_date, reminders_enabled: true, assigned_to: userId }
+  // Nobody does it yet.
+  const task = { workspace_id, title: 'Glaze', due_date, reminders_enabled: true }
   await client.from('hub_tasks').insert(task).throwOnError()
   // There it is noon by now.
   await runJobs('remind-of-task', new Date(`${due_date}T02:00Z`))

@@ -5,6 +5,8 @@ export default {
   'Only administrators decide what needs an approval': 'Bare administratorer kan bestemme hva som trenger godkjenning',
   'Tasks need another status of the same workflow': 'Velg en annen status i samme arbeidsflyt for oppgavene',
   'This approval does not wait for you': 'Det er ikke du som skal avgjøre dette',
+  'Nobody who can open this project may approve this step. Name an approver in the task.':
+    'Ingen som kan åpne dette prosjektet, kan godkjenne dette steget. Velg en godkjenner i oppgaven.',
   'This request waits for an approval': 'Denne forespørselen venter på godkjenning',
   'This request was declined': 'Denne forespørselen ble avslått',
   'This workspace has no private projects': 'Dette arbeidsområdet har ingen private prosjekter',

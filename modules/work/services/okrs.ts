@@ -26,7 +26,12 @@ export type OkrRiskItem = {
 
 type RiskLink = {
   project_id: string
-  key_result: { id: string; title: string; health: string | null; objective: { title: string } | null } | null
+  key_result: {
+    id: string
+    title: string
+    health: string | null
+    objective: { title: string; status: string } | null
+  } | null
 }
 
 /** What is not on track, each goal once whatever projects serve it. */
@@ -34,6 +39,8 @@ export function risksIn(links: RiskLink[]): OkrRiskItem[] {
   const risks = links.flatMap(({ project_id, key_result }) => {
     if (!key_result?.health || key_result.health === 'on_track') return []
     const { id, title, health, objective } = key_result
+    // Nobody works towards it any more.
+    if (objective && objective.status !== 'active') return []
     const risk = { key_result_id: id, project_id, key_result_name: title, key_result_health: health }
     return [{ ...risk, objective_title: objective?.title ?? '' }]
   })

@@ -77,7 +77,9 @@ export function okrRisksQuery(workspaceId: string) {
     queryFn: async ({ signal }): Promise<OkrRiskItem[]> => {
       const { data } = await backendClient
         .from('hub_okr_project_links')
-        .select('project_id, key_result:hub_key_results(id, title, health, objective:hub_objectives(id, title))')
+        .select(
+          'project_id, key_result:hub_key_results(id, title, health, objective:hub_objectives(id, title, status))',
+        )
         .eq('workspace_id', workspaceId)
         .neq('key_result.health', 'on_track')
         .abortSignal(signal)
