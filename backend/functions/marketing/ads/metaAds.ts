@@ -131,7 +131,8 @@ export const metaAds: AdNetwork = {
   async campaigns({ connection, account }) {
     const fields =
       'id,name,status,daily_budget,lifetime_budget,adsets.limit(100){daily_budget,lifetime_budget,start_time,end_time,targeting}'
-    const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED']))
+    // One that is being checked or has an issue can run and cost money all the same.
+    const states = encodeURIComponent(JSON.stringify(['ACTIVE', 'PAUSED', 'IN_PROCESS', 'WITH_ISSUES']))
     const found = await all(
       connection,
       `${api}/act_${account.account_id}/campaigns?fields=${fields}&effective_status=${states}&limit=100`,
