@@ -24,6 +24,8 @@ export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: ()
       try {
         await keepDraft()
         await attachFile(file, id, { ...place, userId })
+        // It was removed while it was on its way.
+        if (!underWay.current.has(id)) await detachFile(id)
         change(id, { isUploading: false })
       } catch (error) {
         const problem = error instanceof Error ? error.message : String(error)
