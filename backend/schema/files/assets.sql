@@ -63,10 +63,12 @@ begin
 end $$;
 create or replace trigger keep_file_owner before update of user_id on assets for each row execute function keep_file_owner();
 
-/* What lies among somebody's personal files is seen by nobody else, not even by whoever brought it. */
+/* What lies among somebody's personal files is seen by nobody else, not even by whoever brought it. Documents have a rule of
+   their own. */
 create or replace function keep_from_personal() returns trigger language plpgsql as $$
 begin
-  if is_from_page() and new.user_id <> auth.uid() and exists (select from folders where id = new.folder_id and is_personal)
+  if is_from_page() and new.user_id <> auth.uid() and new.source_integration is distinct from 'doc_editor'
+    and exists (select from folders where id = new.folder_id and is_personal)
     and not exists (select from folders where id = old.folder_id and is_personal) then
     raise exception 'Only your own files can become personal: others would no longer see theirs' using errcode = '42501';
   end if;
