@@ -25,7 +25,7 @@ for each row execute function guard_given_role();
 create or replace trigger log_invitation after insert on workspace_invitations
 for each row execute function log_team_change('invitation_sent', 'invited_email', 'email');
 
-/* Whoever came another way and has to go does not come back by an invitation that they never followed. */
+/* Whoever came another way and has to go, now or on a day, does not come back by an invitation that they never followed. */
 create or replace function end_invitations() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update workspace_invitations set status = 'cancelled' where workspace_id = new.workspace_id and status = 'pending'
@@ -33,7 +33,7 @@ begin
   return null;
 end $$;
 create or replace trigger end_invitations after update on memberships for each row
-when (is_live(old) and not is_live(new)) execute function end_invitations();
+when (is_live(old) and (not is_live(new) or new.access_ends_at is distinct from old.access_ends_at)) execute function end_invitations();
 
 -- How many invitations a workspace sent of late, for whoever watches over the platform.
 create table if not exists invite_rate_limits (

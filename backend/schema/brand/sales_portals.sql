@@ -131,11 +131,11 @@ create table if not exists sales_portal_documents (
 call part_table('sales_portal_documents', 'portal_id', 'sales_portals');
 call reference('sales_portal_documents', 'asset_id', 'assets', 'cascade');
 
-/* A shop hands out only what whoever puts it there sees, and may share. */
+/* A shop hands out only what whoever puts it there sees, and may share and publish. */
 create or replace function check_shop_file() returns trigger language plpgsql as $$
 begin
   if new.asset_id is not null and not is_backend() and (not internal.may_share_file(new.asset_id, auth.uid())
-    or not exists (select from assets where id = new.asset_id)) then
+    or not internal.is_file_public(new.asset_id) or not exists (select from assets where id = new.asset_id)) then
     raise exception 'This file may not be shared' using errcode = '42501';
   end if;
   return new;

@@ -225,7 +225,8 @@ declare
   r hub_work_requests;
   next uuid := (select m.user_id from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.reports_to and is_live(m));
 begin
-  for r in update hub_work_requests set manager_id = nullif(next, requested_by)
+  for r in update hub_work_requests set manager_id = nullif(next, requested_by),
+      assigned_to = case when assigned_to = new.user_id then nullif(next, requested_by) else assigned_to end
     where workspace_id = new.workspace_id and manager_id = new.user_id and approval_status = 'pending' and status = 'new' returning *
   loop
     perform internal.tell_of_request(r, coalesce(r.manager_id, m.user_id), 'review',

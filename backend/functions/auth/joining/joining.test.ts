@@ -110,6 +110,11 @@ it('lets nobody who was sent away back in by an older invitation, or into the gr
   expect(await accept(await newInvitation(workspace_id, editor.email))).toMatchObject({ status: 'ok' })
   const { data: groups } = await editor.client.from('user_group_members').select('group_id').throwOnError()
   expect(groups).toEqual([])
+  // An unused one does not outlast the day on which their access ends.
+  const unused = await newInvitation(workspace_id, editor.email)
+  const access_ends_at = new Date(Date.now() + 3600_000).toISOString()
+  await owner.client.from('memberships').update({ access_ends_at }).eq('user_id', editor.userId).throwOnError()
+  expect(await accept(unused)).toMatchObject({ status: 'withdrawn' })
 })
 
 it('keeps the step that makes members from clients', async () => {

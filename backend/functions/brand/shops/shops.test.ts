@@ -174,8 +174,11 @@ it('takes documents and logos from whoever sells, and hands out only what was st
   expect(await open(foreign)).toEqual({ refused: 404 })
 })
 
-it('hands out no file of the library that waits for an approval', async () => {
-  const row = { workspace_id: workspaceId, name: 'Contract', restrictions: { share_rule: 'require_approval' } }
+it.each([
+  ['waits for an approval', { share_rule: 'require_approval' }],
+  ['is never published', { publish_rule: 'deny' }],
+])('hands out no file of the library that %s', async (_, restrictions) => {
+  const row = { workspace_id: workspaceId, name: 'Contract', restrictions }
   const file = await backendItself().from('assets').insert(row).select('id').single().throwOnError()
   const added = client.from('sales_portal_documents').insert({ ...here, name: 'Contract', asset_id: file.data.id })
   expect((await added).error?.message).toBe('This file may not be shared')

@@ -62,7 +62,7 @@ const findFacts = async ({ asCaller }: FunctionCall, { workspace_id, message_id 
     sql.query<{ title: string; body: string }>(
       `select title, left(body, 1500) as body from search_knowledge($1, $2, 5, not exists (
          select from mail_messages e join profiles p on lower(p.email) = lower(e.from_address)
-         join memberships m on m.user_id = p.user_id and m.workspace_id = $1 where e.id = $3 and not e.is_outbound))`,
+         join memberships m on m.user_id = p.user_id and m.workspace_id = $1 and is_live(m) where e.id = $3 and not e.is_outbound))`,
       [workspace_id, question.slice(0, 1000), message_id],
     ),
   )
