@@ -141,7 +141,7 @@ language plpgsql security definer set search_path = public as $$
 declare
   former erp_purchase_orders;
   kept erp_purchase_orders;
-  digits int := coin_digits(p_order ->> 'currency');
+  digits int;
   former_items uuid[];
 begin
   perform internal.require_stock_keeper(p_workspace_id);
@@ -153,6 +153,7 @@ begin
   perform internal.keep_others_lines((select jsonb_agg(to_jsonb(l) order by line_no) from erp_purchase_order_lines l where purchase_order_id = former.id),
     p_order -> 'lines_before', p_lines);
   kept := jsonb_populate_record(former, p_order - '{id,workspace_id,po_number,status,receipt_ids,created_by,created_at,updated_at}'::text[]);
+  digits := coin_digits(kept.currency);
   select sum(amount), (select sum(tax) from tax_by_rate(jsonb_agg(line || jsonb_build_object('amount', amount)), 0, 0, digits))
   into kept.subtotal, kept.tax_amount from (
     select line, round((line ->> 'quantity')::numeric * coalesce((line ->> 'unit_cost')::numeric, 0), digits) as amount

@@ -125,8 +125,8 @@ begin
 end $$;
 
 create or replace function internal.facts_of_lines(lines jsonb) returns jsonb language sql immutable as $$
-  select jsonb_agg(jsonb_build_array(line -> 'item_id', btrim(line ->> 'description'), (line ->> 'quantity')::numeric,
-    coalesce(line ->> 'unit_price', line ->> 'unit_cost', '0')::numeric, coalesce(line ->> 'discount_pct', '0')::numeric,
+  select jsonb_agg(jsonb_build_array(line -> 'item_id', regexp_replace(line ->> 'description', '^[\s\u00a0]+|[\s\u00a0]+$', '', 'g'), (line ->> 'quantity')::numeric(18,4),
+    coalesce(line ->> 'unit_price', line ->> 'unit_cost', '0')::numeric(18,4), coalesce(line ->> 'discount_pct', '0')::numeric,
     coalesce(line ->> 'tax_rate', '0')::numeric) order by place)
   from jsonb_array_elements(jsonb_strip_nulls(lines)) with ordinality given (line, place)
 $$;

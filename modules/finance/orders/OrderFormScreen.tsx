@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
-import { useCallback, useState, type ReactNode } from 'react'
+import { useCallback, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import { CounterpartyPicker } from '~/modules/finance/services/CounterpartyPicker'
@@ -150,6 +150,8 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
     [t, changeLines, isSales, isOwnCurrency],
   )
 
+  /** Lines that were stored although the answer got lost are no colleague's. */
+  const tried = useRef<ReturnType<typeof storedLines>>(undefined)
   const save = useMutation({
     mutationFn: async () => {
       // Left empty, the terms are those that the field shows.
@@ -158,7 +160,13 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
       const order = storedId
         ? orderChanges(whole, first, kind)
         : { ...orderFields(whole, kind), entity_id: selectedEntity?.id ?? null }
-      await saveOrder({ kind, workspaceId, id, order, lines: storedLines(form.lines, kind) })
+      const wish = { kind, workspaceId, id, order, lines: storedLines(form.lines, kind) }
+      const own = tried.current
+      tried.current = wish.lines
+      await saveOrder(wish).catch((error: unknown) => {
+        if (!storedId || !own || normalizeBackendError(error).hint !== 'changed') throw error
+        return saveOrder({ ...wish, order: { ...order, lines_before: own } })
+      })
     },
     onSuccess: () => {
       refresh()

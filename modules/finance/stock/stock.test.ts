@@ -264,8 +264,9 @@ it('keeps the goods of a cancelled order for the one that waits for them', async
 
 it('takes away no lines that a colleague has written meanwhile', async () => {
   const p_id = crypto.randomUUID()
-  const before = [{ description: 'Plate', quantity: 2, unit_price: 10, unit_cost: 10 }]
-  const mine = [{ description: 'Plate', quantity: 3, unit_price: 10, unit_cost: 10 }]
+  const price = { unit_price: 10.005, unit_cost: 10.005 }
+  const before = [{ description: 'Plate', quantity: 2, ...price }]
+  const mine = [{ description: 'Plate', quantity: 3, ...price }]
   for (const procedure of ['save_sales_order', 'save_purchase_order'] as const) {
     const save = (p_lines: object[], order: object = { lines_before: before }) =>
       client.rpc(procedure, {
@@ -275,10 +276,11 @@ it('takes away no lines that a colleague has written meanwhile', async () => {
         p_lines: p_lines as Record<string, string>[],
       })
     // oxlint-disable no-await-in-loop -- one after the other
-    await save(before, { currency: 'USD', notes: 'Ring first' }).throwOnError()
+    // Offers bring texts that end with an empty line. This currency has three decimals.
+    await save([{ ...before[0], description: 'Plate\n' }], { currency: 'KWD', notes: 'Ring first' }).throwOnError()
     // The second time after a lost answer.
     await save(mine).throwOnError()
-    expect((await save(mine).throwOnError()).data).toMatchObject({ subtotal: 30, notes: 'Ring first' })
+    expect((await save(mine).throwOnError()).data).toMatchObject({ subtotal: 30.015, notes: 'Ring first' })
     expect((await save([...before, ...before])).error).toMatchObject({ hint: 'changed' })
     // oxlint-enable no-await-in-loop
   }
