@@ -3,7 +3,10 @@ import { choose } from '~/modules/sheets/book/choose'
 import { openBook } from '~/modules/sheets/book/openBook'
 import { carryBlock } from '~/modules/sheets/commands/blocks'
 import { insertLines } from '~/modules/sheets/commands/lines'
+import { areaKeys, mergesOf } from '~/modules/sheets/model/openSheet'
 import { emptyBook } from '~/modules/sheets/model/storedData'
+import { keyIn } from '~/modules/sheets/model/workbook'
+import { text } from '~/packages/core/text'
 import { createClipboard } from './clipboard'
 
 const table = { A1: 4, A2: 5, A3: '=SUM(A1:A2)', A5: '=A3*2', B1: 'stays' }
@@ -52,4 +55,20 @@ test('what was cut out is found again below a new row', async () => {
     18,
     'stays',
   ])
+})
+
+test('merged cells that are cut out stay merged where they are put, and only there', async () => {
+  const { book } = await open()
+  const [sheet, clipboard, held] = [book.sheet(), createClipboard(book), new Map<string, string>()]
+  const merged = (row: number) => ({ startRow: row, endRow: row, startCol: 0, endCol: 1 })
+  for (const row of [0, 1]) {
+    const [first, last] = areaKeys(sheet, merged(row))
+    book.change(text('sheets:step.merge', 'Merge'), [['settings', keyIn(sheet, `merge:${first}`), last]])
+  }
+  choose(book, { ...merged(0), endRow: 1 })
+  clipboard.copy({ setData: (type, content) => void held.set(type, content) }, true)
+  insertLines(book, 'rows', 0, 1)
+  choose(book, { startRow: 2, endRow: 2, startCol: 0, endCol: 0 })
+  clipboard.paste({ getData: (type) => held.get(type) ?? '' }, false)
+  expect(mergesOf(sheet).toSorted((one, other) => one.startRow - other.startRow)).toEqual([merged(2), merged(3)])
 })

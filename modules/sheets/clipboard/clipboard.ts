@@ -25,7 +25,7 @@ type Copied = {
   merges: RangeBounds[]
   /** Finds the block again when rows or columns have come before it. */
   keys: [first: string, last: string]
-  /** Empties its cells where it was cut out; nothing where it was copied. */
+  /** Empties its cells where it was cut out, and parts merged ones; nothing where it was copied. */
   emptied?: Write[]
 }
 
@@ -82,14 +82,16 @@ export function createClipboard(book: Book): Clipboard {
     const written = lines.join('\n')
     data.setData('text/plain', written)
     data.setData('text/html', writeMarkup(book, held))
+    const merges = mergesOf(sheet).filter((merge) => overlap(merge, held))
+    const left = cells.map(([row, col]) => writeCell(sheet, row, col, { value: null }))
+    const parted = merges.map((merge): Write => ['settings', keyIn(sheet, `merge:${areaKeys(sheet, merge)[0]}`), null])
     copied.set({
       text: written,
       sheet,
       area: held,
       keys: areaKeys(sheet, held),
-      emptied:
-        isCut && !book.isReadOnly ? cells.map(([row, col]) => writeCell(sheet, row, col, { value: null })) : undefined,
-      merges: mergesOf(sheet).filter((merge) => overlap(merge, held)),
+      emptied: isCut && !book.isReadOnly ? [...left, ...parted] : undefined,
+      merges,
       cells: cells.map(([row, col, cell]) => [
         row - held.startRow,
         col - held.startCol,
@@ -155,7 +157,6 @@ export function createClipboard(book: Book): Clipboard {
           endCol: merge.endCol + across,
         }
         const [first, last] = areaKeys(sheet, placed)
-        if (emptied) add(['settings', keyIn(from, `merge:${areaKeys(from, merge)[0]}`), null])
         add(['settings', keyIn(sheet, `merge:${first}`), last])
       }
     }

@@ -90,4 +90,5 @@ it.each([
   ['0,0', '1234,5'],
   ['0;(0)', '1235'],
   ['dd.mm.åååå', '18.05.1903'],
+  ['0 "år"', '1235 år'],
 ])('writes a number by the code %s', (code, text) => expect(writeByCode(1234.5, code)).toBe(text))

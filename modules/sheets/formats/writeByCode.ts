@@ -23,8 +23,8 @@ function writeByPart(value: number, wanted: string): string {
     const code = wanted.replaceAll(/(?<=[0#]),(?=[0#])/g, '.').replaceAll(/(?<=[0#])[ \u00a0](?=[0#]{3})/g, ',')
     return writeByPart(value, code).replaceAll(/(?<=\d)[.,](?=\d)/g, (sign) => (sign === '.' ? ',' : '\u00a0'))
   }
-  // Norwegian years are written with this letter.
-  const code = wanted.replaceAll(/å/gi, 'y')
+  // Norwegian years are written with this letter, and so are words in quotation marks: 0 "år".
+  const code = wanted.replaceAll(/"[^"]*"|å/gi, (part) => (part.startsWith('"') ? part : 'y'))
   if (/[dyhs]|m{2,}/i.test(code.replaceAll(/"[^"]*"/g, '')) && !/[0#]/.test(code))
     return formatDateValue(value, datePatternOf(code))
   const [kind] = classifyNumberFormatCode(code)

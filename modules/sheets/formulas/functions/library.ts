@@ -1,4 +1,4 @@
-import { toSerial } from '~/modules/sheets/formats/dates'
+import { serialNow, toSerial } from '~/modules/sheets/formats/dates'
 import { errorOf, FormulaError } from '~/modules/sheets/formulas/errors'
 import { type Argument, isArea, type Value } from '~/modules/sheets/formulas/values'
 import { conditions } from './conditions'
@@ -98,7 +98,7 @@ const toRows = ({ rows, cols, values }: Exclude<Argument, Value>) =>
 
 function readResult(result: unknown): Value {
   // Always whole days, which the library counts from midnight here or in Greenwich.
-  if (result instanceof Date) return Math.round(toSerial(result))
+  if (result instanceof Date) return Math.round(result.getHours() === 0 ? serialNow(result) : toSerial(result))
   if (result instanceof Error) return errorOf(result.message)
   if (typeof result === 'number') return Number.isFinite(result) ? result : errorOf('#NUM!')
   return typeof result === 'string' || typeof result === 'boolean' ? result : errorOf('#VALUE!')
