@@ -50,7 +50,9 @@ export function useWorkflowChanges() {
         case 'addStatus': {
           // The others as they are now: a colleague may have changed them since this page read them.
           const workflows = await queryClient.fetchQuery({ ...taskWorkflowsQuery(workspace_id), staleTime: 0 })
-          const statuses = workflows.find(({ id }) => id === step.workflow.id)?.statuses ?? []
+          const found = workflows.find(({ id }) => id === step.workflow.id)?.statuses ?? []
+          // After a lost answer it is among them already.
+          const statuses = found.filter(({ id }) => id !== step.status.id)
           const place = statuses.findIndex(({ id }) => id === step.after) + 1 || statuses.length
           const p_statuses = statuses.toSpliced(place, 0, step.status)
           await backendClient.rpc('save_task_statuses', { p_workflow_id: step.workflow.id, p_statuses }).throwOnError()

@@ -73,7 +73,7 @@ function TemplateForm({ template }: { template?: MailTemplate }) {
   const save = useMutation({
     mutationFn: async () => {
       const name = fields.name.trim()
-      if (template) await changeRow('hub_email_templates', id, { ...draft, name })
+      if (template) await changeRow('hub_email_templates', id, { ...draft, ...(draft?.name !== undefined && { name }) })
       else await keepTemplate({ ...fields, name, id, workspace_id: workspaceId })
       return draft
     },
