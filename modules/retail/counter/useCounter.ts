@@ -14,7 +14,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { closeSale, requestOf, type Counter } from './closeSale'
-import { allowedFor, unpaidLines } from './changedSale'
+import { allowedFor, unpaidLines, withoutOrder } from './changedSale'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
 import { firstPaying } from './PaymentPanel'
@@ -71,7 +71,10 @@ export function useCounter(venue: Venue) {
     if (hint === 'operator') staff.clearOperator()
     if (hint === 'menu') void correct(whole).catch(() => undefined)
     if (hint === 'stock') void refresh('epos_menu_items')
-    if (hint === 'orders') void refresh('epos_orders')
+    if (hint === 'orders') {
+      void refresh('epos_orders')
+      void withoutOrder(whole).then(change, () => undefined)
+    }
     if (hint === 'points') {
       const balance = Number(details ?? 0)
       change(({ customer, ...now }) => ({
@@ -136,6 +139,7 @@ export function useCounter(venue: Venue) {
       await backendClient.rpc('park_order', { p_sale: request }).throwOnError()
     } catch (error) {
       showToast({ kind: 'error', title: t('parkFailed', 'The sale could not be parked'), text: errorMessageOf(error) })
+      tell(error, sale)
       return false
     }
     begin()
