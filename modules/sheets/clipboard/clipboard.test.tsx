@@ -3,13 +3,14 @@ import { choose } from '~/modules/sheets/book/choose'
 import { openBook } from '~/modules/sheets/book/openBook'
 import { carryBlock } from '~/modules/sheets/commands/blocks'
 import { insertLines } from '~/modules/sheets/commands/lines'
+import { MAX_ROWS } from '~/modules/sheets/model/address'
 import { areaKeys, mergesOf } from '~/modules/sheets/model/openSheet'
 import { emptyBook } from '~/modules/sheets/model/storedData'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { createClipboard } from './clipboard'
 
-const table = { A1: 4, A2: 5, A3: '=SUM(A1:A2)', A5: '=A3*2', B1: 'stays' }
+const table = { A1: 4, A2: 5, A3: '=SUM(A1:A2)', A5: '=A3*2', B1: 'stays', C1: '=SUM($A:$A)' }
 const block = { startRow: 0, endRow: 2, startCol: 0, endCol: 0 }
 
 async function open() {
@@ -55,6 +56,20 @@ test('what was cut out is found again below a new row', async () => {
     18,
     'stays',
   ])
+})
+
+test.each(['cut', 'carried'])('the sum of a whole column follows it when that is %s', async (way) => {
+  const { book, valuesIn } = await open()
+  const [clipboard, held] = [createClipboard(book), new Map<string, string>()]
+  const column = { startRow: 0, endRow: MAX_ROWS - 1, startCol: 0, endCol: 0 }
+  if (way === 'carried') carryBlock(book, column, { row: 0, col: 3 }, false)
+  else {
+    choose(book, column)
+    clipboard.copy({ setData: (type, content) => void held.set(type, content) }, true)
+    choose(book, { startRow: 0, endRow: 0, startCol: 3, endCol: 3 })
+    clipboard.paste({ getData: (type) => held.get(type) ?? '' }, false)
+  }
+  expect(valuesIn(2, [0])).toEqual([36])
 })
 
 test('merged cells that are cut out stay merged where they are put, and only there', async () => {

@@ -23,6 +23,7 @@ type Copied = {
   area: RangeBounds
   cells: [down: number, across: number, cell: Cell, value: Cell['value']][]
   merges: RangeBounds[]
+  whole: Partial<RangeBounds>
   /** Finds the block again when rows or columns have come before it. */
   keys: [first: string, last: string]
   /** Empties its cells where it was cut out, and parts merged ones; nothing where it was copied. */
@@ -59,6 +60,27 @@ export function readRows(pasted: string): string[][] {
   return rows
 }
 
+/** Of a whole column, what is written in it. */
+function writtenPart(area: RangeBounds, cells: [row: number, col: number, cell: Cell][]): RangeBounds {
+  if (area.endRow < MAX_ROWS - 1 && area.endCol < MAX_COLS - 1) return area
+  return {
+    ...area,
+    endRow: Math.min(area.endRow, Math.max(area.startRow, ...cells.map(([row]) => row))),
+    endCol: Math.min(area.endCol, Math.max(area.startCol, ...cells.map(([, col]) => col))),
+  }
+}
+
+const emptying = (sheet: OpenSheet, area: RangeBounds, merges: RangeBounds[]): Write[] => [
+  ...[...cellsIn(sheet, area)].map(([row, col]) => writeCell(sheet, row, col, { value: null })),
+  ...merges.map((merge): Write => ['settings', keyIn(sheet, `merge:${areaKeys(sheet, merge)[0]}`), null]),
+]
+
+/** Whole columns and rows go on to the end of the sheet, wherever their last cell stands. */
+const wholeLines = ({ endRow, endCol }: RangeBounds) => ({
+  ...(endRow === MAX_ROWS - 1 && { endRow }),
+  ...(endCol === MAX_COLS - 1 && { endCol }),
+})
+
 const pasting = text('sheets:step.paste', 'Paste')
 
 export function createClipboard(book: Book): Clipboard {
@@ -67,12 +89,7 @@ export function createClipboard(book: Book): Clipboard {
   function copy(data: Pick<DataTransfer, 'setData'>, isCut: boolean): void {
     const [sheet, area] = [book.sheet(), chosenArea(book)]
     const cells = [...cellsIn(sheet, area)]
-    // Of a whole column, what is written in it.
-    const last = {
-      endRow: Math.min(area.endRow, Math.max(area.startRow, ...cells.map(([row]) => row))),
-      endCol: Math.min(area.endCol, Math.max(area.startCol, ...cells.map(([, col]) => col))),
-    }
-    const held = area.endRow === MAX_ROWS - 1 || area.endCol === MAX_COLS - 1 ? { ...area, ...last } : area
+    const held = writtenPart(area, cells)
     const lines: string[] = []
     for (let row = held.startRow; row <= held.endRow; row++) {
       const line: string[] = []
@@ -83,14 +100,13 @@ export function createClipboard(book: Book): Clipboard {
     data.setData('text/plain', written)
     data.setData('text/html', writeMarkup(book, held))
     const merges = mergesOf(sheet).filter((merge) => overlap(merge, held))
-    const left = cells.map(([row, col]) => writeCell(sheet, row, col, { value: null }))
-    const parted = merges.map((merge): Write => ['settings', keyIn(sheet, `merge:${areaKeys(sheet, merge)[0]}`), null])
     copied.set({
       text: written,
       sheet,
       area: held,
+      whole: wholeLines(area),
       keys: areaKeys(sheet, held),
-      emptied: isCut && !book.isReadOnly ? [...left, ...parted] : undefined,
+      emptied: isCut && !book.isReadOnly ? emptying(sheet, area, merges) : undefined,
       merges,
       cells: cells.map(([row, col, cell]) => [
         row - held.startRow,
@@ -122,13 +138,16 @@ export function createClipboard(book: Book): Clipboard {
     })
   }
 
-  function pasteOwn({ sheet: from, area: held, cells, merges, keys, emptied }: Copied, isValuesOnly: boolean): void {
+  function pasteOwn(
+    { sheet: from, area: held, whole, cells, merges, keys, emptied }: Copied,
+    isValuesOnly: boolean,
+  ): void {
     const sheet = book.sheet()
     const [rows, cols] = [held.endRow - held.startRow + 1, held.endCol - held.startCol + 1]
     const area = areaBetween(from, ...keys) ?? held
     const [first = [0, 0]] = places(rows, cols)
     const way = { down: first[0] - area.startRow, across: first[1] - area.startCol }
-    const { follow, others } = followMove(book, { from, area, to: sheet, ...way })
+    const { follow, others } = followMove(book, { from, area: { ...area, ...whole }, to: sheet, ...way })
     const movedOrCopied = (cell: Cell, r: number, c: number) => {
       if (!emptied) return movedCell(book, from, cell, r, c, sheet)
       return cell.formula === undefined ? cell : { ...cell, formula: follow(cell.formula, from, sheet) }

@@ -46,19 +46,21 @@ export function shiftFormulaReferences(formula: string, rowOffset: number, colOf
 export const moveReferences = (text: string, down: number, across: number): string =>
   readTokens(`=${text}`)
     .map(({ kind, text: written }) => {
+      if (kind === 'lines') return shiftLines(written, down, across, true)
       if (kind !== 'cell') return written
       const found = readReference(written)
       return writeReference({ ...found, row: found.row + down, col: found.col + across })
     })
     .join('')
 
-const shiftLines = (text: string, rowOffset: number, colOffset: number): string =>
+const shiftLines = (text: string, rowOffset: number, colOffset: number, isFixedMoved = false): string =>
   text
     .split(':')
     .map((end) => {
-      if (end.startsWith('$')) return end.toUpperCase()
-      if (/\d/.test(end)) return String(Math.max(1, Number(end) + rowOffset))
-      return columnLetters(Math.max(0, columnIndex(end.toUpperCase()) + colOffset))
+      const [, sign = '', line = ''] = /^(\$?)(.*)$/.exec(end.toUpperCase()) ?? []
+      if (sign && !isFixedMoved) return sign + line
+      if (/\d/.test(line)) return sign + Math.max(1, Number(line) + rowOffset)
+      return sign + columnLetters(Math.max(0, columnIndex(line) + colOffset))
     })
     .join(':')
 
