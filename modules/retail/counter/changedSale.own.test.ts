@@ -12,9 +12,17 @@ it('lets a parked order go that another till has changed, and keeps what was add
   await backendClient.rpc('begin_venue', venue).throwOnError()
   const item = { id: mug, workspace_id, venue_id, name: 'Mug', price: 19 }
   await backendClient.from('epos_menu_items').insert(item).throwOnError()
-  const order = { id: orderId, venue_id, order_number: 1, currency: 'EUR' }
+  const order = { id: orderId, workspace_id, venue_id, order_number: 1, currency: 'EUR' }
   await backendItself().from('epos_orders').insert(order).throwOnError()
-  const stored = { order_id: orderId, menu_item_id: mug, name: 'Mug', quantity: 2, unit_price: 19, total: 38 }
+  const stored = {
+    workspace_id,
+    order_id: orderId,
+    menu_item_id: mug,
+    name: 'Mug',
+    quantity: 2,
+    unit_price: 19,
+    total: 38,
+  }
   await backendItself().from('epos_order_items').insert(stored).throwOnError()
 
   const mugs = { itemId: mug, name: 'Mug', price: 19, taxRate: 0, quantity: 1 }
