@@ -33,6 +33,8 @@ call reference('assets', 'user_id', 'profiles');
 -- Files at the top are everybody's: those of a folder that is erased must not end up there.
 call reference('assets', 'folder_id', 'folders', 'cascade');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
+-- Other rules hold for files that stand for a project: none becomes one later.
+call kept('assets', '{source_integration,source_id}');
 -- Projects are found by themselves, and what they hold within them.
 call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
   and coalesce(source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$);

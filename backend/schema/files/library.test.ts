@@ -70,6 +70,8 @@ it('keeps what lies in a personal folder from colleagues, however deep and howev
   expect(await seenBy(owner)).toEqual([1, [0, 1], 1, true, true])
   // What colleagues have brought would be lost to them.
   const theirs = await addFile(owner, workspaceId, folder.id)
+  const asDocument = { source_integration: 'doc_editor' }
+  await editor.client.from('assets').update(asDocument).eq('id', theirs.id).throwOnError()
   const take = editor.client.from('assets').update({ folder_id: personal }).eq('id', theirs.id)
   expect((await take).error?.message).toContain('Only your own files')
   const back = { ...moved, parent_id: personal }
