@@ -19,7 +19,8 @@ export function SectionPages() {
   }, [current])
   const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
   const list = currentSection?.phoneList
-  if (list && pathname !== list) {
+  if (pathname === list) return null
+  if (list) {
     return (
       <Link
         to={list}
