@@ -1,16 +1,10 @@
 import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
+import { withFakeMedia } from './withFakeMedia'
 
 test.use({
   permissions: ['microphone'],
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      '--allow-loopback-in-peer-connection',
-    ],
-  },
+  launchOptions: withFakeMedia,
 })
 
 test('a customer is called from their page, and the call stands there with its notes', async ({ page, browser }) => {

@@ -1,17 +1,11 @@
 import { expect, test } from '@playwright/test'
 import { newTeam } from './people'
 import { signIn } from './signIn'
+import { withFakeMedia } from './withFakeMedia'
 
 test.use({
   permissions: ['microphone'],
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      '--allow-loopback-in-peer-connection',
-    ],
-  },
+  launchOptions: withFakeMedia,
 })
 
 test('a colleague joins a huddle by one press, and the conversation says how long it took', async ({

@@ -7,6 +7,7 @@ import { halden } from '~/backend/server/samples/sample'
 import { member } from '~/tools/testPeople'
 import { newDesign } from './design'
 import { signIn } from './signIn'
+import { withFakeMedia } from './withFakeMedia'
 
 type Server = { address: string; stop: () => Promise<void> }
 type Postgres = { address: string; stop: () => Promise<void> }
@@ -33,14 +34,7 @@ const pageAt = async (browser: Browser, baseURL: string) =>
   (await browser.newContext({ baseURL, timezoneId: 'Europe/Oslo', permissions: ['microphone'] })).newPage()
 
 test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      '--allow-loopback-in-peer-connection',
-    ],
-  },
+  launchOptions: withFakeMedia,
 })
 
 test('people at two servers see each other work, and go on at the other one when theirs is stopped', async ({

@@ -164,6 +164,7 @@ async function change(database: Database, text: string): Promise<void> {
     await database.script(`set local lock_timeout = '1s';\n${text}`)
   } catch (error) {
     if (!(error instanceof Error && 'code' in error && busy.has(String(error.code)))) throw error
+    console.info('[database] A table that has to change is in use: trying again')
     await setTimeout(500)
     await change(database, text)
   }
