@@ -216,7 +216,11 @@ export default defineConfig({
     emptyOutDir: false,
     target: 'es2023',
     chunkSizeWarningLimit: 1000,
-    modulePreload: { polyfill: false },
+    // The document names the files of each page already (`earlyFiles`): named at every import, too, they would weigh as much as a page.
+    modulePreload: {
+      polyfill: false,
+      resolveDependencies: (_file, names, { hostType }) => (hostType === 'js' ? [] : names),
+    },
     // Files name each other so often that readable names would weigh more than a feature.
     rolldownOptions: { output: { chunkFileNames: 'assets/[hash:7].js', codeSplitting: { groups: sharedFiles } } },
   },

@@ -205,7 +205,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
     debugName: 'kit',
     name: (id, context) => (bringsLarge(id, context) ? null : 'kit'),
     test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*bodyParts)|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
-    minShareCount: 8,
+    minShareCount: 30,
     maxModuleSize: 5000,
   },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.

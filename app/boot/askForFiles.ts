@@ -14,15 +14,18 @@ const hintFor = (name: string): Partial<HTMLLinkElement> => {
   return name.endsWith('.webp') ? { rel: 'preload', as: 'image', type: 'image/webp' } : { rel: 'preload', as: 'style' }
 }
 
-/** The files of the page that was opened are on their way before the first script has arrived. */
-export function askForFiles(): void {
+/**
+ * The files of a page are on their way before any script names them: those of the first page while the application still
+ * arrives, those behind a link as soon as somebody follows it.
+ */
+export function askForFiles(path = location.pathname): void {
   const text = document.getElementById('page-files')?.textContent
   if (!text) return
   const { names, pages, isForVisitors }: PageFiles = JSON.parse(text)
   if (!isForVisitors && !hasLikelySession()) return
-  const path = location.pathname
   const files = pages[path] ?? pages[Object.keys(pages).find((pattern) => fits(pattern, path)) ?? ''] ?? []
   for (const name of files.map((index) => names[index] ?? '')) {
+    if (document.querySelector(`link[href="/${name}"]`)) continue
     const link = document.createElement('link')
     Object.assign(link, hintFor(name), { href: `/${name}` })
     document.head.append(link)

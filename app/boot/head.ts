@@ -35,7 +35,7 @@ const steps = [
   showFrame,
   supplyPromiseFactory,
   captureSignOnTokens,
-  askForFiles,
+  () => askForFiles(),
   askForData,
   askForFonts,
   prepareFormats,

@@ -7,6 +7,7 @@ import {
   redirectDocument,
   type RouteObject,
 } from 'react-router'
+import { askForFiles } from '~/app/boot/askForFiles'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
@@ -52,6 +53,13 @@ export const router = createBrowserRouter([root], {
     for (const [place, pages] of pagesBelow(start)) if (pages.length > 0) patch(place, pages)
     known.add(start)
   },
+})
+
+let nextPath: string | undefined
+router.subscribe(({ navigation }) => {
+  const path = navigation.location?.pathname
+  if (path && path !== nextPath) askForFiles(path)
+  nextPath = path
 })
 
 /** Settled as soon as the first page can be drawn whole. Until then the page document shows what is coming. */
