@@ -6,6 +6,9 @@ const filesIn = (folder, ending) =>
     .filter((path) => ending.test(path) && !/\.(test|examples)\./.test(path))
     .map((path) => join(folder, path))
 
+/** Also two in one file: the second one would never be made. */
+const changesMadeOnce = /^call once\('([^']+)'/gm
+
 /** Names that a file gives, by what they name; each may stand in one file only. */
 const schemaNames = {
   table:
@@ -14,6 +17,7 @@ const schemaNames = {
   'first step': /^call setup_step\('(\w+)'/gm,
   'kind of record in the search': /^call (?:searchable|project_table)\('\w+', '(\w+)'/gm,
   'kind of link': /^call linked\('\w+', '(\w+)'/gm,
+  'change to be made': changesMadeOnce,
 }
 const featureNames = {
   address: /\b(?:path: |const href = )'([^']+)'/g,
@@ -46,7 +50,8 @@ export function checkNames() {
   }
   const noteAll = (names, file, source) => {
     for (const [what, pattern] of Object.entries(names))
-      for (const [, name] of source.matchAll(pattern)) note(what, name, file)
+      for (const { 1: name, index } of source.matchAll(pattern))
+        note(what, name, file, pattern === changesMadeOnce ? `${file} ${index}` : file)
   }
   for (const file of filesIn('backend/schema', /\.sql$/)) noteAll(schemaNames, file, readFileSync(file, 'utf8'))
   for (const [folder, what] of Object.entries(foundByName)) {

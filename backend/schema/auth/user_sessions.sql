@@ -61,7 +61,9 @@ drop trigger if exists keep_user_session on auth.sessions;
 create constraint trigger keep_user_session after insert or update of refreshed_at or delete on auth.sessions
 deferrable initially deferred for each row execute function keep_user_session();
 -- Sessions that are older than this table.
-update auth.sessions set refreshed_at = refreshed_at where id not in (select id from user_sessions);
+call once('user_sessions: older sessions', $$
+  update auth.sessions set refreshed_at = refreshed_at where id not in (select id from user_sessions)
+$$);
 
 /* The open sessions of a workspace's members, as far as they work there. */
 create or replace function workspace_sessions(workspace uuid) returns setof user_sessions

@@ -49,8 +49,12 @@ begin
 end $$;
 create or replace trigger follow_template_uses after insert or update of pages on design_templates for each row
   when (new.scope = 'tenant' and new.project_type = 'design' and jsonb_typeof(new.pages) = 'array') execute function follow_template_uses();
-select internal.note_template_uses(id, workspace_id) from design_templates t
-where scope = 'tenant' and project_type = 'design' and jsonb_typeof(pages) = 'array'
-  and not exists (select from workspace_design_projects where id = t.id);
+call once('brand_asset_uses: templates', $$
+  select internal.note_template_uses(id, workspace_id) from design_templates t
+  where scope = 'tenant' and project_type = 'design' and jsonb_typeof(pages) = 'array'
+    and not exists (select from workspace_design_projects where id = t.id)
+$$);
 -- Also those that were read before files of the library counted.
-select internal.note_brand_uses(id, workspace_id) from workspace_design_projects;
+call once('brand_asset_uses: files of the library', $$
+  select internal.note_brand_uses(id, workspace_id) from workspace_design_projects
+$$);

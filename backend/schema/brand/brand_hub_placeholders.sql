@@ -26,6 +26,8 @@ begin
 end $$;
 create or replace trigger key_placeholder before insert or update of variable_key, workspace_id on brand_hub_placeholders
   for each row execute function key_placeholder();
-update brand_hub_placeholders p set variable_key = variable_key where coalesce(variable_key, '') = '' or exists (
-  select from brand_hub_placeholders o where o.workspace_id = p.workspace_id and o.variable_key = p.variable_key and o.id < p.id);
+call once('brand_hub_placeholders: keys', $$
+  update brand_hub_placeholders p set variable_key = variable_key where coalesce(variable_key, '') = '' or exists (
+    select from brand_hub_placeholders o where o.workspace_id = p.workspace_id and o.variable_key = p.variable_key and o.id < p.id)
+$$);
 create unique index if not exists brand_hub_placeholders_key on brand_hub_placeholders (workspace_id, variable_key);

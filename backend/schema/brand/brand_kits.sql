@@ -18,8 +18,10 @@ begin
 end $$;
 create or replace trigger keep_one_default_kit before insert or update of is_default, workspace_id on brand_kits
   for each row when (new.is_default) execute function keep_one_default_kit();
-update brand_kits k set is_default = false where is_default and exists (
-  select from brand_kits o where o.workspace_id = k.workspace_id and o.is_default and (o.created_at, o.id) > (k.created_at, k.id));
+call once('brand_kits: one default', $$
+  update brand_kits k set is_default = false where is_default and exists (
+    select from brand_kits o where o.workspace_id = k.workspace_id and o.is_default and (o.created_at, o.id) > (k.created_at, k.id))
+$$);
 create unique index if not exists brand_kits_default on brand_kits (workspace_id) where is_default;
 
 /* The first kit is the default one. There may be others that whoever makes one does not see. */

@@ -14,8 +14,10 @@ create table if not exists portals (
   published_at timestamptz,
   settings jsonb
 );
-update portals set status = 'draft' where status is null;
-update portals set settings = '{}' where settings is null;
+call once('portals: status and settings', $$
+  update portals set status = 'draft' where status is null;
+  update portals set settings = '{}' where settings is null
+$$);
 alter table portals alter column status set default 'draft', alter column status set not null,
   alter column settings set default '{}', alter column settings set not null;
 -- The address and the audience of a published portal that come with the next publishing.

@@ -184,9 +184,11 @@ create or replace trigger follow_calendar_event after insert or update of title,
   on mail_calendar_events for each row execute function internal.follow_calendar_event();
 
 -- Events that are older than their invitations. Their guests have long heard of them.
-insert into mail_calendar_event_invitees (event_id, workspace_id, invitee_user_id, status, notified_at, told)
-select e.id, e.workspace_id, member, 'pending', now(), internal.event_news(e) from mail_calendar_events e, unnest(e.invited_member_ids) member
-where exists (select from profiles where user_id = member) on conflict do nothing;
+call once('mail_calendar_events: invitations', $$
+  insert into mail_calendar_event_invitees (event_id, workspace_id, invitee_user_id, status, notified_at, told)
+  select e.id, e.workspace_id, member, 'pending', now(), internal.event_news(e) from mail_calendar_events e, unnest(e.invited_member_ids) member
+  where exists (select from profiles where user_id = member) on conflict do nothing
+$$);
 
 /* The people of a meeting are its host and all who are asked and have not declined. */
 create or replace function internal.seat_guests(event uuid) returns void

@@ -319,8 +319,10 @@ create or replace trigger mend_notices after update on chat_messages for each ro
   when ((old.content, old.is_deleted) is distinct from (new.content, new.is_deleted)) execute function mend_notices();
 create or replace trigger end_notices after delete on chat_messages for each row execute function mend_notices();
 create index if not exists notifications_of_messages on notifications ((details ->> 'message_id')) where details ? 'message_id';
-update chat_messages set content = internal.without_private_names(content)
-where content ~ '#\[[^\]]+\]\(' and content <> internal.without_private_names(content);
+call once('chat_channels: private names', $$
+  update chat_messages set content = internal.without_private_names(content)
+  where content ~ '#\[[^\]]+\]\(' and content <> internal.without_private_names(content)
+$$);
 
 /* Whether somebody may still read a channel, for what is sent after them. */
 create or replace function internal.reads_channel(person uuid, channel uuid) returns boolean

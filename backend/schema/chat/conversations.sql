@@ -268,4 +268,6 @@ end $$;
 create or replace trigger follow_members_in_chat after insert or delete or update of status, archived, left_at on memberships
   for each row execute function follow_members_in_chat();
 
-select keep_general_channel(id) from workspaces w where not exists (select from chat_channels where workspace_id = w.id and is_default);
+call once('conversations: general channels', $$
+  select keep_general_channel(id) from workspaces w where not exists (select from chat_channels where workspace_id = w.id and is_default)
+$$);

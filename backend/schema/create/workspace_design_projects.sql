@@ -114,12 +114,16 @@ begin
   return new;
 end $$;
 drop trigger if exists note_sharing_rule on workspace_design_projects;
-update workspace_design_projects set template_rules = '{"design_share": "deny"}' where is_sharing_denied and template_rules is null;
+call once('workspace_design_projects: refused sharing', $$
+  update workspace_design_projects set template_rules = '{"design_share": "deny"}' where is_sharing_denied and template_rules is null
+$$);
 -- Designs used to keep the type that their first template gave them.
-update workspace_design_projects set book_type = 'restricted_design'
-where coalesce(book_type, 'design') = 'design' and template_rules <> '{}' and source_template_id is not null;
-update workspace_design_projects d set book_type = 'design' from design_templates t
-where d.book_type = 'restricted_design' and d.template_rules is null and t.id = d.source_template_id and not has_rules(t);
+call once('workspace_design_projects: types', $$
+  update workspace_design_projects set book_type = 'restricted_design'
+  where coalesce(book_type, 'design') = 'design' and template_rules <> '{}' and source_template_id is not null;
+  update workspace_design_projects d set book_type = 'design' from design_templates t
+  where d.book_type = 'restricted_design' and d.template_rules is null and t.id = d.source_template_id and not has_rules(t)
+$$);
 create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id,
   template_rules, is_sharing_denied on workspace_design_projects for each row execute function note_template_rules();
 
@@ -169,7 +173,9 @@ create or replace trigger join_template before insert on workspace_design_projec
   for each row when (new.book_type = 'template' and new.status is null) execute function join_template();
 
 -- Files once moved without their designs. Where that would close a design to colleagues, it stays where it is.
-update workspace_design_projects d set folder_id = a.folder_id from assets a
-where a.workspace_id = d.workspace_id and a.source_id = d.id::text and a.source_integration in ('design_editor', 'presentation_editor')
-  and a.folder_id is distinct from d.folder_id and exists (select from folders where id = a.folder_id and not is_personal)
-  and internal.opens_folder('00000000-0000-0000-0000-000000000000', a.folder_id);
+call once('workspace_design_projects: folders', $$
+  update workspace_design_projects d set folder_id = a.folder_id from assets a
+  where a.workspace_id = d.workspace_id and a.source_id = d.id::text and a.source_integration in ('design_editor', 'presentation_editor')
+    and a.folder_id is distinct from d.folder_id and exists (select from folders where id = a.folder_id and not is_personal)
+    and internal.opens_folder('00000000-0000-0000-0000-000000000000', a.folder_id)
+$$);

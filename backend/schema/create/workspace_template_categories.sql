@@ -23,7 +23,7 @@ create or replace trigger rename_in_templates after update of name on workspace_
   when (old.name is distinct from new.name) execute function rename_in_templates();
 create or replace trigger name_template_place before insert or update of name, slug, parent_id on workspace_template_categories
   for each row execute function name_template_place('parent_id');
-update workspace_template_categories set slug = name where slug is null;
+call once('workspace_template_categories: slugs', $$update workspace_template_categories set slug = name where slug is null$$);
 
 call never_in_itself('workspace_template_categories', 'A category cannot lie in itself');
 drop function if exists keep_template_category_out_of_itself();

@@ -81,7 +81,7 @@ create or replace trigger rename_in_templates after update of name on workspace_
   when (old.name is distinct from new.name) execute function rename_in_templates();
 create or replace trigger name_template_place before insert or update of name, slug, category_id on workspace_template_collections
   for each row execute function name_template_place('category_id');
-update workspace_template_collections set slug = name where slug is null;
+call once('workspace_template_collections: slugs', $$update workspace_template_collections set slug = name where slug is null$$);
 
 /* Its templates stand in none afterwards, where everybody finds them: so nothing is opened that was for some. */
 create or replace function leave_template_collection() returns trigger language plpgsql security definer set search_path = public as $$

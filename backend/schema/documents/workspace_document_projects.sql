@@ -117,9 +117,12 @@ create or replace trigger follow_document_file after update of name, state, fold
   execute function follow_document_file();
 
 -- Documents that lay in folders before they were listed there.
-insert into assets (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url, thumbnail_url, size, metadata, state)
-select d.workspace_id, d.id, 'doc_editor', d.created_by, d.created_by, d.folder_id, d.name, 'document', '/create/document-editor?id=' || d.id,
-  '/create/document-editor?id=' || d.id, d.thumbnail_url, 0, '{"source": "doc_editor"}', case when d.is_archived then 'archived' else 'active' end
-from workspace_document_projects d
-where d.folder_id is not null and d.trashed_at is null and d.book_type is distinct from 'template'
-on conflict (workspace_id, source_integration, source_id) do nothing;
+call once('workspace_document_projects: files', $$
+  insert into assets (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url, thumbnail_url,
+    size, metadata, state)
+  select d.workspace_id, d.id, 'doc_editor', d.created_by, d.created_by, d.folder_id, d.name, 'document', '/create/document-editor?id=' || d.id,
+    '/create/document-editor?id=' || d.id, d.thumbnail_url, 0, '{"source": "doc_editor"}', case when d.is_archived then 'archived' else 'active' end
+  from workspace_document_projects d
+  where d.folder_id is not null and d.trashed_at is null and d.book_type is distinct from 'template'
+  on conflict (workspace_id, source_integration, source_id) do nothing
+$$);

@@ -28,9 +28,11 @@ create or replace trigger keep_next_version after update of metadata on assets f
   when (new.metadata is distinct from old.metadata and new.metadata ->> 'storageKey' is not null)
   execute function keep_asset_version();
 
-insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)
-select id, workspace_id, metadata ->> 'storageKey', size, checksum, metadata, created_by, created_at from assets
-where metadata ->> 'storageKey' is not null on conflict do nothing;
+call once('asset_versions: first versions', $$
+  insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)
+  select id, workspace_id, metadata ->> 'storageKey', size, checksum, metadata, created_by, created_at from assets
+  where metadata ->> 'storageKey' is not null on conflict do nothing
+$$);
 
 /* The key under which a file lies. Null where somebody named what others had stored: the backend reads past the row rules,
    and by that anybody could open any file. */

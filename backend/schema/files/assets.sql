@@ -28,7 +28,7 @@ alter table assets
   add column if not exists expires_on date;
 call workspace_table('assets', 'assets');
 -- Files that went into the bin before it kept the day.
-update assets set deleted_at = updated_at where state = 'deleted' and deleted_at is null;
+call once('assets: day of deletion', $$update assets set deleted_at = updated_at where state = 'deleted' and deleted_at is null$$);
 call reference('assets', 'user_id', 'profiles');
 -- Files at the top are everybody's: those of a folder that is erased must not end up there.
 call reference('assets', 'folder_id', 'folders', 'cascade');

@@ -176,6 +176,8 @@ create or replace trigger bill_envelope after update on inkvalor_envelopes
   for each row when (new.status = 'completed' and old.status <> 'completed' and new.is_bulk_send is not true) execute function bill_envelope();
 
 -- From before invoices led to their proposal.
-update invoices i set metadata = i.metadata || jsonb_build_object('source_proposal_id', p.id)
-from invoice_sources s join hub_proposals p on p.id = s.source_id
-where s.invoice_id = i.id and not i.metadata ? 'source_proposal_id';
+call once('invoice_sources: proposals', $$
+  update invoices i set metadata = i.metadata || jsonb_build_object('source_proposal_id', p.id)
+  from invoice_sources s join hub_proposals p on p.id = s.source_id
+  where s.invoice_id = i.id and not i.metadata ? 'source_proposal_id'
+$$);

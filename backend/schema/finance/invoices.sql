@@ -42,7 +42,7 @@ create or replace function internal.keep_former_payment(i invoices) returns void
     coalesce(i.metadata ? 'card_payments', false), i.journal_entry_id, i.created_by
   where i.amount_paid > 0 and not exists (select from invoice_payments where invoice_id = i.id)
 $$;
-do $$ begin perform internal.keep_former_payment(i) from invoices i where amount_paid > 0; end $$;
+call once('invoices: payments', $$select internal.keep_former_payment(i) from invoices i where amount_paid > 0$$);
 create or replace function keep_former_payment() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.keep_former_payment(new);
@@ -158,7 +158,7 @@ language sql stable as $$
 $$;
 
 -- From before invoices had a company.
-update invoices set entity_id = primary_company(workspace_id) where entity_id is null;
+call once('invoices: company', $$update invoices set entity_id = primary_company(workspace_id) where entity_id is null$$);
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,

@@ -43,8 +43,10 @@ end $$;
 create or replace trigger keep_booking_address before insert or update of name, public_slug on hub_booking_types
   for each row execute function keep_booking_address();
 -- From before addresses were kept.
-insert into internal.booking_addresses select lower(public_slug), id from hub_booking_types where public_slug is not null on conflict do nothing;
-update hub_booking_types set public_slug = null where public_slug is null;
+call once('hub_booking_types: addresses', $$
+  insert into internal.booking_addresses select lower(public_slug), id from hub_booking_types where public_slug is not null on conflict do nothing;
+  update hub_booking_types set public_slug = null where public_slug is null
+$$);
 
 /* One of a person's own stands for all: the newest choice. */
 create or replace function keep_one_default_booking() returns trigger language plpgsql security definer set search_path = public as $$

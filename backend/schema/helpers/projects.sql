@@ -108,7 +108,7 @@ begin
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);
   execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
-  execute format('insert into internal.project_ids select id, %L from %I on conflict do nothing', t, t);
+  call once(t || ': ids', format('insert into internal.project_ids select id, %L from %I on conflict do nothing', t, t));
 end $$;
 
 create schema if not exists internal;

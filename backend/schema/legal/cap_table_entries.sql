@@ -15,30 +15,32 @@ call read_only('cap_table_entries');
 call reference('cap_table_entries', 'entity_id', 'equity_entities', 'restrict');
 
 -- Lines from before they named both by id: the first ones of a company have the id of their entry in the ledger.
-update cap_table_entries c set stakeholder_id = t.to_stakeholder_id, share_class_id = t.share_class_id
-from equity_transactions t where t.id = c.id and c.stakeholder_id is null;
-with named as (
-  select c.id, min(s.id::text)::uuid as holder, min(k.id::text)::uuid as class
-  from cap_table_entries c join equity_stakeholders s on s.entity_id = c.entity_id and s.name = c.shareholder_name
-  join equity_share_classes k on k.entity_id = c.entity_id and k.class_name = c.share_class
-  where c.stakeholder_id is null group by c.id having count(*) = 1
-)
-update cap_table_entries c set stakeholder_id = holder, share_class_id = class from named n where n.id = c.id;
--- Several lines of one holder and class become one.
-with held as (
-  select min(id::text)::uuid as first, array_agg(id) as lines, coalesce(sum(shares_owned) filter (where is_active), 0) as shares
-  from cap_table_entries where stakeholder_id is not null and share_class_id is not null
-  group by stakeholder_id, share_class_id having count(*) > 1
-), others as (
-  delete from cap_table_entries c using held where c.id = any (lines) and c.id <> first
-)
-update cap_table_entries c set shares_owned = shares, is_active = shares > 0 from held where c.id = first;
+call once('cap_table_entries: one line for each holding', $$
+  update cap_table_entries c set stakeholder_id = t.to_stakeholder_id, share_class_id = t.share_class_id
+  from equity_transactions t where t.id = c.id and c.stakeholder_id is null;
+  with named as (
+    select c.id, min(s.id::text)::uuid as holder, min(k.id::text)::uuid as class
+    from cap_table_entries c join equity_stakeholders s on s.entity_id = c.entity_id and s.name = c.shareholder_name
+    join equity_share_classes k on k.entity_id = c.entity_id and k.class_name = c.share_class
+    where c.stakeholder_id is null group by c.id having count(*) = 1
+  )
+  update cap_table_entries c set stakeholder_id = holder, share_class_id = class from named n where n.id = c.id;
+  -- Several lines of one holder and class become one.
+  with held as (
+    select min(id::text)::uuid as first, array_agg(id) as lines, coalesce(sum(shares_owned) filter (where is_active), 0) as shares
+    from cap_table_entries where stakeholder_id is not null and share_class_id is not null
+    group by stakeholder_id, share_class_id having count(*) > 1
+  ), others as (
+    delete from cap_table_entries c using held where c.id = any (lines) and c.id <> first
+  )
+  update cap_table_entries c set shares_owned = shares, is_active = shares > 0 from held where c.id = first;
+  update equity_stakeholders s set shares_owned = held.shares
+  from (select stakeholder_id, sum(shares_owned) as shares from cap_table_entries group by 1) held
+  where held.stakeholder_id = s.id and s.shares_owned <> held.shares
+$$);
 call reference('cap_table_entries', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('cap_table_entries', 'share_class_id', 'equity_share_classes', 'restrict');
 create unique index if not exists cap_table_entries_holding on cap_table_entries (stakeholder_id, share_class_id);
-update equity_stakeholders s set shares_owned = held.shares
-from (select stakeholder_id, sum(shares_owned) as shares from cap_table_entries group by 1) held
-where held.stakeholder_id = s.id and s.shares_owned <> held.shares;
 
 create or replace function follow_class_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin

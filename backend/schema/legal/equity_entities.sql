@@ -26,8 +26,10 @@ create table if not exists equity_entities (
 call workspace_table('equity_entities', 'members', 'finance');
 call reference('equity_entities', 'brand_kit_id', 'brand_kits');
 call second_name('company_entities', 'equity_entities');
-update equity_entities e set is_primary = false where is_primary and exists (
-  select from equity_entities o where o.workspace_id = e.workspace_id and o.is_primary and (o.created_at, o.id) < (e.created_at, e.id));
+call once('equity_entities: one primary', $$
+  update equity_entities e set is_primary = false where is_primary and exists (
+    select from equity_entities o where o.workspace_id = e.workspace_id and o.is_primary and (o.created_at, o.id) < (e.created_at, e.id))
+$$);
 create unique index if not exists equity_entities_primary on equity_entities (workspace_id) where is_primary;
 
 /* The first company of a workspace is its primary one. When that one goes, the oldest of the others takes its place. */

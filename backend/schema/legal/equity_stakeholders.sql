@@ -49,8 +49,10 @@ begin
 end $$;
 create or replace trigger keep_stakeholder before insert or update of shares_owned, email, entity_id on equity_stakeholders
   for each row execute function keep_stakeholder();
-update equity_stakeholders s set entity_id = (select id from equity_entities e where e.workspace_id = s.workspace_id and is_primary)
-where entity_id is null;
+call once('equity_stakeholders: company', $$
+  update equity_stakeholders s set entity_id = (select id from equity_entities e where e.workspace_id = s.workspace_id and is_primary)
+  where entity_id is null
+$$);
 
 /* Whoever is renamed is called so in the register, too. */
 create or replace function follow_holder_name() returns trigger language plpgsql security definer set search_path = public as $$

@@ -41,6 +41,8 @@ create or replace trigger keep_agreement after insert or update of status, metad
   for each row execute function internal.keep_agreement();
 
 -- Envelopes from before there were such rows.
-update inkvalor_envelopes e set metadata = metadata
-where (metadata ? 'deal_id' or metadata ? 'proposal_id') and is_bulk_send is not true
-  and not exists (select from inkvalor_agreement_instances where envelope_id = e.id);
+call once('inkvalor_agreement_instances: older envelopes', $$
+  update inkvalor_envelopes e set metadata = metadata
+  where (metadata ? 'deal_id' or metadata ? 'proposal_id') and is_bulk_send is not true
+    and not exists (select from inkvalor_agreement_instances where envelope_id = e.id)
+$$);

@@ -10,7 +10,7 @@ create table if not exists mail_mailboxes (
 call workspace_table('mail_mailboxes', 'members');
 -- Strangers send as much as there is room for.
 alter table mail_mailboxes alter column quota_mb set default 5000;
-update mail_mailboxes set quota_mb = 5000 where quota_mb is null;
+call once('mail_mailboxes: room', $$update mail_mailboxes set quota_mb = 5000 where quota_mb is null$$);
 -- Who has a mailbox reads its mail: the same people decide that as in the function `mail-admin`.
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule('mail_mailboxes', command, rows_of('admin', 'manage')); end loop;

@@ -47,7 +47,9 @@ create or replace trigger follow_ad_sign_in after insert or update or delete on 
   for each row execute function follow_ad_sign_in();
 
 -- Accounts from the time of one sign-in for each network.
-update oauth_connections set login = account_id where provider like '%-ads' and login = '' and account_id is not null;
-update hub_ad_platform_accounts a set connection_id = o.id from oauth_connections o
-where a.connection_id is null and o.workspace_id = a.workspace_id and o.provider = a.platform || '-ads' and o.user_id is null
-  and a.token_expires_at is not distinct from o.token_expires_at;
+call once('hub_ad_platform_accounts: sign-ins', $$
+  update oauth_connections set login = account_id where provider like '%-ads' and login = '' and account_id is not null;
+  update hub_ad_platform_accounts a set connection_id = o.id from oauth_connections o
+  where a.connection_id is null and o.workspace_id = a.workspace_id and o.provider = a.platform || '-ads' and o.user_id is null
+    and a.token_expires_at is not distinct from o.token_expires_at
+$$);

@@ -67,11 +67,13 @@ create or replace trigger tell_contacts after insert or update of status on hub_
   for each row when (new.status is not null) execute function tell_contacts_of_consent();
 
 -- For contacts that are older than this table.
-insert into hub_marketing_consents (workspace_id, email, status, answered_at)
-select distinct on (workspace_id, mail_key(email)) workspace_id, mail_key(email), email_marketing_status, updated_at from hub_contacts
-where email_marketing_status in ('unsubscribed', 'bounced', 'complained') and mail_key(email) <> ''
-order by workspace_id, mail_key(email), email_marketing_status desc
-on conflict do nothing;
+call once('hub_marketing_consents: older contacts', $$
+  insert into hub_marketing_consents (workspace_id, email, status, answered_at)
+  select distinct on (workspace_id, mail_key(email)) workspace_id, mail_key(email), email_marketing_status, updated_at from hub_contacts
+  where email_marketing_status in ('unsubscribed', 'bounced', 'complained') and mail_key(email) <> ''
+  order by workspace_id, mail_key(email), email_marketing_status desc
+  on conflict do nothing
+$$);
 
 /* Whom a workspace can write to: the figures above its campaigns. */
 create or replace function marketing_stats(p_workspace_id uuid)

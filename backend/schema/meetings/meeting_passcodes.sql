@@ -9,8 +9,10 @@ call allow_only('meeting_passcodes', $$workspace_id in (select my_workspaces('me
   select true from meetings m where m.id = meeting_id and (select auth.uid()) in (m.host_id, m.created_by))$$);
 
 -- Everybody in the workspace reads the settings.
-insert into meeting_passcodes (meeting_id, workspace_id, passcode)
-select id, workspace_id, settings ->> 'passcode' from meetings where settings ->> 'passcode' <> '' on conflict do nothing;
-update meetings set settings = settings - 'passcode' where settings ? 'passcode';
+call once('meeting_passcodes: out of the settings', $$
+  insert into meeting_passcodes (meeting_id, workspace_id, passcode)
+  select id, workspace_id, settings ->> 'passcode' from meetings where settings ->> 'passcode' <> '' on conflict do nothing;
+  update meetings set settings = settings - 'passcode' where settings ? 'passcode'
+$$);
 alter table meetings drop constraint if exists meetings_open_settings,
   add constraint meetings_open_settings check (not settings ? 'passcode');

@@ -39,9 +39,11 @@ create index if not exists time_entries_of_person on time_entries (workspace_id,
 create index if not exists time_entries_by_start on time_entries (workspace_id, start_time);
 
 /* Whoever runs one timer runs no other: the earlier ones of older days end where the next began. */
-update time_entries t set end_time = least(n.start_time, now()) from (
-  select id, lead(start_time) over (partition by workspace_id, user_id order by start_time, id) as start_time from time_entries where end_time is null
-) n where n.id = t.id and n.start_time is not null;
+call once('time_entries: one timer', $$
+  update time_entries t set end_time = least(n.start_time, now()) from (
+    select id, lead(start_time) over (partition by workspace_id, user_id order by start_time, id) as start_time from time_entries where end_time is null
+  ) n where n.id = t.id and n.start_time is not null
+$$);
 create unique index if not exists time_entries_running on time_entries (workspace_id, user_id) where end_time is null;
 
 /* The length of an entry follows from its times, whatever the page sends, and a new one takes rate and kind from the person's record. */

@@ -56,8 +56,10 @@ call set_rule('epos_staff_roles', 'update', $$venue_id in (select my_venues('rol
 call set_rule('epos_staff_roles', 'delete', $$venue_id in (select my_venues('roles_edit'))$$);
 
 -- Roles from before the stock could be corrected.
-update epos_staff_roles set permissions = permissions || '{"stock_edit": true, "stock_remove": true, "purchase": true}'
-where (permissions ->> 'price_override')::boolean and not permissions ? 'stock_edit';
+call once('epos_staff: stock', $$
+  update epos_staff_roles set permissions = permissions || '{"stock_edit": true, "stock_remove": true, "purchase": true}'
+  where (permissions ->> 'price_override')::boolean and not permissions ? 'stock_edit'
+$$);
 
 /* Who may edit something may see it, whatever a page sends. */
 create or replace function couple_staff_rights() returns trigger language plpgsql as $$

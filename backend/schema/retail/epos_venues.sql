@@ -44,7 +44,7 @@ end $$;
 create or replace trigger name_address before insert on epos_venues for each row execute function name_address();
 -- Venues from before guests could find them.
 create or replace trigger name_address_later before update on epos_venues for each row when (new.slug is null) execute function name_address();
-update epos_venues set name = name where slug is null;
+call once('epos_venues: addresses', $$update epos_venues set name = name where slug is null$$);
 
 /* By whose clock a venue opens, and its offers begin and end. */
 create or replace function internal.clock_of(venue epos_venues) returns text language sql stable security definer set search_path = public as $$

@@ -329,16 +329,16 @@ returns setof erp_inventory_items language sql stable as $$
 $$;
 
 -- From before products were counted by all of their items. What was counted in the catalogue alone becomes the stock of the first item.
-do $$ begin
-  perform internal.bring_in(first.id, first.stock_quantity, null, 'adjustment', null, null) from (
+call once('erp_inventory_items: counted products', $$
+  select internal.bring_in(first.id, first.stock_quantity, null, 'adjustment', null, null) from (
     select distinct on (p.id) i.id, p.stock_quantity from products p join erp_inventory_items i on i.product_id = p.id
     where p.track_stock and p.stock_quantity > 0
       and not exists (select from erp_inventory_items moved where moved.product_id = p.id and moved.last_movement_at is not null)
     order by p.id, i.created_at, i.id) first;
-end $$;
-update products p set track_stock = true, stock_quantity = items.quantity
-from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
-where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
--- From before products that are counted got their item by themselves.
-update products p set track_stock = true
-where track_stock and type is distinct from 'service' and not exists (select from erp_inventory_items where product_id = p.id);
+  update products p set track_stock = true, stock_quantity = items.quantity
+  from (select product_id, floor(sum(qty_on_hand)) as quantity from erp_inventory_items where product_id is not null group by 1) items
+  where p.id = items.product_id and p.stock_quantity is distinct from items.quantity;
+  -- From before products that are counted got their item by themselves.
+  update products p set track_stock = true
+  where track_stock and type is distinct from 'service' and not exists (select from erp_inventory_items where product_id = p.id)
+$$);

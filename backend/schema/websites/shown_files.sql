@@ -25,7 +25,10 @@ begin
   foreach t in array array['workspace_website_projects', 'workspace_newsletter_projects'] loop
     execute format('create or replace trigger follow_shown_files after insert or delete or update of content, content_storage_key on %I
       for each row execute function internal.follow_shown_files()', t);
-    execute format('select internal.run_later(''note-shown-files'', jsonb_build_object(''project_id'', p.id), now(), p.id::text)
-      from %I p where not exists (select from internal.shown_files where project_id = p.id)', t);
   end loop;
 end $$;
+call once('shown_files: older pages', $$
+  select internal.run_later('note-shown-files', jsonb_build_object('project_id', id), now(), id::text)
+  from (select id from workspace_website_projects union all select id from workspace_newsletter_projects) pages
+  where id not in (select project_id from internal.shown_files)
+$$);

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
@@ -70,6 +70,28 @@ it('runs what builds on the rules of a table again with it', async () => {
   await apply()
   await write('e/pots.sql', 'create table if not exists pots (id int, name text)')
   expect(await apply()).toEqual(['e/pots.sql', 'e/lids.sql', 'e/knobs.sql'])
+})
+
+it('changes the rows of a table once, however often its file runs', async () => {
+  await write('helpers/once.sql', await readFile('backend/schema/helpers/once.sql', 'utf8'))
+  const white = `call once('plates: white', $$update plates set glaze = 'white' where glaze is null; select 1$$);`
+  // The first run ends after the change, which then counts for nothing.
+  await write(
+    'f/plates.sql',
+    `create table if not exists plates (id int, glaze text);\n${white}\nselect * from saucers;`,
+  )
+  await expect(apply()).rejects.toThrow('saucers')
+  await database.script('create table plates (id int, glaze text); insert into plates values (1, null)')
+  await write('f/saucers.sql', 'create table if not exists saucers (id int)')
+  await apply()
+  await database.query('insert into plates values (2, null)')
+  await write('f/plates.sql', `create table if not exists plates (id int, glaze text);\n${white}`)
+  expect(await apply()).toEqual(['f/plates.sql'])
+  const plates = await database.query('select * from plates order by id')
+  expect(plates).toEqual([
+    { id: 1, glaze: 'white' },
+    { id: 2, glaze: null },
+  ])
 })
 
 it('names the file that can’t run', async () => {
