@@ -1,3 +1,4 @@
+import { opensArea } from '~/packages/core/rights/opensArea'
 import type { Text } from '~/packages/core/text'
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
 
@@ -116,7 +117,7 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   }
   const { operatorAreas } = context
   if (item.minRole === 'operator' && !operatorAreas) return false
-  if (item.operatorArea && !operatorAreas?.some((area) => area === '*' || area === item.operatorArea)) return false
+  if (item.operatorArea && !opensArea(operatorAreas, item.operatorArea)) return false
   if (item.isForStock && context.isWithoutStock) return false
   if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
   if (item.appId && enabledAppIds) {

@@ -123,7 +123,7 @@ create or replace function is_operator() returns boolean language sql stable sec
   select exists (select from platform_users where user_id = auth.uid() and is_active) and is_session_whole()
 $$;
 
-/* What the roles of the platform open; a super_admin has all. */
+/* What the roles of the platform open; a super_admin has all. What can't be taken back asks for "purge", which no other has. */
 create or replace function operator_areas(role text) returns text[] language sql immutable as $$
   select case role
     when 'support' then '{workspaces,people,support_views}'

@@ -409,7 +409,7 @@ begin
 end $$;
 
 /* Rows about workspaces and people that the platform keeps. Its people read and write them as far as their role opens the area:
-   "workspaces" asks for workspaces.view and workspaces.edit. */
+   "workspaces" asks for workspaces.view and workspaces.edit. Only those with full access delete. */
 create or replace procedure operators_table(t text, area text, required boolean default true) language plpgsql as $$
 declare
   command text;
@@ -418,7 +418,8 @@ begin
   call stamped_table(t);
   call workspace_columns(t, required);
   call set_rule(t, 'select', format('(select operator_may(%L))', area || '.view'));
-  foreach command in array array['insert', 'update', 'delete'] loop call set_rule(t, command, may_edit); end loop;
+  foreach command in array array['insert', 'update'] loop call set_rule(t, command, may_edit); end loop;
+  call set_rule(t, 'delete', '(select operator_may(''purge''))');
 end $$;
 
 /* A second name for a table, read and written like it under the caller's own rights. `renamed` columns are given as

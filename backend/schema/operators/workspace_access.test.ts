@@ -45,8 +45,12 @@ it('closes a suspended workspace to its members until it is reactivated', async 
   expect(await workspacesOf(people.owner)).toEqual([workspaceId])
 })
 
-it('restores a deleted workspace whole, or deletes it for good', async () => {
-  const [{ workspaceId, people }, { client }] = await Promise.all([newTeam('owner'), newOperator('super_admin')])
+it('restores a deleted workspace whole, or deletes it for good with full access', async () => {
+  const [{ workspaceId, people }, { client }, support] = await Promise.all([
+    newTeam('owner'),
+    newOperator('super_admin'),
+    newOperator('support'),
+  ])
   const call = (action: string, region?: string) =>
     callFunction(client, 'admin-deleted-customers', { action, workspace_id: workspaceId, region })
   const remove = () => client.rpc('admin_soft_delete_workspace', { p_workspace_id: workspaceId }).throwOnError()
@@ -64,6 +68,9 @@ it('restores a deleted workspace whole, or deletes it for good', async () => {
   expect(await workspacesOf(people.owner)).toEqual([workspaceId])
 
   await remove()
+  const purge = { action: 'purge', workspace_id: workspaceId }
+  expect(await callFunction(support.client, 'admin-deleted-customers', purge)).toEqual({ refused: 403 })
+  expect((await support.client.rpc('purge_workspace_now', { p_workspace_id: workspaceId })).error?.code).toBe('42501')
   expect(await call('purge')).toEqual({ ok: true })
   expect((await call('restore')).refused).toBe(400)
   await runJobs('delete-workspace')

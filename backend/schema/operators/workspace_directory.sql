@@ -54,7 +54,7 @@ end $$;
 create or replace function purge_workspace_now(p_workspace_id uuid) returns void
 language plpgsql security definer set search_path = public as $$
 begin
-  perform require_operator('workspaces.delete');
+  perform require_operator('purge');
   perform from workspaces where id = p_workspace_id and deleted_at is not null for update;
   if not found then raise exception 'This workspace is not among the deleted ones any more'; end if;
   insert into workspace_deletion_requests (workspace_id, mode, status, delete_at)
