@@ -1,11 +1,12 @@
 import { fromBase64, toBase64 } from 'lib0/buffer'
 import * as v from 'valibot'
-import { diffUpdate, mergeUpdates } from 'yjs'
+import { encodeStateAsUpdate } from 'yjs'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { lockProject, noProject, projectId } from './projects/projectRow'
 import { isGuestEditor } from './projects/guestEditor'
 import { mayWriteTogether } from './projects/sharedDesign'
 import { findSharedLog } from './projects/sharedLog'
+import { isReadable, readUpdates } from './projects/sharedUpdates'
 
 const sync = v.object({ action: v.literal('sync'), designId: projectId, stateVector: v.optional(v.string()) })
 
@@ -48,8 +49,8 @@ async function catchUp({ asService }: FunctionCall, { designId, stateVector }: v
   })
   const { version, log, rows } = found
   if (rows.length === 0) return { ok: true, version }
-  const all = mergeUpdates(rows.map(({ change }) => fromBase64(change)))
-  const lacking = stateVector ? diffUpdate(all, fromBase64(stateVector)) : all
+  const written = readUpdates(rows.map(({ change }) => change))
+  const lacking = encodeStateAsUpdate(written, stateVector ? fromBase64(stateVector) : undefined)
   return { ok: true, version, log, isSaved: rows.every((row) => row.is_saved), update: toBase64(lacking) }
 }
 
@@ -98,6 +99,8 @@ export default edgeFunction(async (call) => {
   )
   if (!right?.is_open) throw noProject()
   if (!right.may_edit) throw new FunctionProblem(403, 'You may not change this project')
+  if (![change, wanted.whole].every((piece) => !piece || isReadable(piece)))
+    throw new FunctionProblem(400, 'What you changed last is damaged and was not kept. Load this page again')
   // No 403, which says that the person may not write at all: what they take back themselves goes on.
   if ((await isGuestEditor(call, designId)) && !(await mayWriteTogether(call, wanted)))
     throw new FunctionProblem(422, 'The template of this design does not allow this change')

@@ -1,6 +1,7 @@
-import { fromBase64, toBase64 } from 'lib0/buffer'
+import { toBase64 } from 'lib0/buffer'
 import * as v from 'valibot'
-import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
+import { encodeStateAsUpdate } from 'yjs'
+import { readUpdates } from '~/backend/functions/create/projects/sharedUpdates'
 import { job } from '~/backend/server/jobs/job'
 
 const payload = v.object({ project_id: v.string(), log: v.string() })
@@ -13,8 +14,7 @@ export default job(payload, ({ project_id, log }, { finish }) =>
       [project_id, log],
     )
     if (!first || others.length === 0) return
-    const shared = new Doc()
-    for (const { change } of [first, ...others]) applyUpdate(shared, fromBase64(change))
+    const shared = readUpdates([first, ...others].map(({ change }) => change))
     const ids = others.map(({ id }) => id)
     // A save that waits for this one finds the row that stays.
     await sql.query('update design_shared_updates set change = $2 where id = $1', [

@@ -22,6 +22,8 @@ export default {
   'Figma could not answer': 'Figma kunne ikke svare',
   'A frame is too large': 'En ramme er for stor',
   'This is no link to a file': 'Dette er ingen lenke til en fil',
+  'What you changed last is damaged and was not kept. Load this page again':
+    'Det du endret sist, er skadet og ble ikke lagret. Last inn siden på nytt',
   'This template is changed where it was made': 'Denne malen endres der den ble laget',
   'No service for removing backgrounds is set up, and this one is not even':
     'Ingen tjeneste for å fjerne bakgrunner er satt opp, og denne bakgrunnen er ikke jevn',

@@ -31,7 +31,8 @@ export async function askRelay(body: CollabRelayRequest): Promise<RelayAnswer | 
   const status = error instanceof FunctionsHttpError ? error.context?.status : undefined
   if (status === 404) return 'missing'
   if (status === 403) return 'refused'
-  if (status === 422) return { ok: false, refusal: errorMessageOf((await readEdgeFunctionError(error)).body) }
+  if (status === 400 || status === 422)
+    return { ok: false, refusal: errorMessageOf((await readEdgeFunctionError(error)).body) }
   console.warn('[YjsSupabaseAdapter] Server relay error:', error)
   return undefined
 }

@@ -1,9 +1,10 @@
 import { fromBase64 } from 'lib0/buffer'
-import { applyUpdate, Doc } from 'yjs'
+import { applyUpdate, type Doc } from 'yjs'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { readContent } from './designFiles'
 import { type Content, isWithinRules } from './heldByRules'
 import { findSharedLog } from './sharedLog'
+import { readUpdates } from './sharedUpdates'
 
 type Fields = { [field: string]: unknown }
 
@@ -73,8 +74,7 @@ export async function mayWriteTogether(
   })
   // What goes on from something else is not taken anyway.
   if (!shared || (shared.log ? shared.log !== log : !whole || shared.version !== version)) return true
-  const ydoc = new Doc()
-  for (const change of changes) applyUpdate(ydoc, fromBase64(change))
+  const ydoc = readUpdates(changes)
   const former = shared.log ? readShared(ydoc) : readStored((await readContent(call, designId)).content)
   if (!shared.log && whole) applyUpdate(ydoc, fromBase64(whole))
   if (update) applyUpdate(ydoc, fromBase64(update))

@@ -71,6 +71,26 @@ it('ends a log when the content is replaced by other means', async () => {
   expect(await read(owner, id)).toMatchObject({ log: 'second', words: 'Glaze' })
 })
 
+it('refuses damaged pieces, and opens a project that holds one from before', async () => {
+  const id = await newProject()
+  const page = new Doc()
+  await write(owner, id, page, 'Clay')
+  const damaged = toBase64(encodeStateAsUpdate(page).slice(0, -4))
+  const begin = { action: 'update', log: 'first', ...sender, update: '', version: 1 }
+  expect(await relay(editor, id, { ...begin, update: damaged })).toEqual({ refused: 400 })
+  expect(await relay(editor, await newProject(), { ...begin, whole: damaged })).toEqual({ refused: 400 })
+  const piece = { workspace_id: workspaceId, design_id: id, log: 'first', version: 1, is_saved: true }
+  await backendItself()
+    .from('design_shared_updates')
+    .insert([{ ...piece, change: damaged }])
+    .throwOnError()
+  expect(await write(editor, id, page, ' and')).toEqual({ ok: true })
+  expect(await read(viewer, id)).toMatchObject({ words: 'Clay and' })
+  expect(await save(id, 1, 'first')).toMatchObject({ version_number: 2 })
+  await runJobs('fold-shared-updates', new Date(Date.now() + 3_600_000))
+  expect(await read(viewer, id)).toMatchObject({ words: 'Clay and' })
+})
+
 it('takes changes only from those who may edit, and tells strangers nothing', async () => {
   const id = await newProject()
   const stranger = await newPerson()

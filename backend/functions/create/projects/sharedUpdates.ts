@@ -1,0 +1,27 @@
+import { fromBase64 } from 'lib0/buffer'
+import { applyUpdate, Doc } from 'yjs'
+
+function documentOf(changes: string[]): Doc {
+  const ydoc = new Doc()
+  for (const change of changes) applyUpdate(ydoc, fromBase64(change))
+  return ydoc
+}
+
+/** Whether a page could open what another one sends. A damaged piece would close the project to everybody. */
+export function isReadable(change: string): boolean {
+  try {
+    documentOf([change])
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** What people have written together. Damaged pieces, which were once stored, are left out. */
+export function readUpdates(changes: string[]): Doc {
+  try {
+    return documentOf(changes)
+  } catch {
+    return documentOf(changes.filter(isReadable))
+  }
+}
