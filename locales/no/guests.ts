@@ -111,6 +111,9 @@ export default nestTexts({
   'checkout.fewer': 'Det er bare {{count}} igjen av {{name}}.',
   'checkout.gone': '{{name}} ble nettopp utsolgt.',
   'checkout.rest': 'Resten av bestillingen din er her fortsatt.',
+  'checkout.unpaidTable': 'Dette bordet har mye som ikke er betalt ennå. Betal for det, eller spør de ansatte.',
+  'checkout.unpaid':
+    'Vi kan ikke ta imot mer før noe er betalt. Bestill mindre, betal for tidligere bestillinger, eller ring {{venue}}.',
   'checkout.closed': 'Det kan ikke bestilles akkurat nå. Bestillingen din blir liggende her til det går igjen.',
   'checkout.failed': 'Bestillingen kom ikke fram. Ingenting er tapt: prøv igjen om litt.',
   openUntil: 'Åpent til {{time}}',
@@ -148,6 +151,7 @@ export default nestTexts({
   'book.otherTime': 'Et annet tidspunkt',
   'book.notes': 'Noe vi bør vite?',
   'book.failed': 'Bordet kunne ikke bestilles. Prøv igjen om litt.',
+  'book.limit': 'Du har bestilt så mange bord du kan på nett akkurat nå. Ring oss for å bestille et til.',
   'book.act': 'Bestill bordet',
   gone: 'Denne siden er ikke åpen',
   goneText: 'Spør de ansatte om riktig adresse, eller kom tilbake senere.',

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { markOf, readMark } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
@@ -9,7 +10,8 @@ import { bookTable } from './guests/bookTable'
 import { findVenue, type FoundVenue } from './guests/findVenue'
 
 const tries = perMinute(120)
-const bookings = perMinute(12)
+/** Of one machine, as offices share one. */
+const bookingsOfDay = sharedLimiter('table bookings', 5, 24 * 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.maxLength(200))
 const slug = v.pipe(line, v.nonEmpty())
 const date = v.pipe(v.string(), v.isoDate())
@@ -52,6 +54,11 @@ async function freeOn(sql: Sql, venue: FoundVenue, day: string, guests: number):
   )
 }
 
+/** The bookings that somebody has made here by themselves and that are still to come. */
+const comingOfPhone = `
+  select id from epos_reservations where venue_id = $1 and source = 'web' and right(internal.digits(phone), 8) = right(internal.digits($2), 8)
+    and reservation_date >= $3 and internal.holds_table(status) and id <> $4 limit 2`
+
 type Booked = { name: string; date: string; time: string; party: number; status: string }
 
 /** Where guests book a table, and call it off by what only their phone has. */
@@ -76,8 +83,8 @@ export default edgeFunction(async (call) => {
   if (venue.settings.takes_bookings === false) throw new FunctionProblem(404, 'This page is not open')
   const { name, slug: address, workspace, settings, zone, opening_hours } = venue
   const shown = { name, slug: address, workspace, settings, zone, opening_hours }
-  return call.asService(async (sql) => {
-    if (asked.action === 'times') {
+  if (asked.action === 'times') {
+    return call.asService(async (sql) => {
       const first = asked.date ?? dateToZonedWallTime(new Date(), zone).date
       // Without a day the next one that has a free time.
       for (let step = 0; step < (asked.date ? 1 : 14); step++) {
@@ -87,15 +94,26 @@ export default edgeFunction(async (call) => {
         if (times.length > 0 || asked.date) return { venue: shown, date: day, times }
       }
       return { venue: shown, date: first, times: [] }
-    }
-    if (!bookings.take(`${venue.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
-    const { id, date: day, time, party: guests, phone, notes } = asked
-    const mark = markOf(secrets, 'guest booking', id)
-    const [known] = await sql.query('select id from epos_reservations where id = $1 and venue_id = $2', [id, venue.id])
-    if (known) return { key: mark }
+    })
+  }
+  const { id, date: day, time, party: guests, phone, notes } = asked
+  const mark = markOf(secrets, 'guest booking', id)
+  const [known] = await call.asService((sql) =>
+    sql.query('select id from epos_reservations where id = $1 and venue_id = $2', [id, venue.id]),
+  )
+  if (known) return { key: mark }
+  const machine = `${venue.id} ${call.from}`
+  if (!(await bookingsOfDay.take(call.backend.database, machine))) return { isLimit: true }
+  const answer = await call.asService(async (sql) => {
+    // Whoever books in this venue stands in line here, so that bookings that come at once are counted one after the other.
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`tables ${venue.id}`])
+    const coming = await sql.query(comingOfPhone, [venue.id, phone, dateToZonedWallTime(new Date(), zone).date, id])
+    if (coming.length >= 2) return { isLimit: true }
     const wish = { id, date: day, time, party: guests, name: asked.name, phone, notes, source: 'web' as const }
     const isPossible = tableTimes(opening_hours, day, zone, new Date()).includes(time)
     if (isPossible && (await bookTable(sql, { ...wish, venueId: venue.id }))) return { key: mark }
     return { taken: true, date: day, times: await freeOn(sql, venue, day, guests) }
   })
+  if (!('key' in answer)) await bookingsOfDay.giveBack(call.backend.database, machine)
+  return answer
 })

@@ -1,7 +1,9 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { sealOf } from '~/backend/server/links/marks'
 import { perMinute } from '~/backend/server/links/openLink'
+import { networkOf } from '~/backend/server/networkOf'
 import { guestTotals, peakPrice } from '~/packages/core/ordering/guestPrices'
 import type { OrderAnswer } from '~/packages/core/ordering/guestVenue'
 import { openingState } from '~/packages/core/ordering/openingHours'
@@ -10,7 +12,8 @@ import { findVenue, takesCards, type FoundVenue } from './guests/findVenue'
 import { dishesOf, tableOf } from './guests/menuOf'
 import { keyOf, openPayment, readOrder, settleGuestOrder, type GuestOrder, type Wish } from './guests/orders'
 
-const tries = perMinute(60)
+// All guests of a café are one machine to us.
+const tries = perMinute(300)
 const line = v.pipe(v.string(), v.trim(), v.maxLength(200))
 const filled = v.pipe(line, v.nonEmpty())
 const body = v.pipe(
@@ -100,7 +103,7 @@ async function priced(sql: Sql, venue: FoundVenue, asked: Asked): Promise<OrderA
 }
 
 const keep = `
-  insert into epos_guest_orders (id, workspace_id, venue_id, wish, total, currency) values ($1, $2, $3, $4, $5, $6)
+  insert into epos_guest_orders (id, workspace_id, venue_id, wish, total, currency, machine) values ($1, $2, $3, $4, $5, $6, $7)
   on conflict (id) do update set wish = excluded.wish, total = excluded.total, version = epos_guest_orders.version + 1, status = 'open',
     priced_at = now(), payment_session = null, payment_url = null`
 
@@ -135,6 +138,15 @@ async function keepOrder(
   if (known?.status === 'open' && known.total === total && wordsOf(known.wish) === wordsOf(wish))
     return { order: known }
   if (known?.status === 'open' && known.payment_session) return { toEnd: true }
+  const isPaidFirst = total > 0 && (await takesCards(sql, call, venue.workspace_id))
+  const machine = sealOf(call.backend.secrets, 'machine of a guest', networkOf(call.from))
+  // Orders that come at once are counted one after the other.
+  await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`guest orders ${venue.id}`])
+  const [limit] = await sql.query<{ isReached: boolean }>(
+    'select internal.must_pay_before($1, $2, $3, $4, $5) as "isReached"',
+    [asked.id, venue.id, JSON.stringify(wish), machine, isPaidFirst],
+  )
+  if (limit?.isReached) return { outcome: 'unpaid' }
   if (wish.email) {
     const [guest] = await sql.query<{ id: string }>(
       'select internal.take_in_guest(v, $2) as id from epos_venues v where v.id = $1',
@@ -142,8 +154,9 @@ async function keepOrder(
     )
     wish.customer_id = guest?.id ?? null
   }
-  await sql.query(keep, [asked.id, venue.workspace_id, venue.id, JSON.stringify(wish), total, venue.currency])
-  if (total === 0 || !(await takesCards(sql, call, venue.workspace_id))) {
+  const kept = [asked.id, venue.workspace_id, venue.id, JSON.stringify(wish), total, venue.currency, machine]
+  await sql.query(keep, kept)
+  if (!isPaidFirst) {
     await sql.query('select internal.place_guest_order($1)', [asked.id])
     return { outcome: 'placed', key: keyOf(call.backend, asked.id) }
   }

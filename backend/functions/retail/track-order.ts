@@ -5,7 +5,7 @@ import { perMinute } from '~/backend/server/links/openLink'
 import type { GuestOrderState, TrackedOrder } from '~/packages/core/ordering/guestVenue'
 import { readOrder, settleGuestOrder } from './guests/orders'
 
-const tries = perMinute(300)
+const tries = perMinute(60)
 const body = v.object({ key: v.pipe(v.string(), v.maxLength(200)) })
 
 type Placed = { status: string; kitchen_state: string | null; number: number; table: TrackedOrder['table'] }
@@ -21,7 +21,7 @@ const states: Record<string, GuestOrderState> = {
 export default edgeFunction(async (call): Promise<TrackedOrder> => {
   const { key } = await readBody(call.request, body)
   const id = readMark(call.backend.secrets, 'guest order', key)
-  if (!tries.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  if (!tries.take(`${id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   if (!id) throw new FunctionProblem(404, 'This order opens on the phone that it was made with')
   // Whoever comes back from paying is here before the provider has told of it.
   await settleGuestOrder(call.backend, id).catch((error: unknown) =>

@@ -16,7 +16,39 @@ create table if not exists epos_guest_orders (
 );
 call closed_table('epos_guest_orders');
 call reference('epos_guest_orders', 'venue_id', 'epos_venues', 'cascade');
+-- Where it came from, sealed: nobody reads the address of a guest here.
+alter table epos_guest_orders add column if not exists machine text;
 create index if not exists epos_guest_orders_open on epos_guest_orders (venue_id) where status = 'open';
+create index if not exists epos_guest_orders_newest on epos_guest_orders (venue_id, created_at);
+
+/* What an order takes off the shelf before it is paid. Large ones that are paid in advance take nothing until then, or a stranger could
+   empty the shop by never paying. */
+create or replace function internal.held_pieces(wish jsonb, is_paid_first boolean) returns int language sql immutable as $$
+  select case when is_paid_first and count > 20 then 0 else count end
+  from (select sum((line ->> 'quantity')::int)::int as count from jsonb_array_elements(wish -> 'lines') line) pieces
+$$;
+
+/* Whether so much was ordered of late that somebody has to pay before this order is taken: by one phone number three orders or 20
+   pieces, by one machine ten or 60, as offices share one. At tables all guests of a venue are one machine, so there each table counts. */
+create or replace function internal.must_pay_before(own_order uuid, venue uuid, wish jsonb, own_machine text, is_paid_first boolean)
+returns boolean language sql stable security definer set search_path = public as $$
+  with unpaid as (
+    select g.machine, g.wish ->> 'table_id' as table_id, right(internal.digits(g.wish ->> 'phone'), 8) as phone,
+      internal.held_pieces(g.wish, g.status = 'open') as pieces
+    from epos_guest_orders g left join epos_orders o on o.id = g.id
+    where g.venue_id = venue and g.id <> own_order and g.created_at > now() - interval '1 day' and case g.status
+      when 'open' then g.updated_at > now() - interval '1 hour'
+      when 'placed' then o.status not in ('paid', 'completed', 'refunded', 'cancelled') end),
+  own (table_id, phone, pieces) as (
+    select wish ->> 'table_id', right(internal.digits(wish ->> 'phone'), 8), internal.held_pieces(wish, is_paid_first)),
+  counted (orders, pieces, most_orders, most_pieces) as (
+    select count(*), sum(u.pieces), 10, 60 from unpaid u, own where u.table_id = own.table_id
+    union all
+    select count(*), sum(u.pieces), 10, 60 from unpaid u, own where own.table_id is null and u.table_id is null and u.machine = own_machine
+    union all
+    select count(*), sum(u.pieces), 3, 20 from unpaid u, own where own.table_id is null and u.table_id is null and u.phone = own.phone)
+  select bool_or(c.orders >= c.most_orders or coalesce(c.pieces, 0) + own.pieces > c.most_pieces) from counted c, own
+$$;
 
 /* How many of the counted items are left for a guest, without what others have ordered and not paid yet. */
 create or replace function internal.left_for_guests(venue uuid, own_order uuid default null) returns table (item_id uuid, quantity int)
@@ -30,7 +62,8 @@ language sql stable security definer set search_path = public as $$
   left join (
     select (line ->> 'item_id')::uuid as item_id, sum((line ->> 'quantity')::int) as quantity
     from epos_guest_orders g, jsonb_array_elements(g.wish -> 'lines') line
-    where g.venue_id = venue and g.status = 'open' and g.updated_at > now() - interval '1 hour' and g.id is distinct from own_order group by 1
+    where g.venue_id = venue and g.status = 'open' and g.updated_at > now() - interval '1 hour' and g.id is distinct from own_order
+      and internal.held_pieces(g.wish, true) > 0 group by 1
   ) open on open.item_id = i.id
   where i.venue_id = venue and i.stock_tracking
 $$;

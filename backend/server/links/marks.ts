@@ -10,10 +10,12 @@ type Purpose =
   | 'form visit'
   | 'intake chat'
   | 'guest order'
+  | 'machine of a guest'
   | 'guest booking'
   | 'guest in queue'
 
-const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
+/** Stands for something that nobody can read from it. */
+export const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
   createHmac('sha256', signingKey).update(`${purpose} ${id}`).digest('base64url')
 
 /** An id that only this server can have written. */

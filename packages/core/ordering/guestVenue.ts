@@ -81,4 +81,6 @@ export type OrderAnswer =
   | { outcome: 'pay'; key: string; payAt: string }
   /** Prices or offers are others by now. */
   | { outcome: 'changed' | 'closed' }
+  /** So much waits to be paid that no more is taken. */
+  | { outcome: 'unpaid' }
   | { outcome: 'missing'; items: { id: string; left: number }[] }

@@ -147,6 +147,41 @@ it('gives a table to one of two who want it, and offers the other one what is le
     booked: { status: 'cancelled' },
   })
   expect(await book('20:30')).toHaveProperty('key')
+  expect(await book('12:00')).toHaveProperty('key')
+  expect(await book('15:00')).toEqual({ isLimit: true })
+  const other = (time: string) => book(time, { phone: `+47 400 01 ${time.slice(0, 2)}0` })
+  expect([await other('00:30'), await other('02:30')]).toEqual([
+    { key: expect.any(String) },
+    { key: expect.any(String) },
+  ])
+  expect(await other('06:30')).toEqual({ isLimit: true })
+})
+
+it('asks one phone, machine or table to pay before it has ordered the shop empty, and a full café for nothing', async () => {
+  const cafe = newVisitor(newMachine())
+  const phone = () => `+47 4${Math.random().toString().slice(2, 9)}`
+  const send = (who: typeof guest, count: number, more = {}) =>
+    callFunction(who, 'place-order', order({ coffee: count }, Math.round(count * 435) / 100, more))
+  const outcomes = async (sent: Promise<{ outcome: string }>[]) => {
+    const found = (await Promise.all(sent)).map(({ outcome }) => outcome)
+    return [found.filter((one) => one === 'placed').length, found.filter((one) => one === 'unpaid').length]
+  }
+  expect(await send(newVisitor(newMachine()), 21, { phone: phone() })).toEqual({ outcome: 'unpaid' })
+  const own = phone()
+  const own4 = Array.from({ length: 4 }, () => send(newVisitor(newMachine()), 1, { phone: own.replace('+47 ', '') }))
+  expect(await outcomes(own4)).toEqual([3, 1])
+  const office = newVisitor(newMachine())
+  expect(await outcomes(Array.from({ length: 5 }, () => send(office, 15, { phone: phone() })))).toEqual([4, 1])
+  const tables = ['11', '12', '13'].map((table_number) => ({
+    workspace_id,
+    venue_id,
+    table_number,
+    name: table_number,
+  }))
+  await client.from('epos_tables').insert(tables).throwOnError()
+  const atTable = (place: number) => send(cafe, 2, { phone: phone(), type: 'table', table: String(11 + (place % 3)) })
+  expect(await outcomes(Array.from({ length: 30 }, (_, place) => atTable(place)))).toEqual([30, 0])
+  expect(await atTable(0)).toEqual({ outcome: 'unpaid' })
 })
 
 it('gives each guest their place in the queue, and shows nobody else', async () => {

@@ -83,6 +83,17 @@ export function useCheckout({ menu, cart, prices, onChanged }: Props) {
           : t('checkout.gone', '{{name}} has just sold out.', { name })
       })
       setNotice({ text: [...words, t('checkout.rest', 'The rest of your order is still here.')].join(' ') })
+    } else if (answer.outcome === 'unpaid') {
+      const venue = menu.name
+      setNotice({
+        text: menu.table
+          ? t('checkout.unpaidTable', 'This table has a lot that is not paid yet. Pay for it, or ask the staff.')
+          : t(
+              'checkout.unpaid',
+              'We can’t take more until something is paid. Order less, pay for earlier orders, or call {{venue}}.',
+              { venue },
+            ),
+      })
     } else if (answer.outcome === 'closed') {
       setNotice({
         text: t('checkout.closed', 'No orders can be taken right now. Your order stays here until it goes on.'),

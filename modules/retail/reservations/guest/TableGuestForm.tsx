@@ -38,7 +38,7 @@ export function TableGuestForm({ slug, date, time, party, onBack, onBooked, onTa
   useEffect(() => void tabText.set(typedKey, JSON.stringify(values)), [values])
   const send = useMutation({
     mutationFn: () => bookTable(slug, { ...values, id, date, time, party }),
-    onSuccess: ({ key, times = [] }) => (key ? onBooked(key) : onTaken(times)),
+    onSuccess: ({ key, times = [], isLimit }) => (key ? onBooked(key) : isLimit || onTaken(times)),
     meta: { tellsFailure: true },
   })
   const day = dateOf(date).toLocaleDateString(i18n.language, { weekday: 'long', month: 'long', day: 'numeric' })
@@ -66,9 +66,11 @@ export function TableGuestForm({ slug, date, time, party, onBack, onBooked, onTa
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
       <TextField {...field('phone')} required size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
       <Textarea {...field('notes')} label={t('book.notes', 'Anything we should know?')} rows={2} />
-      {send.isError && (
+      {(send.isError || send.data?.isLimit) && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-red-text">
-          {t('book.failed', 'The table could not be booked. Try again in a moment.')}
+          {send.isError
+            ? t('book.failed', 'The table could not be booked. Try again in a moment.')
+            : t('book.limit', 'You have booked as many tables online as you can for now. Call us to book another one.')}
         </p>
       )}
       <WideAct type="submit" loading={send.isPending}>

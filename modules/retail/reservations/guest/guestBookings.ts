@@ -32,7 +32,11 @@ export type TableWish = {
 
 /** The way back to the booking, or the times that are left after somebody was faster. */
 export const bookTable = (slug: string, wish: TableWish) =>
-  ask<{ key?: string; taken?: true; date?: string; times?: string[] }>({ slug, action: 'book', ...wish })
+  ask<{ key?: string; taken?: true; isLimit?: true; date?: string; times?: string[] }>({
+    slug,
+    action: 'book',
+    ...wish,
+  })
 
 export type BookedTable = { name: string; date: string; time: string; party: number; status: string }
 
