@@ -1,15 +1,18 @@
 import type { Backend, Visit } from '~/backend/server/backend'
-import { service } from '~/backend/server/database/database'
+import { service, type Sql } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
+import { networkOf } from '~/backend/server/networkOf'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Translate } from '~/packages/core/translations'
-import { accountByEmail, type Newcomer } from './accounts'
+import { accountByEmail, type Account, type Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 import { newMailedToken, type MailKind } from './mailedTokens'
 
 /** By address and machine: nobody else can use up what the owner of an address may ask for. */
 const mailsAnHour = sharedLimiter('mail', 5, 60 * 60_000)
+/** From wherever they are asked for, or many machines together could fill a mailbox. */
+const mailsToAddress = sharedLimiter('mails to', 10, 60 * 60_000)
 /** To all addresses together: enough for an office. */
 const mailsOfMachine = sharedLimiter('mails', 100, 60 * 60_000)
 
@@ -23,6 +26,8 @@ type Wish = {
   product?: string
   /** Off where the page that the person waits on has no field for it. */
   hasCode?: boolean
+  /** Whoever asks has typed the right password. */
+  isProven?: boolean
   /** Where the link of a token leads. */
   link: (token: string, kind: MailKind) => string
 }
@@ -75,18 +80,30 @@ const textsOf = (t: Translate, product: string) => ({
   },
 })
 
+async function hasSignedInFrom(sql: Sql, { id }: Account, machine: string): Promise<boolean> {
+  const places = await sql.query<{ ip_address: string }>(
+    `select ip_address from auth.sessions where user_id = $1 and ip_address is not null
+     union select ip_address from identity_audit_log where user_id = $1 and event_type = 'sign_in' and ip_address is not null`,
+    [id],
+  )
+  return places.some(({ ip_address }) => networkOf(ip_address) === networkOf(machine))
+}
+
 /**
  * Mails a link and a code. Whoever asks learns nothing: the answer and what is done are alike for an address with and
  * without an account, and only the mail tells its owner.
  */
 export async function mailLink(wish: Wish, { backend, from, request }: Asking): Promise<void> {
-  const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
+  const { kind, email, newcomer, codeChallenge, hasCode = true, isProven = false, link } = wish
   const { database } = backend
   if (!(await mailsAnHour.take(database, `${email} ${from}`)) || !(await mailsOfMachine.take(database, from))) {
     throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
   }
+  const isFew = isProven || (await mailsToAddress.take(database, email))
   await database.transaction(service, async (sql) => {
     const account = await accountByEmail(sql, email)
+    // Those that come after many others are answered like them.
+    if (!isFew && !(account && (await hasSignedInFrom(sql, account, from)))) return undefined
     const isKnown = account !== undefined
     const t = await textsForPerson(sql, account?.id, request.headers.get('accept-language'))
     const texts = textsOf(t, wish.product ?? 'Zorvex')

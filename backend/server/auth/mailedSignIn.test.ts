@@ -1,6 +1,6 @@
 import { createClient } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
-import { newPerson, newVisitor, sentTo } from '~/tools/testPeople'
+import { newMachine, newPerson, newVisitor, sentTo } from '~/tools/testPeople'
 
 const newAddress = () => `${crypto.randomUUID()}@people.example`
 const password = 'glaze and fire'
@@ -72,6 +72,19 @@ it('lets a link work once, and lead only to its own addresses', async () => {
     error_code: 'otp_expired',
     error_description: 'This link has been used already',
   })
+})
+
+it('lets no thirty machines fill a mailbox, nor keep its owner from a new password', async () => {
+  const { email, client } = await newPerson()
+  const ask = (machine: ReturnType<typeof newVisitor>) => machine.auth.resetPasswordForEmail(email)
+  const answers = await Promise.all(Array.from({ length: 30 }, () => ask(newVisitor(newMachine()))))
+  expect(new Set(answers.map(({ error }) => error))).toEqual(new Set([null]))
+  const recoveries = async () =>
+    (await sentTo(email)).filter(({ subject }) => subject === 'Choose a new password').length
+  // The one with which the account began counts, too.
+  expect(await recoveries()).toBe(9)
+  expect((await ask(client)).error).toBeNull()
+  expect(await recoveries()).toBe(10)
 })
 
 it('tells only the owner of an address whether it has an account', async () => {

@@ -21,7 +21,8 @@ const decoy = hashPassword('nobody has this password')
 
 async function mailCode(address: string, call: AuthCall): Promise<void> {
   const newcomer = await pendingNewcomer(address, call)
-  const wish = { kind: newcomer ? 'signup' : 'magiclink', email: address, newcomer, link: serviceLink(call) } as const
+  const kind = newcomer ? 'signup' : 'magiclink'
+  const wish = { kind, email: address, newcomer, isProven: true, link: serviceLink(call) } as const
   await mailLink(wish, call).catch((error: unknown) => {
     if (!(error instanceof AuthProblem)) console.error('[auth] A code could not be mailed:', error)
   })
