@@ -11,6 +11,9 @@ it.each([
   ['-1 250,50', '"-1 250,50"'],
   ['-1e-7', '-1e-7'],
   ["Åse's kiln", "Åse's kiln"],
+  ['Vik, Oslo;=1+1;-2', `"Vik, Oslo;'=1+1;-2"`],
+  ['Vik, Oslo\t@SUM(A1)', `"Vik, Oslo\t'@SUM(A1)"`],
+  ["Oslo\n'=1+1", `"Oslo\n''=1+1"`],
 ])('writes %s so that no spreadsheet program runs it, and reads it back', async (text, written) => {
   expect(writeCsv([[text]])).toBe(written)
   expect(await readCsv(new Blob([written]))).toEqual([[text]])

@@ -2,13 +2,16 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
 /** Spreadsheet programs run what begins like this, whoever wrote it. */
 const isFormula = (text: string) =>
-  /^'*[=+\-@]/.test(text) && !/^[+-]?[\d\s.,()/-]*\d[\d\s.,()/-]*(%|e[+-]?\d+)?$/i.test(text)
+  /^'*[=+\-@]/.test(text) && !/^[+-]?(?=[\s.,()/-]*\d)[\d\s.,()/-]+(%|e[+-]?\d+)?$/i.test(text)
 
-/** Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. */
-export const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
+/**
+ * Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. Programs that
+ * part fields at semicolons or tabs begin new ones within a text, and new rows at its lines.
+ */
+export const asText = (text: string) => text.replaceAll(/[^;\t\r\n]+/g, (part) => (isFormula(part) ? `'${part}` : part))
 
 /** What a field of such a file held before. */
-export const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
+export const fromCsvField = (field: string): string => field.replaceAll(/(?<![^;\t\r\n])'(?='*[=+\-@])/g, '')
 
 const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
 

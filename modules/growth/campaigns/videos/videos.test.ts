@@ -18,7 +18,7 @@ it('keeps the sound only where it is wanted', () => {
 
 it('writes the addresses of what is finished', () => {
   const job = { keyword: null, target_platform: 'Meta', variant_label: null, output_url: 'https://a.example/1.mp4' }
-  expect(videoUrlsTsv([job, { ...job, output_url: null }])).toBe(
-    'Keyword\tPlatform\tVariant\tURL\nvideo\tMeta\tv1\thttps://a.example/1.mp4\n',
+  expect(videoUrlsTsv([job, { ...job, output_url: null }, { ...job, keyword: '=1+1' }])).toBe(
+    "Keyword\tPlatform\tVariant\tURL\nvideo\tMeta\tv1\thttps://a.example/1.mp4\n'=1+1\tMeta\tv1\thttps://a.example/1.mp4\n",
   )
 })

@@ -1,3 +1,4 @@
+import { asText } from '~/shared/records/csv'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
@@ -88,7 +89,7 @@ export function textsOfFilm(film: Json | undefined): { id: string; text: string 
 }
 
 /** Words stay in their cell. */
-const cell = (text: string) => text.replace(/\s+/g, ' ')
+const cell = (text: string) => asText(text.replace(/\s+/g, ' '))
 
 type Finished = {
   keyword: string | null
