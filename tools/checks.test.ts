@@ -25,6 +25,7 @@ async function told(script: string, files: Record<string, string>): Promise<stri
 const names = `import { checkNames } from '${resolve('tools/names.mjs')}'
 try { checkNames() } catch (error) { console.log(error.message) }`
 const imports = `await import('${resolve('tools/imports.mjs')}')`
+const patterns = `await import('${resolve('tools/patterns/check.mjs')}')`
 
 it('names both files where two make the same name, and is content with the same text twice', async () => {
   const clashes = await told(names, {
@@ -66,6 +67,34 @@ it('names imports between features, and rings of modules, but none through servi
     'modules/sales/deals/b.ts imports ~/modules/sales/contacts/c: a feature reaches another one only through services/',
     'modules/work/tasks/f.ts imports ~/modules/sales/deals/b: a module reaches another one only through its services/',
     'shared/h.ts imports ~/modules/sales/services/a: imports point one way: packages/db, packages/core, shared/ui, shared, modules, app',
+  ])
+})
+
+it('names what could hold up the thread that serves everybody, but nothing that runs beside it', async () => {
+  const faults = await told(imports, {
+    'backend/main.ts': "import { join } from 'node:path'\nimport { mail } from '~/backend/server/mail'",
+    'backend/server/mail.ts':
+      "import type { Parser } from 'htmlparser2'\nexport { words } from '~/packages/core/words'",
+    'packages/core/words.ts': "const parse = () => import('marked')",
+    'backend/functions/core/read.ts': "import { unzip } from 'fflate'",
+  })
+  expect(faults).toEqual([
+    'The thread that serves everybody loads marked: backend/main.ts > backend/server/mail.ts > packages/core/words.ts > marked',
+  ])
+})
+
+it('names patterns that a long text keeps busy, unless something is known to bound them', async () => {
+  const faults = await told(patterns, {
+    'backend/a.ts': 'export const tags = /<[^>]*>/g\nexport const fine = /<[^<>]*>/g',
+    'packages/core/b.ts': "export const short = /a+$/\nexport const word = (name: string) => RegExp(`${name}+`, 'g')",
+    'tools/patterns/bounded.txt': 'packages/core/b.ts\n  /a+$/\n    10 letters\n  /b+$/\n    10 letters\n',
+  })
+  expect(faults).toEqual([
+    expect.stringMatching(/^backend\/a.ts:1 \/<\[\^>\]\*>\/g takes 4 times as long for twice the text, such as '<'/),
+    "packages/core/b.ts:2 RegExp(`${name}+`, 'g') is put together, and has to be read by hand",
+    'Look at each place of a text once, or limit its length and name the limit in tools/patterns/bounded.txt',
+    'tools/patterns/bounded.txt names what is no longer there:',
+    'packages/core/b.ts /b+$/',
   ])
 })
 

@@ -6,6 +6,13 @@ const layers = ['packages/db', 'packages/core', 'shared/ui', 'shared', 'modules'
 /** Screens take these from the kit. */
 const primitives = /^(radix-ui|@radix-ui\/.+|cmdk|sonner|react-day-picker)$/
 
+/**
+ * All that the thread loads that serves everybody. What unpacks or parses files and markup may hold it up for long: it belongs
+ * into functions and jobs, or into a program of `workAside`.
+ */
+const servingLibraries =
+  /^(node:.+|@hono\/node-server|pg|@electric-sql\/pglite.*|valibot|uqr|otpauth|smtp-server|ws|@date-fns\/tz)$/
+
 const layerOf = (path) => layers.findIndex((layer) => path.startsWith(`${layer}/`))
 
 /** What stands apart within `modules`: the `services/` of a module, and each of its features. */
@@ -18,10 +25,10 @@ function unitOf(path) {
 function importsOf(file) {
   const source = readFileSync(file, 'utf8')
   const resolve = (name) => (name.startsWith('.') ? join(dirname(file), name) : name.replace(/^~\//, ''))
-  const fixed = source.matchAll(/^(?:import|export) (?:[^'"]*? from )?'([^']+)'/gm)
+  const fixed = source.matchAll(/^(?:import|export) (type )?(?:[^'"]*? from )?'([^']+)'/gm)
   const lazy = source.matchAll(/\bimport\(\s*'([^']+)'/g)
   return [
-    ...[...fixed].map(([, name]) => ({ file, name, to: resolve(name) })),
+    ...[...fixed].map(([, type, name]) => ({ file, name, to: resolve(name), isType: Boolean(type) })),
     ...[...lazy].map(([, name]) => ({ file, name, to: resolve(name), isLazy: true })),
   ]
 }
@@ -69,6 +76,25 @@ function ringsOf(imports) {
   return rings
 }
 
+/** What the serving thread loads beyond `servingLibraries`, each with the way to it. */
+function parsersOf(imports) {
+  const byFile = new Map()
+  for (const one of imports) if (!one.isType) byFile.set(one.file, [...(byFile.get(one.file) ?? []), one])
+  const found = []
+  const seen = new Set()
+  const walk = (file, way) => {
+    if (seen.has(file)) return
+    seen.add(file)
+    for (const { to } of byFile.get(file) ?? []) {
+      const next = [to, `${to}.ts`, `${to}.tsx`].find((path) => byFile.has(path))
+      if (next) walk(next, [...way, next])
+      else if (!/^(backend|packages|locales)\//.test(to) && !servingLibraries.test(to)) found.push([...way, to])
+    }
+  }
+  for (const entry of ['backend/main.ts', 'backend/application.ts']) walk(entry, [entry])
+  return found
+}
+
 const files = [...layers.filter((layer) => layer !== 'shared/ui'), 'backend']
   .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path.replaceAll('\\', '/'))))
   .filter((path) => /\.tsx?$/.test(path))
@@ -82,6 +108,7 @@ const faults = [
     const steps = ring.map(({ file, to }) => `  ${file} imports ${to}`)
     return ['These import each other in a ring; move what both need to services/:', ...steps].join('\n')
   }),
+  ...parsersOf(imports).map((way) => `The thread that serves everybody loads ${way.at(-1)}: ${way.join(' > ')}`),
 ]
 if (faults.length) console.log(faults.join('\n'))
 process.exit(faults.length ? 1 : 0)

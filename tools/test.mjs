@@ -111,6 +111,7 @@ if (await schema()) {
     together(
       () => check('Format', 'oxfmt --check .'),
       () => check('Imports', 'node tools/imports.mjs'),
+      () => check('Patterns', 'node tools/patterns/check.mjs'),
       () => check('Types', 'tsc'),
       () => check('Lint', 'oxlint --type-aware --quiet'),
       () => isQuick || build(),

@@ -1,4 +1,5 @@
 import { Parser } from 'htmlparser2'
+import { elementsOf, tagsOf } from '~/packages/core/markup/elementsOf'
 
 /** What a page or a document says of a company, as far as it says it. */
 export type BrandFacts = Partial<
@@ -22,32 +23,6 @@ export function plain(text: string | undefined): string | undefined {
   const space = () => void (words += ' ')
   new Parser({ ontext: (piece) => void (words += piece), onopentagname: space, onclosetag: space }).end(text ?? '')
   return words.replace(/\s+/g, ' ').trim().slice(0, 500) || undefined
-}
-
-/** The attributes of each tag of a kind. Strangers write these pages: no pattern here looks at a place twice. */
-export function tagsOf(html: string, tag: string): Record<string, string>[] {
-  return [...html.matchAll(new RegExp(`<${tag}\\b([^<>]*)>`, 'gi'))].map(([, inside = '']) =>
-    Object.fromEntries(
-      [...inside.matchAll(/(?<![\w:-])([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g)].map(
-        ([, name = '', double, single, bare]) => [name.toLowerCase(), double ?? single ?? bare ?? ''],
-      ),
-    ),
-  )
-}
-
-/** The elements of a kind: their attributes as they are written, and what they hold. */
-export function elementsOf(html: string, tag: string): { attributes: string; inside: string }[] {
-  const opening = new RegExp(`<${tag}\\b([^<>]*)>`, 'gi')
-  const closing = new RegExp(`</${tag}\\b`, 'gi')
-  const found = []
-  for (let start = opening.exec(html); start; start = opening.exec(html)) {
-    closing.lastIndex = opening.lastIndex
-    const end = closing.exec(html)
-    if (!end) break
-    found.push({ attributes: start[1] ?? '', inside: html.slice(opening.lastIndex, end.index) })
-    opening.lastIndex = closing.lastIndex
-  }
-  return found
 }
 
 type Thing = { [name: string]: unknown }

@@ -1,4 +1,5 @@
-import { elementsOf, plain, tagsOf } from '~/backend/functions/auth/onboarding/brandFacts'
+import { plain } from '~/backend/functions/auth/onboarding/brandFacts'
+import { elementsOf, tagsOf } from '~/packages/core/markup/elementsOf'
 
 /** What a page says of itself for others who link to it. */
 export function factsOfHead(html: string, address: string) {

@@ -1,4 +1,5 @@
-import { factsOfPage, tagsOf, type BrandFacts } from '~/backend/functions/auth/onboarding/brandFacts'
+import { factsOfPage, type BrandFacts } from '~/backend/functions/auth/onboarding/brandFacts'
+import { tagsOf } from '~/packages/core/markup/elementsOf'
 import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { customerPage } from '~/backend/sample/growth/customers/customerPage'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'

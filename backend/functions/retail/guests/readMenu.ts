@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { elementsOf } from '~/backend/functions/auth/onboarding/brandFacts'
+import { elementsOf } from '~/packages/core/markup/elementsOf'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { textOf } from '~/backend/server/mail/textOf'
