@@ -21,8 +21,24 @@ export async function readBytes(request: Asking, most: number): Promise<Buffer |
   return Buffer.concat(parts)
 }
 
-export const readText = async (request: Asking, most: number): Promise<string | undefined> =>
-  (await readBytes(request, most))?.toString()
+/** More lists and objects than any record or file has. Reading ten million empty ones takes seconds. */
+const mostParts = 500_000
+
+function hasTooManyParts(bytes: Buffer): boolean {
+  if (bytes.length < mostParts) return false
+  let count = 0
+  for (let at = 0; at < bytes.length; at++) {
+    const sign = bytes[at]
+    if ((sign === 0x5b || sign === 0x7b) && ++count > mostParts) return true
+  }
+  return false
+}
+
+/** Undefined also where it would take long to be read as JSON. */
+export async function readText(request: Asking, most: number): Promise<string | undefined> {
+  const bytes = await readBytes(request, most)
+  return bytes && !hasTooManyParts(bytes) ? bytes.toString() : undefined
+}
 
 /** Undefined also for what is no JSON. */
 export async function readJson(request: Request, most: number): Promise<unknown> {

@@ -16,6 +16,8 @@ const markOf = (pattern) => createHash('sha256').update(pattern).digest('hex').s
 /** Only what repeats can take long. Of the other files nothing has to be parsed. */
 const mayRepeat = /(?:[(,=:[!&|?{};>]|return)\s*\/(?![/*])[^\n]*[*+{][^\n]*\/|\bRegExp\(/
 
+const repeats = (pattern) => /[*+{]/.test(pattern.replace(/\\[pu]\{/gi, ''))
+
 /** The patterns of a file, and the places where it puts one together. */
 function patternsIn(file) {
   const source = readFileSync(file, 'utf8')
@@ -28,7 +30,7 @@ function patternsIn(file) {
   }
   const visitor = new Visitor({
     Literal(node) {
-      if (node.regex && /[*+{]/.test(node.regex.pattern)) add(node, { pattern: node.raw, regex: node.regex })
+      if (node.regex && repeats(node.regex.pattern)) add(node, { pattern: node.raw, regex: node.regex })
     },
     NewExpression: addMade,
     CallExpression: addMade,

@@ -13,7 +13,7 @@ const body = v.variant('operation', [
 type Comment = { id: string; asset_id: string; workspace_id: string; content: string }
 
 const mentioned = (text: string) =>
-  [...text.matchAll(/@\[[^\]\n]+\]\(([0-9a-f-]{36})\)/g)].flatMap(([, person]) => person ?? [])
+  [...text.matchAll(/@\[(?:[^\]\n@]|@(?!\[))+\]\(([0-9a-f-]{36})\)/g)].flatMap(([, person]) => person ?? [])
 
 async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: text }: Comment, author: string) {
   const [file] = await sql.query<{ name: string }>('select name from assets where id = $1', [asset_id])

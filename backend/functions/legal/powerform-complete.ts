@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { perMinute } from '~/backend/server/links/openLink'
-import { checkAnswers } from './signing/checkAnswers'
+import { checkAnswers, checkPictures } from './signing/checkAnswers'
 import { attachedTo, noteEntry, openVisit } from './signLinks/visits'
 
 const tries = perMinute(30)
@@ -15,6 +15,7 @@ const body = v.object({
 export default edgeFunction(async (call) => {
   const entry = await openVisit(call, new URL(call.request.url).searchParams.get('visit'), tries)
   const { fieldValues } = await readBody(call.request, body)
+  await checkPictures(fieldValues)
   return call.asService(async (sql) => {
     const [held] = await sql.query<{ status: string }>(
       'select status from inkvalor_powerform_submissions where id = $1 for update',

@@ -8,7 +8,7 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { askNextSigners } from './signing/askToSign'
 import { attachmentFolder } from './signing/attachments'
-import { checkAnswers } from './signing/checkAnswers'
+import { checkAnswers, checkPictures } from './signing/checkAnswers'
 import { keysOfSigner } from './signing/keysOfSigner'
 import { isProven, readSigner, stateOf, type Signer } from './signing/readSigner'
 
@@ -66,6 +66,7 @@ async function hold(sql: Sql, call: FunctionCall, link: OpenLink, given: string 
 }
 
 async function sign(call: FunctionCall, link: OpenLink, sent: v.InferOutput<typeof body> & { action: 'sign' }) {
+  await checkPictures(sent.answers)
   return call.asService(async (sql) => {
     const signer = await hold(sql, call, link, sent.proof)
     // The first press has done it, though its answer was lost.

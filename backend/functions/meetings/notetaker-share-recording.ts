@@ -1,3 +1,4 @@
+import { isEmail } from '~/packages/core/people/isEmail'
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -83,8 +84,7 @@ export default edgeFunction(async (call) => {
     ]),
   )
   const isOutside = isAddress && found.length === 0
-  if (isOutside && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(wish.email))
-    throw new FunctionProblem(400, 'Invalid email address')
+  if (isOutside && !isEmail(wish.email)) throw new FunctionProblem(400, 'Invalid email address')
   if (isOutside && wish.notify && !(await call.asService((sql) => mails.take(sql, userId))))
     throw new FunctionProblem(429, 'These are many mails. Wait an hour')
   await call.asService(async (sql) => {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { textOf } from '~/packages/core/markup/textOf'
 
 const body = v.object({
   offerId: v.pipe(v.string(), v.uuid()),
@@ -14,14 +15,7 @@ const find = `
 type Found = { workspace_id: string; letter_html: string | null; status: string; email: string | null }
 
 const plainText = (html: string) =>
-  html
-    .replaceAll(/<li>/g, '• ')
-    .replaceAll(/<br\s*\/?>|<\/(?:p|li|h\d|ul)>/g, '\n')
-    .replaceAll(/<[^>]+>/g, '')
-    .replaceAll('&lt;', '<')
-    .replaceAll('&gt;', '>')
-    .replaceAll('&amp;', '&')
-    .trim()
+  textOf(html, (tag) => (tag === '<li>' ? '• ' : /^<(?:br|\/(?:p|li|h\d|ul))\b/.test(tag) ? '\n' : ''))
 
 /** Mails an offer to the candidate. It counts as sent once the mail is on its way, and stays a draft if that fails. */
 export default edgeFunction(async (call) => {

@@ -34,5 +34,5 @@ export default edgeFunction(async (call) => {
   if (!name) return { results: [] }
   const wanted = ending.join('.')
   const tlds = [...new Set([...(v.is(tld, wanted) ? [wanted] : []), ...asked.tlds])]
-  return searchDomains(name.replaceAll(/^-+|-+$/g, '').slice(0, 63), tlds)
+  return searchDomains(name.replaceAll(/^-+|(?<!-)-+$/g, '').slice(0, 63), tlds)
 })

@@ -1,3 +1,4 @@
+import { isEmail } from '~/packages/core/people/isEmail'
 import { edgeFunction, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { html } from '~/backend/server/pages/html'
@@ -67,7 +68,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
   const again = (problem: string) => showCart(call, { ...visit, cart: lines }, { buyer: customer, problem })
   const orderId = read('order', 36)
   if (!id.test(orderId) || !site.storefront_id) return leadTo(`${base}/checkout/cart`)
-  if (!customer.name || !/^\S+@\S+\.\S+$/.test(customer.email) || !customer.address) return again(say('incomplete'))
+  if (!customer.name || !isEmail(customer.email) || !customer.address) return again(say('incomplete'))
   if (!ordersOfVisitor.take(call.from)) return again(say('failed'))
   const cart = writeCart(lines)
   try {

@@ -4,7 +4,7 @@ import type { MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
 import { sendCopies } from './sendCopies'
 import { receiveMail, type Mailbox } from './receiveMail'
-import { textOf } from './textOf'
+import { textOf } from '~/packages/core/markup/textOf'
 
 type Going = {
   workspace_id: string

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { findingsIn, isBulkMail, isProven, isUnwanted } from './judgeMail'
-import { textOf } from './textOf'
+import { textOf } from '~/packages/core/markup/textOf'
 
 it.each<[string, Record<string, string[]>, string, boolean]>([
   ['a person', { 'auto-submitted': ['No'], 'list-id': [''] }, 'ingrid@nordhem.example', false],

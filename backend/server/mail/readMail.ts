@@ -1,7 +1,7 @@
 import PostalMime, { type Address } from 'postal-mime'
 import type { ArrivingMail, MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
-import { textOf } from './textOf'
+import { textOf } from '~/packages/core/markup/textOf'
 
 export type ReadMail = Omit<ArrivingMail, 'files'> & {
   /** What the server in front of this one found out about the sender, check by check. */

@@ -14,6 +14,8 @@ export default {
   'Take the proposal back on its own page': 'Trekk tilbudet tilbake på sin egen side',
   'The device has not recognised you': 'Enheten kjente deg ikke igjen',
   'The document is not a PDF file': 'Dokumentet er ikke en PDF-fil',
+  'This PDF is too complex to be signed. Print it to a new file, and send that one':
+    'Denne PDF-filen er for kompleks til å signeres. Skriv den ut til en ny fil, og send den',
   'The document is not ready to be signed': 'Dokumentet er ikke klart til signering',
   'A field stands on a page that the document no longer has. Choose another page for it, or delete it':
     'Et felt står på en side som dokumentet ikke lenger har. Velg en annen side for det, eller slett det',
@@ -21,6 +23,7 @@ export default {
   'No more files can be attached here today': 'Du kan ikke legge ved flere filer her i dag',
   'The file is larger than 20 MB': 'Filen er større enn 20 MB',
   'The register of this country cannot be asked': 'Vi kan ikke slå opp i registeret i dette landet',
+  'The signature is too large. Sign again': 'Signaturen er for stor. Signer på nytt',
   'The signature could not be read. Sign again': 'Signaturen kunne ikke leses. Signer på nytt',
   'There is no passkey for this address': 'Det finnes ingen tilgangsnøkkel for denne adressen',
   'This document does not wait for your signature': 'Dette dokumentet trenger ikke signaturen din',

@@ -1,3 +1,4 @@
+import { jsonIn } from './jsonIn'
 import { withoutFence } from './withoutFence'
 
 /** The JSON object that a reply holds, whatever stands around it. */
@@ -5,7 +6,7 @@ export function replyObject(reply: string): Record<string, unknown> {
   const text = withoutFence(reply)
   let value: unknown
   try {
-    value = JSON.parse(/\{[^]*\}/.exec(text)?.[0] ?? text)
+    value = JSON.parse(jsonIn(text, ['{', '}']) || text)
   } catch {
     throw new Error('Response was not valid JSON')
   }

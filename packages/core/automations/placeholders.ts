@@ -1,7 +1,8 @@
 /** `{{deal.name}}`, with or without blanks inside the braces. */
-const placeholder = /\{\{\s*([^{}]*?)\s*\}\}/g
+const placeholder = /\{\{([^{}]*)\}\}/g
 
-export const placeholdersIn = (text: string): string[] => [...text.matchAll(placeholder)].map(([, name = '']) => name)
+export const placeholdersIn = (text: string): string[] =>
+  [...text.matchAll(placeholder)].map(([, name = '']) => name.trim())
 
 /** The names that a text asks for and its trigger does not know, each once. Without a trigger nothing is wrong yet. */
 export function unknownPlaceholders(text: string, known: ReadonlySet<string>): string[] {
@@ -11,4 +12,4 @@ export function unknownPlaceholders(text: string, known: ReadonlySet<string>): s
 
 /** What a record says in place of each name. Values are never read for names again. */
 export const fillIn = (text: string, valueOf: (name: string) => string): string =>
-  text.replace(placeholder, (_, name: string) => valueOf(name))
+  text.replace(placeholder, (_, name: string) => valueOf(name.trim()))

@@ -1,3 +1,5 @@
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
+
 /** What changes at once wherever the brand is worn: colours and families by what they were, a saved text by its id. */
 export type BrandChange = {
   colors?: Record<string, string>
@@ -12,7 +14,6 @@ const isFields = (value: unknown): value is Fields => typeof value === 'object' 
 /** What people read or write, and where things lie: a colour there is a word. */
 const wordFields =
   /^(text|content|name|label|title|alt|value|brandAssetSnapshot|brandAssetName|id|href|url|src|imageSrc|.*Id|.*Url|.*Key)$/
-const markup = /<[a-z!/][^>]*>|<style\b[^>]*>[\s\S]*?<\/style>/gi
 const anyColor =
   /(?<!&|url\(["']?|href=["'])#(?:[\da-f]{8}|[\da-f]{6}|[\da-f]{3,4})(?![\w-])|rgba?\(\s*\d+[\s,]+\d+[\s,]+\d+(?=[\s,/)])/gi
 const anyFamily = /(font-family\s*(?::|=)\s*)((?:&quot;|["'])?)([^"';,)&]+)/gi
@@ -59,7 +60,7 @@ const firstFamily = (stack: string, family: Visitor['family']) =>
 function visitText(name: string, value: string, visitor: Visitor): string {
   if (value.startsWith('data:') || value === '') return value
   if (name === 'fontFamily') return firstFamily(value, visitor.family)
-  if (/<[a-z]/i.test(value)) return value.replace(markup, (part) => restyled(part, visitor))
+  if (/<[a-z]/i.test(value)) return replaceTags(value, (tag) => restyled(tag, visitor))
   return wordFields.test(name) ? value : value.replace(anyColor, visitor.color)
 }
 

@@ -1,3 +1,4 @@
+import { isEmail } from '~/packages/core/people/isEmail'
 import { normalizeDomain } from './normalizeDomain'
 
 export type ImportKind = 'contacts' | 'companies'
@@ -47,7 +48,7 @@ export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | R
   const companyDomain = normalizeDomain(row.company_domain)
   delete row.company_domain
   if (companyDomain) row.company_domain = companyDomain
-  if (row.email && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(row.email)) return 'email'
+  if (row.email && !isEmail(row.email)) return 'email'
   return row.first_name || row.last_name || row.email || row.phone ? row : 'nameless'
 }
 

@@ -1,8 +1,10 @@
+import { lineOf } from '~/packages/core/markup/textOf'
+
 const wordsIn = (text: unknown) => (typeof text === 'string' ? text.split(/\s+/).filter(Boolean).length : 0)
 
 /** The words of a document, which is stored as markup or as a list of blocks. */
 export function countWords(content: string): number {
-  if (!/^[{[]/.test(content)) return wordsIn(content.replaceAll(/<[^<>]*>|&nbsp;/g, ' '))
+  if (!/^[{[]/.test(content)) return wordsIn(lineOf(content))
   try {
     const stored: { text?: unknown }[] | { content?: { text?: unknown }[] } = JSON.parse(content)
     const blocks = Array.isArray(stored) ? stored : (stored.content ?? [])

@@ -1,6 +1,5 @@
-const styleWords =
-  'thin|hairline|extralight|ultralight|light|regular|normal|medium|semibold|demibold|bold|extrabold|ultrabold|black|heavy|' +
-  'italic|oblique|extra|ultra|semi|demi'
+/** "Extralight" is two of them: a word that can be read in two ways makes the patterns try each. */
+const styleWords = 'thin|hairline|light|regular|normal|medium|bold|black|heavy|italic|oblique|extra|ultra|semi|demi'
 const separatedStyle = new RegExp(`(?:[\\s,_-]+(?:${styleWords})+)+$`, 'i')
 const gluedStyle = new RegExp(`(?:[\\s,_-]*(?:${styleWords}))+$`, 'i')
 

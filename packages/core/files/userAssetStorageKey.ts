@@ -7,7 +7,7 @@ export function userAssetStorageKey(userId: string, fileName: string): string {
   const plain = name
     .replace(/[\u0300-\u036f]/g, '')
     .replace(/[^\w-]+/g, '-')
-    .replace(/^-+|-+$/g, '')
+    .replace(/^-+|(?<!-)-+$/g, '')
   const random = crypto.randomUUID().slice(0, 8)
   return `${userId}/${plain.slice(0, 80) || 'file'}-${random}${ending.toLowerCase()}`
 }

@@ -11,7 +11,7 @@ export const texts: { files: BundleFiles } = { files: {} }
 const common = import.meta.glob('../../../locales/*/common.ts')
 /** The languages besides English. */
 export const availableLanguages = (): string[] =>
-  Object.keys(common).map((file) => /([^/]+)\/common\.ts$/.exec(file)?.[1] ?? '')
+  Object.keys(common).map((file) => /(?<![^/])([^/]+)\/common\.ts$/.exec(file)?.[1] ?? '')
 
 const fetched = new Set<string>()
 const known = new WeakMap<BundleFiles, Map<string, string>>()
@@ -78,6 +78,6 @@ export async function loadLanguage(language: string, files = texts.files, first 
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */
 export async function fetchAllTexts(files = texts.files): Promise<void> {
-  const namespaces = Object.keys(files).flatMap((file) => /([^/]+)\.ts$/.exec(file)?.[1] ?? [])
+  const namespaces = Object.keys(files).flatMap((file) => /(?<![^/])([^/]+)\.ts$/.exec(file)?.[1] ?? [])
   await fetchBundles(languageOfTag(translations.language), new Set(namespaces), files)
 }

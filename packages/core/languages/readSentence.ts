@@ -1,9 +1,17 @@
 /** The values of a written sentence, such as `{{name}} gave you a task`; undefined for any other one. */
 export function readSentence(sentence: string, words: string): Record<string, string> | undefined {
-  const parts = sentence.split(/\{\{(\w+)\}\}/)
-  const pattern = parts.map((part, index) =>
-    index % 2 === 1 ? `(?<${part}>.+?)` : part.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`),
-  )
-  const found = new RegExp(`^${pattern.join('')}$`, 's').exec(words)
-  return found ? { ...found.groups } : undefined
+  const [start = '', ...parts] = sentence.split(/\{\{(\w+)\}\}/)
+  if (!words.startsWith(start)) return undefined
+  const values: Record<string, string> = {}
+  let from = start.length
+  for (let at = 0; at < parts.length; at += 2) {
+    const [name = '', next = ''] = [parts[at], parts[at + 1]]
+    const isLast = at + 2 === parts.length
+    const end =
+      isLast && words.endsWith(next) ? words.length - next.length : isLast ? -1 : words.indexOf(next, from + 1)
+    if (end <= from) return undefined
+    values[name] = words.slice(from, end)
+    from = end + next.length
+  }
+  return from === words.length ? values : undefined
 }

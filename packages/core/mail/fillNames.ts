@@ -14,8 +14,8 @@ export function givenName(name: string | null | undefined): string {
 /** A text in which nothing waits to be filled in: "Hi {{name}}," becomes "Hi Ingrid,", and "Hi," where nobody knows the name. */
 export const fillNames = (text: string, { name = '', ownName = '' }: Names): string =>
   text
-    .replace(/( ?)\{\{\s*([^{}]*?)\s*\}\}/g, (_, before: string, key: string) => {
-      const value = /^(first_?)?name$/i.test(key) ? name : ''
+    .replace(/( ?)\{\{([^{}]*)\}\}/g, (_, before: string, key: string) => {
+      const value = /^(first_?)?name$/i.test(key.trim()) ? name : ''
       return value && `${before}${value}`
     })
     .replace(/( ?)\[(?:your|my) (?:full )?name\]/gi, (_, before: string) => ownName && `${before}${ownName}`)

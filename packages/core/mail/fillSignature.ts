@@ -6,17 +6,19 @@ export function mailAddressOf(text: string): string {
   const address = text.trim()
   if (/^(https?|mailto|tel):/i.test(address)) return address
   if (/^[^\s@:/]+@[^\s@:/]+$/.test(address)) return `mailto:${address}`
-  return /^[^\s:/]+\.[^\s:]+$/.test(address) ? `https://${address}` : ''
+  return /^[^\s:/][^\s:/.]*\.[^\s:]+$/.test(address) ? `https://${address}` : ''
 }
 
 /** With the beginning of the attribute where a placeholder is a whole address. */
-const placeholders = /(\b(?:href|src)\s*=\s*["']?\s*)?\{\{\s*(\w+)\s*\}\}/gi
+const placeholders = /(\b(?:href|src)\s*=\s*(?:["']\s*)?)?\{\{\s*(\w+)\s*\}\}/gi
 /** Stands where a value is missing, until the line is known to hold nothing else. */
 const missing = '\u0000'
-const rest = `(?:</?(?!br|p\\b|div|img|/)[^>]*>|[\\s,·|${missing}-])*`
-const emptyLine = new RegExp(`<br[^>]*>${rest}${missing}${rest}(?=<br|</p|</div|$)`, 'gi')
-const emptyFirstLine = new RegExp(`(<(?:p|div)\\b[^>]*>)${rest}${missing}${rest}<br[^>]*>`, 'gi')
-const emptyParagraph = new RegExp(`<p\\b[^>]*>${rest}${missing}${rest}</p>`, 'gi')
+const tag = '</?(?!br|p\\b|div|img|/)[^<>]*>'
+/** Up to the first value that is missing, then as far as there is nothing else. */
+const nothing = `(?:${tag}|[\\s,·|-])*${missing}(?:${tag}|[\\s,·|${missing}-])*`
+const emptyLine = new RegExp(`<br[^<>]*>${nothing}(?=<br|</p|</div|$)`, 'gi')
+const emptyFirstLine = new RegExp(`(<(?:p|div)\\b[^<>]*>)${nothing}<br[^<>]*>`, 'gi')
+const emptyParagraph = new RegExp(`<p\\b[^<>]*>${nothing}</p>`, 'gi')
 
 /**
  * Writes a person's data into a signature, as in `{{full_name}}`. It is text there, whatever it holds. A line that only waits

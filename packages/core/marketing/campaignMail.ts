@@ -1,4 +1,5 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { lineOf } from '~/packages/core/markup/textOf'
 import { personalizeText, type Recipient } from './personalizeText'
 
 const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
@@ -16,11 +17,28 @@ export function messageHtml(message: string): string {
   return `<div style="font-family: sans-serif; line-height: 1.6;">${html.replace(/\r\n?|\n/g, '<br/>')}</div>`
 }
 
-const links = /(<a\b[^>]*?\bhref\s*=\s*)(["'])(https?:\/\/[^"']+)\2/gi
+const hrefs = /\bhref\s*=\s*(["'])(https?:\/\/[^"']+)\1/gi
+
+/** Writes other addresses into the links of a mail, in their order. */
+function replaceLinks(html: string, write: (href: string) => string): string {
+  let end = 0
+  return html.replace(hrefs, (whole: string, _quote: string, href: string, at: number) => {
+    const before = html.slice(end, at)
+    const isLink = /<a\b/i.test(before.slice(before.lastIndexOf('>') + 1))
+    end = at + whole.length
+    return isLink ? `href="${write(href)}"` : whole
+  })
+}
 
 /** Where the links of a mail lead, in their order. */
-export const linksOf = (html: string): string[] =>
-  [...html.matchAll(links)].map(([, , , href]) => unescapeMarkup(href ?? ''))
+export function linksOf(html: string): string[] {
+  const found: string[] = []
+  replaceLinks(html, (href) => {
+    found.push(unescapeMarkup(href))
+    return href
+  })
+  return found
+}
 
 const smallWords = {
   no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
@@ -30,7 +48,7 @@ const choose = { no: 'Velg hva du får', en: 'Choose what you get' }
 
 /** In which of our languages a mail is written. */
 function languageOf(html: string): 'no' | 'en' {
-  const words = html.replace(/<(style|head)\b[\s\S]*?<\/\1>|<[^>]*>/gi, ' ').slice(0, 5000)
+  const words = lineOf(html).slice(0, 5000)
   const count = (pattern: RegExp) => words.match(pattern)?.length ?? 0
   return count(smallWords.no) > count(smallWords.en) ? 'no' : 'en'
 }
@@ -52,9 +70,7 @@ const fitted = (html: string) => html.replace(/<img\b(?![^>]*\bstyle=)/gi, '<img
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
   const { postalAddress, preferences, linkTo, pixel } = around
   let place = -1
-  const led = linkTo
-    ? content.replace(links, (_, start: string) => `${start}"${escapeMarkup(linkTo((place += 1)))}"`)
-    : content
+  const led = linkTo ? replaceLinks(content, () => escapeMarkup(linkTo((place += 1)))) : content
   // Designed mails have a place of their own for the way to leave.
   const whole = led.replaceAll('{{unsubscribe_url}}', () => escapeMarkup(preferences))
   const language = languageOf(content)

@@ -1,14 +1,8 @@
-import { unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { lineOf } from '~/packages/core/markup/textOf'
 import { spamTriggers } from './spamTriggers'
 
 type Mail = { subject?: string; html?: string }
 export type SpamCheck = { score: number; reasons: string[]; block: boolean }
-
-/** What a reader sees of a mail, in one line. */
-export const readableText = (html: string): string =>
-  unescapeMarkup(html.replace(/<(style|script|head)\b[\s\S]*?<\/\1>|<!--[\s\S]*?-->/gi, ' ').replace(/<[^>]*>/g, ' '))
-    .replace(/\s+/g, ' ')
-    .trim()
 
 function isShouting(text: string): boolean {
   const letters = text.match(/\p{L}/gu)?.length ?? 0
@@ -19,7 +13,7 @@ function isShouting(text: string): boolean {
 /** What filters would take for spam in a mail that goes out by itself, and whether it is too much of it. */
 export function checkSpamTriggers({ subject = '', html = '' }: Mail): SpamCheck {
   const title = subject.trim()
-  const body = readableText(html)
+  const body = lineOf(html)
   const all = `${title}\n${body}`.toLowerCase()
   const links = html.match(/<a\s/gi)?.length ?? 0
   const phrases = spamTriggers.filter((phrase) => all.includes(phrase))

@@ -1,6 +1,7 @@
 import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import fontkit from '@cantoo/fontkit'
 import { readColor } from '~/packages/core/brand/readColor'
+import { embedPicture } from './embedPicture'
 import { splitAtEmoji } from './emoji'
 import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth } from './pdfFonts'
 
@@ -99,8 +100,7 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     page.drawRectangle({ ...place, color: colorOf(color) })
   }
 
-  const embed = (bytes: Uint8Array): Promise<PDFImage> =>
-    bytes[0] === 0xff && bytes[1] === 0xd8 ? pdf.embedJpg(bytes) : pdf.embedPng(bytes)
+  const embed = (bytes: Uint8Array): Promise<PDFImage> => embedPicture(pdf, bytes)
   const image = (picture: PDFImage, x: number, y: number, wide: number, high: number) =>
     page.drawImage(picture, {
       x: x * points,

@@ -1,1 +1,7 @@
-export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
+/** No mail server takes a longer address. */
+const longest = 320
+
+export function isEmail(text: string): boolean {
+  const address = text.trim()
+  return address.length <= longest && /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)
+}

@@ -13,15 +13,34 @@ export const isPublished = (status: string): boolean => status === 'open' || sta
 /** What an offer should say, and does not. */
 export type OfferGap = 'pay' | 'start' | 'leave' | 'notice' | 'gaps'
 
-const wanted: Record<Exclude<OfferGap, 'gaps'>, RegExp> = {
-  pay: /\b(pay|salary|wage|lønn)\b[^\n]*\d|\d{3}[^\n]*\b(a year|a month|per year|per month|i året|i måneden)\b|\d[^\n]*\b(an hour|per hour|i timen)\b/i,
-  start: /\b(start|starts|begins?|from|tiltredelse|starter|begynner)\b[^\n]*\d/i,
-  leave: /\b(leave|holidays?|vacation|ferie)\b/i,
-  notice: /\b(notice|oppsigelse\w*)\b/i,
+/** One thing, or several behind each other in a line. */
+const wanted: Record<OfferGap, RegExp[][]> = {
+  pay: [
+    [/\b(pay|salary|wage|lønn)\b/i, /\d/],
+    [/\d{3}/, /\b(a year|a month|per year|per month|i året|i måneden)\b/i],
+    [/\d/, /\b(an hour|per hour|i timen)\b/i],
+  ],
+  start: [[/\b(start|starts|begins?|from|tiltredelse|starter|begynner)\b/i, /\d/]],
+  leave: [[/\b(leave|holidays?|vacation|ferie)\b/i]],
+  notice: [[/\b(notice|oppsigelse\w*)\b/i]],
+  gaps: [[/\[[^\]\n]{2,60}\]/], [/_{4}/], [/\{\{/, /\}\}/]],
+}
+
+function holds(line: string, things: RegExp[]): boolean {
+  let rest = line
+  return things.every((thing) => {
+    const found = thing.exec(rest)
+    if (found) rest = rest.slice(found.index + found[0].length)
+    return found
+  })
 }
 
 /** Reads a written offer for what the law and good sense ask for. */
-export const offerGaps = (text: string): OfferGap[] => [
-  ...(Object.keys(wanted) as (keyof typeof wanted)[]).filter((name) => !wanted[name].test(text)),
-  ...(/\[[^\]\n]{2,60}\]|_{4,}|\{\{.*?\}\}/.test(text) ? (['gaps'] as const) : []),
-]
+export function offerGaps(text: string): OfferGap[] {
+  const lines = text.split('\n')
+  const names = Object.keys(wanted) as OfferGap[]
+  // All are wanted but the gaps that somebody has left open.
+  return names.filter(
+    (name) => wanted[name].some((things) => lines.some((line) => holds(line, things))) === (name === 'gaps'),
+  )
+}

@@ -9,7 +9,7 @@ const encoded = (bytes: ArrayBuffer | null) =>
   btoa(String.fromCharCode(...new Uint8Array(bytes ?? new ArrayBuffer())))
     .replaceAll('+', '-')
     .replaceAll('/', '_')
-    .replace(/=+$/, '')
+    .replace(/(?<!=)=+$/, '')
 
 const pushManager = async () => (await navigator.serviceWorker?.getRegistration())?.pushManager
 

@@ -29,8 +29,8 @@ export function chosenProducts<Product extends Pick<ShownProduct, 'slug' | 'cate
   products: Product[],
   wanted: string,
 ): Product[] {
-  const names = wanted.split(' ').filter(Boolean)
-  if (names.length === 0 || names.includes('all')) return products
-  if (names.includes('newest')) return products.slice(0, 1)
-  return products.filter(({ slug, category_id }) => names.includes(slug) || names.includes(category_id ?? ''))
+  const names = new Set(wanted.split(' ').filter(Boolean))
+  if (names.size === 0 || names.has('all')) return products
+  if (names.has('newest')) return products.slice(0, 1)
+  return products.filter(({ slug, category_id }) => names.has(slug) || names.has(category_id ?? ''))
 }

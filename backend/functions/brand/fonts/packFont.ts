@@ -26,6 +26,8 @@ export async function packFont(file: Buffer): Promise<Buffer | undefined> {
   const isPlain = file.readUInt32BE(0) === 0x10000 || ['OTTO', 'true'].includes(file.toString('latin1', 0, 4))
   if (!isPlain) return undefined
   const tables = plainTables(file)
+  // Thousands of tables may lead to the same place.
+  if ([...tables.values()].reduce((sum, { length }) => sum + length, 0) > 2 * file.length) return undefined
   // A signature holds for the file as it was.
   tables.delete('DSIG')
   const head = Buffer.from(tables.get('head') ?? [])

@@ -25,6 +25,28 @@ it('refuses what is no font, and one that is cut short', async () => {
     expect(await readFont(file)).toBeUndefined()
 })
 
+it('reads a font in a moment whose thousands of names are the same long text', async () => {
+  const count = 65_535
+  const name = Buffer.alloc(6 + 12 * count + 65_535, 'a')
+  name.writeUInt16BE(count, 2)
+  name.writeUInt16BE(6, 4)
+  for (let index = 0; index < count; index++)
+    for (const [part, value] of [3, 1, 0x409, 1 + (index % 2), 65_534, 0].entries())
+      name.writeUInt16BE(value, 6 + 12 * index + 2 * part)
+  const head = Buffer.alloc(12 + 2 * 16)
+  head.writeUInt32BE(0x10000)
+  head.writeUInt16BE(2, 4)
+  for (const [index, tag] of ['name', 'head'].entries()) {
+    head.write(tag, 12 + index * 16, 'latin1')
+    head.writeUInt32BE(head.length, 20 + index * 16)
+    head.writeUInt32BE(name.length, 24 + index * 16)
+  }
+  const start = performance.now()
+  const facts = await readFont(Buffer.concat([head, name]))
+  expect(performance.now() - start).toBeLessThan(1000)
+  expect(facts?.family.length).toBe(500)
+})
+
 it('packs a font to half its size, with every letter as it was', async () => {
   const plain = await readFile('node_modules/katex/dist/fonts/KaTeX_Main-Regular.ttf')
   const packed = await packFont(plain)

@@ -42,7 +42,7 @@ async function woffTables(file: Buffer): Promise<Tables> {
       number,
       number,
     ]
-    if (!wanted.has(tag)) continue
+    if (!wanted.has(tag) || tables.has(tag)) continue
     const part = file.subarray(start, start + packed)
     // oxlint-disable-next-line no-await-in-loop -- four small tables
     tables.set(tag, packed < whole ? await inflated(part, { maxOutputLength: mostBytes }) : part)
@@ -88,21 +88,26 @@ async function woff2Tables(file: Buffer): Promise<Tables> {
   return tables
 }
 
-/** The names of a font by their number, those for people who read English first. */
+/** Family and form, as older and as newer programs read them. */
+const usedNames = new Set([1, 2, 16, 17])
+const longestName = 1000
+
+/** The names of a font by their number, those for people who read English first. Thousands may lead to the same long text. */
 function namesOf(table: Buffer): Map<number, string> {
-  const names = new Map<number, string>()
+  const found = new Map<number, { words: string; rank: number }>()
   const texts = table.readUInt16BE(4)
-  const records = Array.from({ length: table.readUInt16BE(2) }, (_, index) => {
+  for (let index = 0; index < table.readUInt16BE(2); index++) {
     const at = 6 + index * 12
-    const [platform, , language, id, length, offset] = [0, 2, 4, 6, 8, 10].map((part) => table.readUInt16BE(at + part))
-    const bytes = table.subarray(texts + offset!, texts + offset! + length!)
+    const [platform, language, id] = [0, 4, 6].map((part) => table.readUInt16BE(at + part))
     const isWide = platform !== 1
-    const words = isWide ? Buffer.from(bytes).swap16().toString('utf16le') : bytes.toString('latin1')
-    return { id: id!, words, rank: platform === 3 && language === 0x409 ? 0 : isWide ? 1 : 2 }
-  })
-  for (const { id, words } of records.toSorted((one, other) => one.rank - other.rank))
-    if (!names.has(id) && words.trim()) names.set(id, words.trim())
-  return names
+    const rank = platform === 3 && language === 0x409 ? 0 : isWide ? 1 : 2
+    if (!usedNames.has(id!) || rank >= (found.get(id!)?.rank ?? 3)) continue
+    const start = texts + table.readUInt16BE(at + 10)
+    const bytes = table.subarray(start, start + Math.min(table.readUInt16BE(at + 8), longestName))
+    const words = (isWide ? Buffer.from(bytes).swap16().toString('utf16le') : bytes.toString('latin1')).trim()
+    if (words) found.set(id!, { words, rank })
+  }
+  return new Map([...found].map(([id, { words }]) => [id, words]))
 }
 
 const stretches = [

@@ -1,3 +1,4 @@
+import { jsonIn } from '~/packages/core/ai/jsonIn'
 import * as v from 'valibot'
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { askForWords } from './askForWords'
@@ -22,6 +23,6 @@ export async function askForJson<T extends v.GenericSchema>(
     { role: 'user' as const, content: data },
   ]
   const content = await askForWords(provider, messages, most)
-  const read = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), /\{[^]*\}/.exec(content)?.[0] ?? '')
+  const read = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), jsonIn(content, ['{', '}']))
   return read.success ? read.output : undefined
 }

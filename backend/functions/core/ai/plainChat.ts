@@ -37,7 +37,7 @@ const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(reso
 
 /** A text as if somebody wrote it. */
 export async function* words(text: string) {
-  for (const [word] of text.matchAll(/\s*\S+\s*$|\s*\S+/g)) {
+  for (const word of text.split(/(?<=\S)(?=\s)/)) {
     yield word
     await pause(12)
   }

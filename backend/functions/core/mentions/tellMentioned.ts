@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 
 type Naming = {
   workspaceId: string
@@ -17,9 +18,8 @@ type Naming = {
 
 /** The words alone: no markup, and people by their names. */
 const plain = (text: string) =>
-  text
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/@\[([^\]]+)\]\([0-9a-f-]+\)/g, '@$1')
+  replaceTags(text, () => ' ')
+    .replace(/@\[((?:[^\]@]|@(?!\[))+)\]\([0-9a-f-]+\)/g, '@$1')
     .replace(/\s+/g, ' ')
     .trim()
 

@@ -1,6 +1,7 @@
 import { fromBase64 } from 'lib0/buffer'
 import { applyUpdate, type Doc } from 'yjs'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { readContent } from './designFiles'
 import { type Content, isWithinRules } from './heldByRules'
 import { findSharedLog } from './sharedLog'
@@ -11,7 +12,10 @@ type Fields = { [field: string]: unknown }
 const ruleOf = /^element_permissions (.*)$/s
 
 /** Only the letters: markup may say the same in several ways. */
-const lettersOf = (markup: string) => markup.replaceAll(/<[^>]*>|&#?\w+;/g, '').replaceAll(/[\s&<>"']/g, '')
+const lettersOf = (markup: string) =>
+  replaceTags(markup, () => '')
+    .replaceAll(/&#?\w{1,32};/g, '')
+    .replaceAll(/[\s&<>"']/g, '')
 
 /** A design as it lies in the shared document (`modules/canvas/together/`), as far as rules speak of it. */
 function readShared(ydoc: Doc): Content {

@@ -202,7 +202,7 @@ const opening: Record<DraftedPost['content_type'], Both> = {
 /** A first draft around somebody's own words. */
 export function plainDraft(idea: string, type: DraftedPost['content_type'], creator: Creator): DraftedPost {
   const [line = ''] = idea.trim().split(/\n|(?<=[.!?])\s/)
-  const words = line.replace(/[.!?]+$/, '')
+  const words = line.replace(/(?<![.!?])[.!?]+$/, '')
   const headline = (words.charAt(0).toLocaleUpperCase() + words.slice(1)).slice(0, 120)
   const ask = say(['Tell us what you think.', 'Si hva du synes.'], creator.speech)
   return {

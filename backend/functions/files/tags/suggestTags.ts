@@ -1,3 +1,4 @@
+import { jsonIn } from '~/packages/core/ai/jsonIn'
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import { providerFor, type Provider } from '~/backend/functions/core/ai/provider'
@@ -24,10 +25,7 @@ async function askForTags(provider: Provider, files: TaggedFile[], known: string
     { role: 'user' as const, content: JSON.stringify(facts) },
   ]
   const content = await askForWords(provider, messages, 2000, signal)
-  const { success, output } = v.safeParse(
-    v.pipe(v.string(), v.parseJson(), answered),
-    /\[.*\]/s.exec(content)?.[0] ?? '',
-  )
+  const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), answered), jsonIn(content, ['[', ']']))
   if (!success) throw new FunctionProblem(502, 'The AI provider gave no answer that could be read')
   return output.flatMap(({ tag, files: places, confidence }): TagSuggestion[] => {
     const has = (file: TaggedFile) => file.tags.some((one) => one.toLowerCase() === tag.toLowerCase())

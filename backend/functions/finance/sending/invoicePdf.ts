@@ -2,11 +2,13 @@ import { lineWords } from '~/packages/core/documents/lineWords'
 import { inCoins } from '~/packages/core/coins'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { pictureAside } from '~/backend/server/pictures/pictureAside'
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { bucketOf, findObject } from '~/backend/server/storage/storedObject'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
+import { hasTooManyDots } from '~/packages/core/pdf/embedPicture'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { ShownInvoice } from './readInvoice'
@@ -29,8 +31,12 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
   )
   const object = isPublic && (await findObject(sql, { bucket, name: decodeURIComponent(name) }).catch(() => undefined))
   if (!object || !/png|jpe?g/.test(object.metadata.mimetype)) return undefined
-  const bytes = await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer()
-  return `data:${object.metadata.mimetype};base64,${Buffer.from(bytes).toString('base64')}`
+  const bytes = new Uint8Array(
+    await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer(),
+  )
+  const smaller = hasTooManyDots(bytes) ? await pictureAside({ file: bytes, format: 'Png', longestSide: 1200 }) : null
+  if (smaller && 'problem' in smaller) return undefined
+  return `data:${object.metadata.mimetype};base64,${Buffer.from(smaller?.png ?? bytes).toString('base64')}`
 }
 
 /** The invoice as a file that its customer can keep. */

@@ -83,10 +83,10 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
     written.message ??
     `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true, known: invoice.known })}\n${seller}`
   const shown = await readInvoice(sql, id)
-  const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
+  const logo = () => ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
   const content = written.paper
     ? new Blob([Buffer.from(written.paper, 'base64')], { type: 'application/pdf' })
-    : await invoicePdf(shown, logo)
+    : await invoicePdf(shown, await logo())
   const file = { name: `${number ?? 'Invoice'}.pdf`, content }
   const plain = text.split('\n\n').map((part) => `<p>${escapeMarkup(part).replaceAll('\n', '<br>')}</p>`)
   const sender = { email: written.from?.email ?? '', name: seller }

@@ -4,7 +4,7 @@ import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicTe
 import { customerPage } from '~/backend/sample/growth/customers/customerPage'
 import { haldenHost, haldenPage } from '~/backend/sample/knowledge/haldenSite/haldenPage'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { textOf } from '~/backend/server/mail/textOf'
+import { textOf } from '~/packages/core/markup/textOf'
 
 const most = 1_000_000
 

@@ -1,3 +1,4 @@
+import { jsonIn } from '~/packages/core/ai/jsonIn'
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import type { Provider } from '~/backend/functions/core/ai/provider'
@@ -49,10 +50,7 @@ export function looseRecords({ contacts, companies, deals }: CustomerRows, known
 
 /** What an answer says, as far as it speaks of what was sent. */
 export function readLinks(content: string, records: Loose[], companies: CompanyRow[]): DataQualityIssue[] {
-  const { success, output } = v.safeParse(
-    v.pipe(v.string(), v.parseJson(), answered),
-    /\[.*\]/s.exec(content)?.[0] ?? '',
-  )
+  const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), answered), jsonIn(content, ['[', ']']))
   if (!success) return []
   return output.flatMap(({ record, company, confidence }) => {
     const [loose, meant] = [records[record], companies[company]]

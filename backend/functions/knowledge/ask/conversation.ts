@@ -48,7 +48,8 @@ export function originOf(answer: string, found: AskPassage[], before: Pick<Said,
   const added = before.sources.filter((source) => isNamed(source) && !idsOf(found).includes(source.documentId))
   const sources = [...found, ...added]
   const named = sources.filter((source) => isNamed(source))
-  const statements = answer.split('\n').filter((line) => /\p{L}/u.test(line) && !/^\s*#|:\W*$/.test(line))
+  const isHeading = (line: string) => /^\s*#/.test(line) || line.split(/\w+/).at(-1)?.includes(':')
+  const statements = answer.split('\n').filter((line) => /\p{L}/u.test(line) && !isHeading(line))
   const isWhole = statements.every((line) => named.some((source) => isNamed(source, line)))
   const restsOn = isWhole && named.length > 0 ? idsOf(named) : [...idsOf(found), ...before.restsOn]
   return { sources, restsOn: [...new Set(restsOn)] }

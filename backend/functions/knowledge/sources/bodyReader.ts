@@ -60,11 +60,16 @@ function itemOf(attributes: Attributes, list: string, depth: number): Item {
   return { block_type: 'checklist', content: { checked }, depth }
 }
 
+/** More cells are no table that people read. One long row would make all others as long. */
+const mostCells = 100_000
+
 /** A table with one column only puts things below each other. */
 function blocksOfTable(rows: string[][]): NewBlock[] {
   const filled = rows.filter((row) => row.some((cell) => cell !== ''))
   const width = filled.reduce((most, row) => Math.max(most, row.length), 0)
-  if (width < 2) return filled.flat().map((text) => ({ block_type: 'paragraph', content: { text } }))
+  const asLines = (text: string) => ({ block_type: 'paragraph', content: { text } })
+  if (width < 2) return filled.flat().map(asLines)
+  if (filled.length * width > mostCells) return filled.map((row) => asLines(row.filter(Boolean).join(' ')))
   const [headers = [], ...others] = filled.map((row) => Array.from({ length: width }, (_, at) => row[at] ?? ''))
   return [{ block_type: 'table', content: { headers, rows: others } }]
 }

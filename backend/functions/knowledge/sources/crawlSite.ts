@@ -41,7 +41,7 @@ export function pageId(address: string): string {
   const url = new URL(address)
   const wanted = new URLSearchParams([...url.searchParams].filter(([name]) => !trackers.test(name)))
   wanted.sort()
-  return hostOf(url) + url.pathname.replace(/\/+$/, '') + (wanted.size > 0 ? `?${wanted}` : '')
+  return hostOf(url) + url.pathname.replace(/(?<!\/)\/+$/, '') + (wanted.size > 0 ? `?${wanted}` : '')
 }
 
 const isPageOf = (site: string, address: string): boolean => {

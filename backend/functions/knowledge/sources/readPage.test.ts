@@ -55,3 +55,9 @@ it('reads what strangers have written to hold it up in a moment', () => {
     read(piece.repeat(600_000 / piece.length))
   expect(performance.now() - start).toBeLessThan(30_000)
 })
+
+it('keeps the words of a table with one very long row and many short ones, a row a line', () => {
+  const { blocks } = read(`<table><tr>${'<td>a'.repeat(20_000)}${'<tr><td>b<td>c'.repeat(20_000)}</table>`)
+  expect(blocks).toHaveLength(20_001)
+  expect(blocks.at(-1)).toEqual({ block_type: 'paragraph', content: { text: 'b c' } })
+})

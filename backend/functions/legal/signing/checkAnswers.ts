@@ -1,6 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { embedPicture, pngSize } from '~/packages/core/pdf/embedPicture'
 import type { EnvelopeField, FieldType } from '~/packages/core/signing/envelopeFields'
 
 const picture = /^data:image\/png;base64,[A-Za-z0-9+/]+=*$/
@@ -12,17 +13,29 @@ const forms: Partial<Record<FieldType, RegExp>> = {
   checkbox: /^true$/,
 }
 
-/** A picture that no program can draw would keep the finished paper from being made. */
-async function canBeDrawn(answer: string): Promise<boolean> {
+/** In all signatures and initials of one answer, however many fields ask for them. */
+const mostDots = 12_000_000
+
+/** Looks at the pictures among the answers. One that no program can draw would keep the finished paper from being made. */
+export async function checkPictures(given: Record<string, string>): Promise<void> {
+  const pictures = new Set(
+    Object.values(given).flatMap((answer) => (picture.test(answer.trim()) ? [answer.trim()] : [])),
+  )
+  const files = [...pictures].map((address) => Buffer.from(address.slice(address.indexOf(',') + 1), 'base64'))
+  const dots = files.map((file) => pngSize(file)).reduce((sum, size) => sum + (size ? size.width * size.height : 0), 0)
+  if (dots > mostDots) throw new FunctionProblem(422, 'The signature is too large. Sign again')
   try {
-    await (await PDFDocument.create()).embedPng(answer)
-    return true
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, so that they take little memory
+    for (const file of files) await embedPicture(await PDFDocument.create(), file)
   } catch {
-    return false
+    throw new FunctionProblem(422, 'The signature could not be read. Sign again')
   }
 }
 
-/** The answers to a person's own fields, once all that are required are there. `attached` is the folder of their files. */
+/**
+ * The answers to a person's own fields, once all that are required are there. `attached` is the folder of their files. Their
+ * pictures went through `checkPictures` before the transaction.
+ */
 export async function checkAnswers(
   sql: Sql,
   { fields: own, attached }: { fields: EnvelopeField[]; attached: string },
@@ -39,10 +52,7 @@ export async function checkAnswers(
     }
     answers[id] = answer
   }
-  const isOf = (...types: FieldType[]) => own.flatMap(({ id, type }) => (types.includes(type) && answers[id]) || [])
-  const pictures = await Promise.all([...new Set(isOf('signature', 'initials'))].map(canBeDrawn))
-  if (pictures.includes(false)) throw new FunctionProblem(422, 'The signature could not be read. Sign again')
-  const files = isOf('attachment')
+  const files = own.flatMap(({ id, type }) => (type === 'attachment' && answers[id]) || [])
   const stored = await sql.query<{ name: string }>(
     `select name from storage.objects where bucket_id = 'agreement-files' and name = any ($1) and starts_with(name, $2)`,
     [files, attached],

@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { findObject, saveObject } from '~/backend/server/storage/storedObject'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
+import { unpacksToMuch } from './unpacksToMuch'
 
 const bucket = 'agreement-files'
 
@@ -40,12 +41,15 @@ export async function sealDocument(
   }
   const file = await seal(document.pdf_url, 'document.pdf')
   const hash = createHash('sha256')
-  let begin = ''
+  const pieces: Uint8Array[] = []
   for await (const piece of files.read(file.version, 0, file.size - 1)) {
-    if (begin.length < 5) begin += Buffer.from(piece.subarray(0, 5)).toString('latin1')
+    pieces.push(piece)
     hash.update(piece)
   }
-  if (!begin.startsWith('%PDF')) throw new FunctionProblem(422, 'The document is not a PDF file')
+  const whole = Buffer.concat(pieces)
+  if (whole.toString('latin1', 0, 4) !== '%PDF') throw new FunctionProblem(422, 'The document is not a PDF file')
+  if (await unpacksToMuch(whole))
+    throw new FunctionProblem(422, 'This PDF is too complex to be signed. Print it to a new file, and send that one')
   const pages: EnvelopePage[] = []
   for (const [index, page] of document.pdf_pages.entries()) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other

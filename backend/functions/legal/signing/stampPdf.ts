@@ -9,6 +9,7 @@ import {
 } from '@cantoo/pdf-lib'
 import fontkit from '@cantoo/fontkit'
 import { readPublicFile } from '~/backend/server/readPublicFile'
+import { embedPicture } from '~/packages/core/pdf/embedPicture'
 import { createPdfFonts, drawRuns, runWidth } from '~/packages/core/pdf/pdfFonts'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { fitAnswer } from '~/packages/core/signing/fitAnswer'
@@ -52,7 +53,8 @@ export async function stampPdf(
     const [left, bottom] = [(field.x ?? 0) * wide, high - (field.y ?? 0) * high - height]
     if (field.type === 'signature' || field.type === 'initials') {
       // oxlint-disable-next-line no-await-in-loop -- the same picture is embedded once
-      const picture = pictures.get(answer) ?? (await pdf.embedPng(answer))
+      const picture =
+        pictures.get(answer) ?? (await embedPicture(pdf, Buffer.from(answer.slice(answer.indexOf(',') + 1), 'base64')))
       pictures.set(answer, picture)
       const size = picture.scaleToFit(width, height)
       page.drawImage(picture, { x: left, y: bottom + (height - size.height) / 2, ...size })

@@ -12,7 +12,7 @@ export function readDomain(typed: string): string | undefined {
       .trim()
       .replace(/^\w+:\/\//, '')
       .replace(/^.*@/, '')
-      .replace(/[/:?#].*$/, '')
+      .replace(/[/:?#].*/s, '')
       .replace(/\.$/, ''),
   )
   const isDomain = /^(?=.{4,253}$)([a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?\.)+[a-z][a-z0-9-]*[a-z0-9]$/.test(name)

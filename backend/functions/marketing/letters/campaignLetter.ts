@@ -5,9 +5,10 @@ import { linkSecret } from '~/backend/server/links/linkSecret'
 import { markOf } from '~/backend/server/links/marks'
 import { fullAddress } from '~/backend/server/mail/deliverMail'
 import type { Message } from '~/backend/server/outbox/sendMessage'
-import { unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { drawCampaignMail, drawCampaignText, postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
+import { textOf } from '~/packages/core/markup/textOf'
 
 export type Campaign = {
   id: string
@@ -37,19 +38,13 @@ type Reader = {
 
 /** What a mail says to a program that shows no HTML. */
 const plainText = (html: string) => {
-  const words = html
-    .replace(/<(style|head)\b[\s\S]*?<\/\1>/gi, '')
-    .replace(/<a\b[^>]*\bhref="([^"]*)"[^>]*>([\s\S]*?)<\/a>/gi, (_, href: string, label: string) =>
-      /^https?:/.test(label) ? label : `${label}: ${href}`,
-    )
-    .replace(/\s*\n\s*/g, ' ')
-    .replace(/<div\b[^>]*>/gi, '\n')
-    .replace(/<(br|\/p|\/div|\/h\d|\/li|\/tr)\b[^>]*>/gi, '\n')
-    .replace(/<[^>]*>/g, '')
-  return unescapeMarkup(words)
-    .replace(/[ \t]*\n[ \t]*/g, '\n')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim()
+  const withAddresses = replaceElements(html, 'a', (attributes, label) => {
+    const href = /\bhref="([^"]*)"/i.exec(attributes)?.[1]
+    return href === undefined || /^https?:/.test(label) ? label : `${label}: ${href}`
+  })
+  return textOf(withAddresses.replace(/\s+/g, ' '), (tag) =>
+    /^<(br|\/?div|\/p|\/h\d|\/li|\/tr)\b/i.test(tag) ? '\n' : '',
+  )
 }
 
 /** The mail of a campaign for one person, with the ways to leave that each of them has. */
@@ -68,7 +63,9 @@ export async function campaignLetter(
   const seen =
     recipient_id && `${address}/functions/v1/campaign-mail?mail=${markOf(secrets, 'campaign mail', recipient_id)}`
   // Pictures that are stored here stand without our address until they leave.
-  const content = campaign.html_content.replace(/(<img\b[^>]*?\bsrc=["'])\/(?!\/)/gi, `$1${address}/`)
+  const content = replaceTags(campaign.html_content, (tag) =>
+    /^<img\b/i.test(tag) ? tag.replace(/\bsrc=(["'])\/(?!\/)/i, `src=$1${address}/`) : tag,
+  )
   const html = drawCampaignMail(content, person, {
     ...around,
     ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),

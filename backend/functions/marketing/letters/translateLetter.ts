@@ -3,6 +3,7 @@ import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
 
 export type Letter = { subject: string; html_content: string }
 
@@ -45,11 +46,24 @@ async function translateTexts(provider: Provider, texts: string[], language: str
   return answer.texts
 }
 
+/** The places with something to translate. Every second part is a tag, and what a style or a head holds nobody reads. */
+function wordsAmong(parts: string[]): number[] {
+  const lastEnd = (name: string) => parts.findLastIndex((part) => part.toLowerCase().startsWith(`</${name}`))
+  const ends: Record<string, number> = { style: lastEnd('style'), head: lastEnd('head') }
+  let hidden = ''
+  return parts.flatMap((part, place) => {
+    if (place % 2 === 0) return !hidden && hasWords(unescapeMarkup(part)) ? [place] : []
+    const [, end, name = ''] = /^<(\/?)(style|head)\b/.exec(part.slice(0, 9).toLowerCase()) ?? []
+    if (hidden && end && name === hidden) hidden = ''
+    else if (!hidden && !end && place < (ends[name] ?? 0)) hidden = name
+    return []
+  })
+}
+
 /** A mail in another language. Its tags stay as they are, and with them its links and their order. */
 export async function translateLetter(provider: Provider, letter: Letter, language: string): Promise<Letter> {
-  const parts = letter.html_content.split(/(<(?:style|head)\b[\s\S]*?<\/(?:style|head)>|<[^>]*>)/i)
-  // Every second one is a tag.
-  const places = parts.flatMap((part, place) => (place % 2 === 0 && hasWords(unescapeMarkup(part)) ? [place] : []))
+  const parts = splitAtTags(letter.html_content)
+  const places = wordsAmong(parts)
   const texts = [letter.subject, ...places.map((place) => unescapeMarkup(parts[place] ?? ''))]
   const translated: string[] = []
   for (const piece of inPieces(texts)) {
@@ -59,7 +73,8 @@ export async function translateLetter(provider: Provider, letter: Letter, langua
   const [subject = letter.subject, ...words] = translated
   for (const [index, place] of places.entries()) {
     // Blanks beside a tag part its words from their neighbours.
-    const [, before = '', after = ''] = /^(\s*)[^]*?(\s*)$/.exec(parts[place] ?? '') ?? []
+    const part = parts[place] ?? ''
+    const [before, after] = [part.slice(0, part.length - part.trimStart().length), part.slice(part.trimEnd().length)]
     parts[place] = before + escapeMarkup(words[index]?.trim() ?? '') + after
   }
   return { subject, html_content: parts.join('') }

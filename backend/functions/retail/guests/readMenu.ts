@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { elementsOf } from '~/packages/core/markup/elementsOf'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
-import { textOf } from '~/backend/server/mail/textOf'
+import { textOf } from '~/packages/core/markup/textOf'
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
 
 export type ImportedItem = { name: string; price: number; description: string; category: string }
@@ -63,7 +63,7 @@ export function menuOfText(words: string): ImportedItem[] {
       else waiting = [line]
       continue
     }
-    const before = line.slice(0, found.index).replace(/[\s.…·–-]+$/, '')
+    const before = line.slice(0, found.index).replace(/(?<![\s.…·–-])[\s.…·–-]+$/, '')
     const [first = '', ...rest] = waiting
     const isHeading = first.startsWith('# ')
     if (!before && isHeading && rest.length > 0 && goesOn(lines.slice(place + 1))) {

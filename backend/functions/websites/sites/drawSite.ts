@@ -1,5 +1,6 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { replaceMarked } from '~/packages/core/markup/replaceMarkup'
 import { type CartLine, writeCart } from '~/packages/core/storefront/cart'
 import { productCards } from '~/packages/core/storefront/productMarkup'
 import { shopWords } from '~/packages/core/storefront/shopWords'
@@ -71,19 +72,25 @@ const withCart = (path: string, cart: string) => {
 export function placeLinks(markup: string, base: string, lines: CartLine[]): string {
   const cart = writeCart(lines)
   const carried = cart ? `<input type="hidden" name="cart" value="${cart}">` : ''
-  return markup
-    .replaceAll(
-      /<form action="site:\/([^"]*)"([^>]*)>/g,
-      (_, path: string, rest: string) => `<form action="${base}/${path}"${rest}>${carried}`,
-    )
-    .replaceAll(/="site:\/([^"]*)"/g, (_, path: string) => `="${base}/${withCart(path, cart)}"`)
+  return replaceMarked(
+    markup,
+    ['<form action="site:/', '>'],
+    (form) => `<form action="${base}/${form}>${carried}`,
+  ).replaceAll(/="site:\/([^"]*)"/g, (_, path: string) => `="${base}/${withCart(path, cart)}"`)
 }
 
+/** A page may name all products again and again. */
+const mostCards = 5000
+
 /** Products of a document, as they are now. */
-export const placeProducts = (markup: string, products: ShownProduct[], language: string): string =>
-  markup.replaceAll(/<!--products:([^>]*?)-->/g, (_, wanted: string) =>
-    productCards(chosenProducts(products, wanted), language),
-  )
+export function placeProducts(markup: string, products: ShownProduct[], language: string): string {
+  let room = mostCards
+  return replaceMarked(markup, ['<!--products:', '-->'], (wanted) => {
+    const chosen = chosenProducts(products, wanted).slice(0, room)
+    room -= chosen.length
+    return productCards(chosen, language)
+  })
+}
 
 function cartMark({ cart, site }: SiteVisit): string {
   const count = cart.reduce((sum, { quantity }) => sum + quantity, 0)
@@ -109,9 +116,12 @@ export async function framedPage(
 ): Promise<string> {
   const frame = await readDocument(call, visit, visit.site.published_slugs?.length ?? 0)
   const named = `<title>${escapeMarkup(title)} · ${escapeMarkup(visit.site.name)}</title><meta name="robots" content="noindex">`
+  const start = frame.indexOf('<title>')
+  const end = frame.indexOf('</title>', start)
+  const titled = start >= 0 && end > start ? frame.slice(0, start) + named + frame.slice(end + 8) : frame
   return finishPage(
     call,
     visit,
-    frame.replace(/<title>.*?<\/title>/s, () => named).replace('<!--content-->', () => content),
+    titled.replace('<!--content-->', () => content),
   )
 }

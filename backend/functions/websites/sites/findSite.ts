@@ -46,7 +46,7 @@ function pathOf(url: URL): string {
 export async function findSite({ request, backend, asService }: FunctionCall): Promise<SiteVisit | undefined> {
   const url = new URL(request.url)
   const isOurHost = !isOtherHost(url, backend.address)
-  const [, name = '', rest = ''] = /^\/sites\/([^/]+)\/?(.*)$/.exec(pathOf(url)) ?? []
+  const [, name = '', rest = ''] = /^\/sites\/([^/]+)(?:\/(.*))?$/s.exec(pathOf(url)) ?? []
   const isNamed = isOurHost || name !== ''
   const [site] = await asService((sql) =>
     isNamed
@@ -57,7 +57,7 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
         ]),
   )
   if (!site) return undefined
-  const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|\/+$/g, '')
+  const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|(?<!\/)\/+$/g, '')
   return {
     site,
     path,

@@ -1,4 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 
 const mostBytes = 80 * 1024 * 1024
 
@@ -18,11 +19,9 @@ function partsOf(file: Uint8Array, wanted: RegExp): Record<string, string> {
 
 const signs: Record<string, string | undefined> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" }
 const plain = (xml: string) =>
-  xml
-    .replace(/<[^>]*>/g, '')
-    .replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (whole, decimal, hex, name) =>
-      name ? (signs[name] ?? whole) : String.fromCodePoint(decimal ? Number(decimal) : Number.parseInt(hex, 16)),
-    )
+  replaceTags(xml, () => '').replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (whole, decimal, hex, name) =>
+    name ? (signs[name] ?? whole) : String.fromCodePoint(decimal ? Number(decimal) : Number.parseInt(hex, 16)),
+  )
 
 /** Text of paragraphs, each on a line; `prefix` is that of the kind of file. */
 function paragraphs(xml: string, prefix: 'w' | 'a'): string {
@@ -37,7 +36,7 @@ function paragraphs(xml: string, prefix: 'w' | 'a'): string {
   return lines.filter(Boolean).join('\n')
 }
 
-const numberIn = (name: string) => Number(/(\d+)\.xml$/.exec(name)?.[1] ?? 0)
+const numberIn = (name: string) => Number(/(?<!\d)(\d+)\.xml$/.exec(name)?.[1] ?? 0)
 const inOrder = (parts: Record<string, string>) =>
   Object.entries(parts).toSorted(([one], [other]) => numberIn(one) - numberIn(other))
 

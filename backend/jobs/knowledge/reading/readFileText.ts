@@ -1,4 +1,5 @@
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { sheetsText, slidesText, wordText } from './officeText'
 import { UnreadableFile } from './unreadableFile'
 
@@ -52,5 +53,9 @@ export async function readFileText(file: Uint8Array, mimeType: string, name: str
   if (/presentation|powerpoint|\.pptx?$/.test(kind)) return fromOffice(slidesText, file)
   if (/^(image|audio|video)\//.test(kind)) return ''
   const text = decode(file)
-  return /html/.test(kind) ? text.replace(/<(script|style)\b.*?<\/\1>/gis, '').replace(/<[^>]*>/g, ' ') : text
+  if (!/html/.test(kind)) return text
+  return replaceTags(
+    ['script', 'style'].reduce((rest, name) => replaceElements(rest, name, () => ''), text),
+    () => ' ',
+  )
 }

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, Mail, Trash2 } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { readableText } from '~/packages/core/marketing/checkSpamTriggers'
+import { lineOf } from '~/packages/core/markup/textOf'
 import { FileDropArea } from '~/shared/files/FileDropArea'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -91,4 +91,4 @@ export function StepCard({ step, at, isLast, isChosen, sent, problem, handle, ..
 }
 
 const excerpt = ({ body, bodyFormat }: Step) =>
-  (bodyFormat === 'html' ? readableText(body) : body.replace(/\s+/g, ' ')).slice(0, 160)
+  (bodyFormat === 'html' ? lineOf(body) : body.replace(/\s+/g, ' ')).slice(0, 160)
