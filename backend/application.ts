@@ -4,6 +4,7 @@ import type { IncomingMessage } from 'node:http'
 import { basename, join } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { pathToFileURL } from 'node:url'
+import { openHelpers } from './server/aside/openHelpers'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
 import type { Backend, Place, Secrets } from './server/backend'
@@ -89,6 +90,16 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     address,
     trustsNetwork,
   }
+  if (!process.env.NO_HELPERS)
+    backend.helpers = openHelpers(backend, {
+      folder: builtFolder,
+      dataFolder,
+      isShared: database.isShared,
+      secrets,
+      address,
+      trustsNetwork,
+      jobs: Array.from(work, ([name, { service }]) => [name, { service }]),
+    })
   await endLostConnections(backend)
   const jobs = await openJobs(work, backend)
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined
@@ -99,6 +110,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     close() {
       jobs.close()
       readers?.close()
+      backend.helpers?.close()
       receiver?.close()
       realtime.close()
     },

@@ -25,6 +25,7 @@ export const backendBundle = () => ({
     forwardingUnit: 'backend/server/meetings/forwardingUnit.ts',
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
     mailReader: 'backend/server/mail/mailReader.ts',
+    helper: 'backend/server/aside/helper.ts',
     readingThread: 'backend/server/rest/readingThread.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',
     prepareData: 'backend/prepareData.ts',

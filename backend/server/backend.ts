@@ -1,3 +1,4 @@
+import type { Helpers } from './aside/openHelpers'
 import type { AutomationApp } from './automations/automationApp'
 import type { Database } from './database/database'
 import type { OutsideService } from './connections/outsideService'
@@ -19,6 +20,13 @@ export type Backend = {
   database: Database
   /** Only where a database server gives more than one thread can read. */
   readers?: Readers
+  /** They work on what comes from outside. Without them it is done where it arrives. */
+  helpers?: Helpers
+  /**
+   * Says whose content a call works on from here, such as `design <id>`. Where that takes too long it is the content that has to
+   * wait, and not who looks at it.
+   */
+  workOn?: (content: string) => Promise<unknown>
   secrets: Secrets
   /** The bytes of uploaded files. */
   files: StoredFiles

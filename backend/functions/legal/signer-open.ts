@@ -5,6 +5,7 @@ import { markOf } from '~/backend/server/links/marks'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, type OpenLink } from '~/backend/server/links/openLink'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
@@ -17,7 +18,7 @@ import { isProven, readSigner, stateOf } from './signing/readSigner'
 import { backgroundAddress, readLook } from './signing/signingLook'
 
 const tries = perMinute(60)
-const texts = perMinute(2)
+const texts = sharedLimiter('signing codes', 2, 60_000)
 
 const body = v.variant('action', [
   v.object({ ...linkFields, action: v.literal('view'), proof: v.optional(v.nullable(v.string())) }),
@@ -90,7 +91,8 @@ const codeOf = ({ backend: { secrets } }: FunctionCall, event: string) =>
   ).padStart(6, '0')
 
 async function askForCode(call: FunctionCall, link: OpenLink) {
-  if (!texts.take(link.id)) throw new FunctionProblem(429, 'Too many messages. Wait a minute')
+  if (!(await texts.take(call.backend.database, link.id)))
+    throw new FunctionProblem(429, 'Too many messages. Wait a minute')
   return call.asService(async (sql) => {
     const signer = await readSigner(sql, link.id, true)
     if (stateOf(signer, false) !== 'code') throw new FunctionProblem(409, 'No code is needed now')

@@ -1,14 +1,14 @@
 import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
 
 const views = limiter(60, 60_000)
 const applications = limiter(20, 60 * 60_000)
 /** Of all people together, with what they attach. */
-const ofWorkspace = limiter(500, 24 * 60 * 60_000)
+const ofWorkspace = sharedLimiter('applications', 500, 24 * 60 * 60_000)
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const cvTypes = {
   pdf: 'application/pdf',
@@ -85,7 +85,8 @@ export default edgeFunction(async (call) => {
   )
   if (!open) throw new FunctionProblem(404, 'This job is no longer open')
   if (open.isThere) return { applied: true }
-  if (!ofWorkspace.take(workspaceId)) throw new FunctionProblem(429, 'Too many applications. Try again tomorrow')
+  if (!(await ofWorkspace.take(call.backend.database, workspaceId)))
+    throw new FunctionProblem(429, 'Too many applications. Try again tomorrow')
   const cvPath = cv ? `${workspaceId}/candidates/${id}/cv.${cv.type}` : null
   if (cv && cvPath) await storeCv(call, cvPath, cv)
   await call.asService((sql) =>

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { contactOf } from '~/backend/functions/growth/customers/contactOf'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { fieldProblem } from '~/packages/core/forms/checkField'
@@ -17,9 +17,9 @@ import { filesThere, type VisitorFile } from './forms/visitorFile'
 const tries = perMinute(60)
 const hour = 60 * 60_000
 const ofMachine = limiter(30, hour)
-const ofWorkspace = limiter(2000, 24 * hour)
+const ofWorkspace = sharedLimiter('answers to forms', 2000, 24 * hour)
 /** Whoever fills in a form decides what stands in them. */
-const mails = limiter(500, 24 * hour)
+const mails = sharedLimiter('mails about answers', 500, 24 * hour)
 
 const file = v.object({ storage_key: v.pipe(v.string(), v.maxLength(400)) })
 const value = v.union([v.pipe(v.string(), v.maxLength(20_000)), v.boolean(), v.pipe(v.array(file), v.maxLength(20))])
@@ -100,7 +100,8 @@ async function tellRecipients(sql: Sql, home: string, form: FormContent, link: O
   )
   const addresses = new Set(rules.recipients.flatMap(({ value: address }) => (address ? [address.toLowerCase()] : [])))
   for (const to of [...addresses].slice(0, 10)) {
-    if (!mails.take(link.workspace_id)) return
+    // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
+    if (!(await mails.take(sql, link.workspace_id))) return
     // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
     await sendMessage(sql, {
       kind: 'mail',
@@ -130,7 +131,7 @@ async function take(call: FunctionCall, link: OpenLink, sent: Sent): Promise<Res
     if (Object.keys(problems).length > 0) {
       return Response.json({ error: 'Some answers are missing or wrong', problems }, { status: 422 })
     }
-    if (!ofMachine.take(`${link.id} ${call.from}`) || !ofWorkspace.take(link.workspace_id)) {
+    if (!ofMachine.take(`${link.id} ${call.from}`) || !(await ofWorkspace.take(sql, link.workspace_id))) {
       throw new FunctionProblem(429, 'Too many answers for now. Try again in an hour.')
     }
     const [rules] = await sql.query<Rules>(

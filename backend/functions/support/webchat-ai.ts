@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter } from '~/backend/server/limiter'
+import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { admit, type Admitted, brandingOf, chatFields, isSwitchedOff } from './chat/admit'
 import { answerCustomer, type CustomerAnswer } from './chat/answerCustomer'
 import { beginChat, type Chat, keepLine, noteLead, noteVisitor, openChat } from './chat/keepChat'
@@ -9,7 +9,7 @@ import { readWaiting } from './chat/readWaiting'
 
 const minute = 60_000
 const ofMachine = limiter(20, minute)
-const ofWorkspace = limiter(5000, 24 * 60 * minute)
+const ofWorkspace = sharedLimiter('chat of a website', 5000, 24 * 60 * minute)
 /** Several people of one office may have the chat open, and each asks for news every few seconds. */
 const looks = limiter(600, minute)
 
@@ -145,7 +145,7 @@ export default edgeFunction(async (call): Promise<object> => {
   if (asked.validateOnly) return validate(call, admitted, bot)
   if (!bot || (isSwitchedOff(place) && !isColleague)) return { _widgetDisabled: true, reply: '' }
   if (asked.event) return isColleague ? {} : note(call, admitted, bot, asked)
-  if (!ofMachine.take(`${place.id} ${call.from}`) || !ofWorkspace.take(place.id)) {
+  if (!ofMachine.take(`${place.id} ${call.from}`) || !(await ofWorkspace.take(call.backend.database, place.id))) {
     throw new FunctionProblem(429, 'Rate limit exceeded. Wait a moment.')
   }
   return answer(call, admitted, bot, asked)

@@ -1,3 +1,5 @@
+import { rowsOf, type Cells } from './values'
+
 /** Who asks: the role whose rights apply, the claims of the access token, and the machine where it is known. */
 export type Caller = {
   role: 'anon' | 'authenticated' | 'service_role'
@@ -17,7 +19,17 @@ export type Sql = {
   query: <T = Row>(text: string, values?: unknown[], isKept?: boolean) => Promise<T[]>
 }
 
-export type Database = Sql & {
+export type Connection = Sql & {
+  /** The same for whoever hands the rows on: long values cost as good as nothing until they are read. */
+  cells: (text: string, values?: unknown[], isKept?: boolean) => Promise<Cells>
+}
+
+export const connectionOf = (cells: Connection['cells']): Connection => ({
+  cells,
+  query: async <T = Row>(...query: Parameters<Connection['cells']>) => rowsOf(await cells(...query)) as T[],
+})
+
+export type Database = Connection & {
   /** Runs `work` in one transaction under the rights of `caller`; an error rolls it back. */
   transaction: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** The same for work that changes nothing, which is quicker. */
@@ -57,17 +69,15 @@ export function identityValues(caller: Caller): unknown[] {
  * else, so that a forgotten `await` must not reach it.
  */
 export async function runTransaction<T>(
-  connection: Sql,
+  connection: Connection,
   commit: () => Promise<string | undefined>,
   work: (sql: Sql) => Promise<T>,
 ): Promise<T> {
   let isOpen = true
-  const sql: Sql = {
-    query: async (text, values) => {
-      if (!isOpen) throw new Error('This transaction has ended')
-      return connection.query(text, values)
-    },
-  }
+  const sql = connectionOf(async (text, values) => {
+    if (!isOpen) throw new Error('This transaction has ended')
+    return connection.cells(text, values)
+  })
   try {
     const result = await work(sql)
     isOpen = false

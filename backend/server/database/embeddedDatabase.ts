@@ -1,9 +1,19 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
+import {
+  actAs,
+  identityValues,
+  connectionOf,
+  runTransaction,
+  type Connection,
+  type Caller,
+  type Database,
+  type Sql,
+} from './database'
 import type { Engine, Statement } from './engine'
 import { checkPause, limitTime, patienceFor, patiently, senderOf, tookTooLong } from './patience'
 import { tidyTables } from './tidyTables'
 import { newTurns } from './turns'
+import type { Cells } from './values'
 
 type Hear = (payload: string) => void
 
@@ -36,22 +46,18 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
     return takeTurn(sender, () => openAgain().then(work))
   }
 
-  const plain: Sql = {
-    query: async <T = Row>(text: string, values?: unknown[]) => (await engine.query([[text, values]])) as T[],
-  }
+  const plain = connectionOf((text, values) => engine.query([[text, values]]))
 
   /** Begins with the first query, in one step: the way to the engine and back costs more than a short query. */
-  function newConnection(first: Statement[]): Sql & { isBegun: () => Promise<boolean> } {
-    let begun: Promise<Row[]> | undefined
-    return {
-      async query<T = Row>(text: string, values?: unknown[]) {
-        if (!begun) return (await (begun = engine.query([...first, [text, values]]))) as T[]
-        // After a failed beginning nothing may run: other rights could hold.
-        await begun
-        return plain.query<T>(text, values)
-      },
-      isBegun: async () => (await begun) !== undefined,
-    }
+  function newConnection(first: Statement[]): Connection & { isBegun: () => Promise<boolean> } {
+    let begun: Promise<Cells> | undefined
+    const sql = connectionOf(async (text, values) => {
+      if (!begun) return (begun = engine.query([...first, [text, values]]))
+      // After a failed beginning nothing may run: other rights could hold.
+      await begun
+      return plain.cells(text, values)
+    })
+    return { ...sql, isBegun: async () => (await begun) !== undefined }
   }
 
   async function transaction<T>(
@@ -89,15 +95,15 @@ export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise
     engine.finish('commit').catch(() => {})
   }
 
-  const query = async <T>(text: string, values?: unknown[]) => alone(() => plain.query<T>(text, values))
+  const turned = connectionOf((text, values) => alone(() => plain.cells(text, values)))
   // A fault here waits for the next time; whoever uses the database will hear of it.
-  const tidying = setInterval(() => void tidyTables({ query }).catch(() => {}), 20_000).unref()
+  const tidying = setInterval(() => void tidyTables(turned).catch(() => {}), 20_000).unref()
 
   const change: Database['transaction'] = async (caller, work) =>
     serve(caller, () => transaction(beginning('begin', caller), work))
 
   return {
-    query,
+    ...turned,
     transaction: change,
     once: change,
     read: async (caller, work) =>

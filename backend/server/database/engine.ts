@@ -1,15 +1,14 @@
 import { PGlite } from '@electric-sql/pglite'
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto'
-import type { Row } from './database'
-import { fromText, toText } from './values'
+import { toText, type Cells } from './values'
 
 export type Statement = [text: string, values?: unknown[]]
 
 /** The embedded database itself: one connection, which does one thing after the other. */
 export type Engine = {
   /** Runs statements up to the first that fails, and answers with the rows of the last. */
-  query: (statements: Statement[]) => Promise<Row[]>
+  query: (statements: Statement[]) => Promise<Cells>
   /** Runs a text of several statements. */
   script: (text: string) => Promise<void>
   /** Ends the transaction in any case, and says how: a commit after an error is a `ROLLBACK`. */
@@ -28,7 +27,8 @@ function forEveryType<T>(convert: T): Record<number, T> {
 
 const conversions = {
   serializers: forEveryType((value: unknown) => toText(value) ?? ''),
-  parsers: forEveryType((value: string, type?: number) => fromText(value, type ?? 25)),
+  parsers: forEveryType((value: string) => value),
+  rowMode: 'array' as const,
 }
 
 /** In `folder` or, without one, in memory. */
@@ -44,12 +44,12 @@ export async function openEngine(folder?: string, program?: WebAssembly.Module):
   const command = (text: string) => database.exec(text).then(([answer]) => answer?.command)
   return {
     async query(statements) {
-      let rows: Row[] = []
+      let cells: Cells = { columns: [], rows: [] }
       for (const [text, values = []] of statements) {
-        const result = await database.query<Row>(text, values, conversions)
-        rows = result.rows
+        const { fields, rows } = await database.query<(string | null)[]>(text, values, conversions)
+        cells = { columns: fields.map(({ name, dataTypeID: type }) => ({ name, type })), rows }
       }
-      return rows
+      return cells
     },
     async script(text) {
       await database.exec(text)

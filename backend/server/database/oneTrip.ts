@@ -1,6 +1,5 @@
 import type pg from 'pg'
-import type { Row } from './database'
-import { fromText, toText } from './values'
+import { toText, type Cells } from './values'
 
 /** `isKept`: its way to the rows is the same whatever the values, so that a connection plans it once. */
 export type Statement = { text: string; values?: unknown[]; isKept?: boolean }
@@ -26,16 +25,14 @@ function keep(wire: pg.Connection, text: string): Kept {
   return statement
 }
 
-type Column = { name: string; dataTypeID: number }
-
 /**
  * Sends `first` and a query together, as each way to the database and back costs more than a short query. It takes both as one
  * transaction, which ends by itself. Gives back the rows of the query.
  */
-export const inOneTrip = (connection: pg.Client, first: Statement, query: Statement): Promise<Row[]> =>
+export const inOneTrip = (connection: pg.Client, first: Statement, query: Statement): Promise<Cells> =>
   new Promise((resolve, reject) => {
-    const rows: Row[] = []
-    let columns: Column[] | undefined
+    const rows: Cells['rows'] = []
+    let columns: Cells['columns'] | undefined
     const used: Kept[] = []
     const run = (wire: pg.Connection, { text, values = [], isKept }: Statement, describe = () => {}) => {
       const statement = isKept ? keep(wire, text) : { name: '', isReady: false }
@@ -57,13 +54,11 @@ export const inOneTrip = (connection: pg.Client, first: Statement, query: Statem
         wire.stream.uncork()
       },
       // Only the query is asked for its columns, so that rows before them are no part of the answer.
-      handleRowDescription: ({ fields }: { fields: Column[] }) => void (columns = fields),
+      handleRowDescription({ fields }: { fields: { name: string; dataTypeID: number }[] }) {
+        columns = fields.map(({ name, dataTypeID: type }) => ({ name, type }))
+      },
       handleDataRow({ fields }: { fields: (string | null)[] }) {
-        const read = ({ name, dataTypeID }: Column, index: number) => {
-          const value = fields[index] ?? null
-          return [name, value === null ? null : fromText(value, dataTypeID)]
-        }
-        if (columns) rows.push(Object.fromEntries(columns.map(read)))
+        if (columns) rows.push(fields)
       },
       handleCommandComplete() {},
       handleEmptyQuery() {},
@@ -74,7 +69,7 @@ export const inOneTrip = (connection: pg.Client, first: Statement, query: Statem
       },
       handleReadyForQuery() {
         for (const statement of used) statement.isReady = true
-        resolve(rows)
+        resolve({ columns: columns ?? [], rows })
       },
     }
     connection.query(trip)

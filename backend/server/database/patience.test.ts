@@ -1,42 +1,11 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
 import { newTeam } from '~/tools/testPeople'
 
 const isEmbedded = !process.env.DATABASE_URL
-const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
 
-/** The embedded database stops for a moment, which other tests would notice: here it has a backend of its own. */
-beforeAll(async () => {
-  if (!isEmbedded) return undefined
-  const folder = await mkdtemp(join(tmpdir(), 'zorvex-attacked-'))
-  const { copyPreparedData } = await tool('preparedData')
-  await copyPreparedData(folder)
-  const { startBackend } = await tool('startBackend')
-  const backend = await startBackend(folder)
-  const shared = process.env.TEST_BACKEND
-  process.env.TEST_BACKEND = backend.address
-  return async () => {
-    process.env.TEST_BACKEND = shared
-    await backend.stop()
-    await rm(folder, { recursive: true, force: true })
-  }
-})
-
-/** The longest that `ask` took while something else went on, as a part of the time that this took. */
-async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<unknown>): Promise<number> {
-  let longest = 0
-  let isOver = false
-  const begun = performance.now()
-  void meanwhile.then(() => (isOver = true))
-  while (!isOver) {
-    const start = performance.now()
-    await ask()
-    longest = Math.max(longest, performance.now() - start)
-  }
-  return longest / (performance.now() - begun)
-}
+/** The embedded database stops for a moment. */
+beforeAll(() => (isEmbedded ? openAttackedBackend() : undefined))
 
 it('ends a query without end, while pages open and others work and hear of each other', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')

@@ -54,28 +54,33 @@ const pauseAfter = (former: Pause | undefined, now: number): Pause => {
 export const senderOf = ({ claims, from }: Caller) =>
   from === undefined ? '' : typeof claims.sub === 'string' ? claims.sub : networkOf(from)
 
+/** Whether a sender has to wait, or content that took too long. */
+export const hasToWait = (name: string) => Date.now() < (pauses.get(name)?.until ?? 0)
+
 /**
  * Whoever's query had to be ended waits before the next one, each time twice as long, so that nobody keeps the database
  * busy by asking again.
  */
 export function checkPause(caller: Caller): void {
-  if (Date.now() < (pauses.get(senderOf(caller))?.until ?? 0)) {
+  if (hasToWait(senderOf(caller))) {
     throw Object.assign(new Error('Your last request took too long. Try again in a moment.'), { code: 'PT429' })
   }
 }
 
+export function letWait(name: string): void {
+  if (!name) return
+  for (const [other, { until }] of pauses) if (until + longest < Date.now()) pauses.delete(other)
+  const pause = pauseAfter(pauses.get(name), Date.now())
+  pauses.set(name, pause)
+  told.postMessage([name, pause])
+}
+
 export async function patiently<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
   checkPause(caller)
-  const sender = senderOf(caller)
   try {
     return await work()
   } catch (error) {
-    if (sender && error instanceof Error && 'code' in error && error.code === '57014') {
-      for (const [name, { until }] of pauses) if (until + longest < Date.now()) pauses.delete(name)
-      const pause = pauseAfter(pauses.get(sender), Date.now())
-      pauses.set(sender, pause)
-      told.postMessage([sender, pause])
-    }
+    if (error instanceof Error && 'code' in error && error.code === '57014') letWait(senderOf(caller))
     throw error
   }
 }

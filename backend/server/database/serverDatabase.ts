@@ -1,26 +1,33 @@
 import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
-import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
+import {
+  actAs,
+  identityValues,
+  connectionOf,
+  runTransaction,
+  type Connection,
+  type Caller,
+  type Database,
+  type Sql,
+} from './database'
 import { inOneTrip } from './oneTrip'
 import { checkPause, patienceFor, patiently, senderOf } from './patience'
 import { newTurns } from './turns'
-import { fromText, toText } from './values'
+import { toText } from './values'
 
 /** The others are for the backend's own work, which never waits for that of senders. */
 const partOfSenders = 0.8
 
 const types = {
-  getTypeParser: (type: number) => (value: string) => fromText(value, type),
+  getTypeParser: () => (value: string) => value,
 } as pg.CustomTypesConfig
 
-function sqlOver(runner: pg.Pool | pg.PoolClient): Sql {
-  return {
-    async query<T = Row>(text: string, values: unknown[] = []) {
-      const { rows } = await runner.query({ text, values: values.map(toText), types })
-      return rows as T[]
-    },
-  }
-}
+const sqlOver = (runner: pg.Pool | pg.PoolClient): Connection =>
+  connectionOf(async (text, values = []) => {
+    const query = { text, values: values.map(toText), types, rowMode: 'array' as const }
+    const { fields, rows } = await runner.query<(string | null)[]>(query)
+    return { columns: fields.map(({ name, dataTypeID: type }) => ({ name, type })), rows }
+  })
 
 /** The time that a query waits for others counts here, too. */
 const rights = `${actAs}, set_config('statement_timeout', $3, true)`
@@ -79,17 +86,16 @@ export async function openServerDatabase(address: string, connections = 16): Pro
   }
 
   /** Each query takes on the rights of the caller by itself, and is a transaction of its own. */
-  const singly = (caller: Caller, rightsText: string): Sql => ({
-    async query<T = Row>(text: string, values?: unknown[], isKept?: boolean) {
+  const singly = (caller: Caller, rightsText: string): Connection =>
+    connectionOf(async (text, values, isKept) => {
       const connection = await pool.connect()
       const first = { text: rightsText, values: rightsOf(caller), isKept: true }
       try {
-        return (await inOneTrip(connection, first, { text, values, isKept })) as T[]
+        return await inOneTrip(connection, first, { text, values, isKept })
       } finally {
         connection.release()
       }
-    },
-  })
+    })
 
   async function serve<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
     checkPause(caller)
@@ -99,7 +105,7 @@ export async function openServerDatabase(address: string, connections = 16): Pro
   }
 
   return {
-    query: plain.query,
+    ...plain,
     transaction: (caller, work) => serve(caller, () => transaction(beginAs(caller), work)),
     read: (caller, work) => serve(caller, () => work(singly(caller, readAs))),
     once: (caller, work) => serve(caller, () => work(singly(caller, rights))),

@@ -12,6 +12,19 @@ function toArrayItem(value: unknown): string {
   return Array.isArray(value) ? text : `"${text.replace(/["\\]/g, '\\$&')}"`
 }
 
+/** Rows as the database writes them, so that each value is read only by whoever needs it. */
+export type Cells = { columns: { name: string; type: number }[]; rows: (string | null)[][] }
+
+export const rowsOf = ({ columns, rows }: Cells): Record<string, unknown>[] =>
+  rows.map((row) =>
+    Object.fromEntries(
+      columns.map(({ name, type }, place) => {
+        const value = row[place] ?? null
+        return [name, value === null ? null : fromText(value, type)]
+      }),
+    ),
+  )
+
 const numbers = new Set([20, 21, 23, 26, 700, 701])
 const json = new Set([114, 3802])
 const textArrays = new Set([1009, 1015, 2951])

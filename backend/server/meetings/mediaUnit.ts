@@ -95,7 +95,8 @@ export function shareUnit(ask: typeof askOldest): void {
   askOldest = ask
 }
 
-const ask = <Told>(task: UnitTask) => (askOldest(task) ?? performHere(task)) as Promise<Told>
+/** Has that process do something. */
+export const ask = <Told>(task: UnitTask) => (askOldest(task) ?? performHere(task)) as Promise<Told>
 
 const ownUnit: MediaUnit = {
   openSession: () => ask<string>({ open: true }),

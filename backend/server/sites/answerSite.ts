@@ -1,6 +1,9 @@
-import type { Backend, Visit } from '~/backend/server/backend'
+import type { Answer, Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
+import { plainPage, sendPage } from '~/backend/functions/websites/sites/drawSite'
+import { answerAside } from '~/backend/server/aside/openHelpers'
 import { answerFunction } from '~/backend/server/functions/answerFunction'
+import { isOtherHost } from './siteHost'
 
 const memory = 30_000
 const known = new Map<string, { until: number; isSite: Promise<boolean> }>()
@@ -25,6 +28,14 @@ export function hasSite(host: string, backend: Backend, now = Date.now()): Promi
   isSite.catch(() => known.delete(host))
   return isSite
 }
+
+/** The pages of websites in words, where they can't be drawn. */
+export const answerSiteAside: Answer = (visit, backend) =>
+  answerAside(answerSite)(visit, backend).catch((error: unknown) => {
+    console.error('[sites]', visit.url.href, error instanceof Error ? error.message : error)
+    const page = plainPage('This page can’t be shown right now', 'Try again in a few minutes.')
+    return sendPage(page, !isOtherHost(visit.url, backend.address), 503)
+  })
 
 /** The pages of websites, which a function draws as it answers any other visitor. */
 export const answerSite = (visit: Visit, backend: Backend): Promise<Response> =>

@@ -33,10 +33,11 @@ const lookEvery = 16_000_000
 /** With other servers in the folder a leftover may be an upload that goes on, until it is older than the longest one. */
 const longestUpload = 7_200_000
 
-export async function openStoredFiles(database: Database, dataFolder: string): Promise<StoredFiles> {
+/** At its start a server also takes away what a former one left behind. */
+export async function openStoredFiles(database: Database, dataFolder: string, isStart = true): Promise<StoredFiles> {
   const folder = await folderOf(database, dataFolder)
   await mkdir(folder, { recursive: true })
-  await removeLeftovers(database, folder, Date.now() - (database.isShared ? longestUpload : 0))
+  if (isStart) await removeLeftovers(database, folder, Date.now() - (database.isShared ? longestUpload : 0))
   const pathOf = (version: string) => join(folder, version)
   const remove = async (versions: string[]) => {
     await Promise.all(versions.map((version) => rm(pathOf(version), { force: true })))

@@ -4,4 +4,7 @@ export default {
   'This approval can only go to a colleague who may decide on it':
     'Denne godkjenningen kan bare gis videre til en kollega som kan avgjøre den',
   'This approval has expired': 'Denne godkjenningen er utløpt',
+  'This takes too long to open. Whoever made it has to make it smaller':
+    'Dette tar for lang tid å åpne. Den som laget det, må gjøre det mindre',
+  'This took too long. Try again with less': 'Dette tok for lang tid. Prøv igjen med mindre',
 }

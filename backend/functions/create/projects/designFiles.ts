@@ -51,6 +51,7 @@ type Project = { id: string; workspace_id: string; kind: string }
 
 /** What a project holds, as text, for whoever was found to have a right to it. */
 export async function readContent(call: FunctionCall, projectId: string) {
+  await call.backend.workOn?.(`design ${projectId}`)
   const project = await call.asService((sql) => findProject(sql, projectId))
   const key = project.content_storage_key
   const content = key ? await readContentFile(call, project, key) : JSON.stringify(contentInRow(project))

@@ -57,6 +57,7 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
         ]),
   )
   if (!site) return undefined
+  await backend.workOn?.(`website ${site.id}`)
   const path = (isNamed ? rest : pathOf(url)).replace(/^\/+|(?<!\/)\/+$/g, '')
   return {
     site,

@@ -1,0 +1,72 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Connection } from '~/backend/server/database/database'
+import { ask as askUnit } from '~/backend/server/meetings/mediaUnit'
+import type { Beginning, HelperWish } from './wishes'
+
+/** A transaction of a helper: its connection once it has begun, and its end. */
+type Work = { call: number; sql: Promise<Connection>; finish: (failure?: Error) => void; ended: Promise<unknown> }
+
+const rolledBack = new Error('Rolled back')
+
+/** Does what a helper may not do by itself. Turns, rights and patience are those of the server's own work. */
+export function newFulfiller({ database, realtime }: Pick<Backend, 'database' | 'realtime'>) {
+  const open = new Map<number, Work>()
+
+  function begin(work: number, { how, caller, call }: Beginning): void {
+    let finish: Work['finish'] = () => {}
+    const wanted = new Promise<void>((resolve, reject) => {
+      finish = (failure) => (failure ? reject(failure) : resolve())
+    })
+    wanted.catch(() => {})
+    let ended: Promise<unknown> = wanted
+    const sql = new Promise<Connection>((resolve, reject) => {
+      ended = database[how](caller, (connection) => {
+        resolve(connection as Connection)
+        return wanted
+      })
+      ended.catch(reject)
+    })
+    sql.catch(() => {})
+    open.set(work, { call, sql, finish, ended })
+  }
+
+  function workOf(number: number): Work {
+    const work = open.get(number)
+    if (!work) throw new Error('This transaction has ended')
+    return work
+  }
+
+  async function end(number: number, how: 'commit' | 'rollback'): Promise<void> {
+    const { finish, ended } = workOf(number)
+    finish(how === 'rollback' ? rolledBack : undefined)
+    try {
+      await ended
+    } catch (error) {
+      if (how === 'commit') throw error
+    } finally {
+      open.delete(number)
+    }
+  }
+
+  return {
+    async fulfil(
+      wish: Exclude<HelperWish, { body: number } | { content: string }>,
+      tell: (channel: string, payload: string) => void,
+    ): Promise<unknown> {
+      if ('end' in wish) return end(wish.work, wish.end)
+      if ('query' in wish) {
+        const { query, values, work, isKept } = wish
+        if (work !== undefined && wish.begin) begin(work, wish.begin)
+        const sql = work === undefined ? database : await workOf(work).sql
+        return sql.cells(query, values, isKept)
+      }
+      if ('listen' in wish) return database.listen(wish.listen, (payload) => tell(wish.listen, payload))
+      if ('unit' in wish) return askUnit(wish.unit)
+      if ('send' in wish) realtime.send(wish.send, wish.message)
+    },
+    /** The calls that hold a transaction. */
+    calls: () => Array.from(open.values(), ({ call }) => call),
+    /** Rolls back all that is open. */
+    fail: (reason: Error) => open.forEach(({ finish }) => finish(reason)),
+  }
+}

@@ -1,0 +1,57 @@
+import { cp, rm, writeFile } from 'node:fs/promises'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
+import { newTeam } from '~/tools/testPeople'
+
+const built = `.build/attacked-${process.pid}`
+/** Each would hold up or end the server, if it ran there. */
+const attacks = {
+  'never-ends': 'for (;;);',
+  'never-ends-inside': `await asCaller(async (sql) => { await sql.query('select 1'); for (;;); })`,
+  'fills-memory': 'const all = []; for (;;) all.push({ all: [1] })',
+  'fills-list': 'const all = []; for (;;) all.push(1)',
+  'fills-bytes': 'const all = []; for (;;) all.push(Buffer.alloc(1e8, 1))',
+  'breaks-off': 'process.abort()',
+}
+
+beforeAll(async () => {
+  await cp('.build/backend', built, { recursive: true, filter: (path) => !path.endsWith('.map') })
+  for (const [name, text] of Object.entries(attacks))
+    await writeFile(`${built}/functions/${name}.js`, `export default async ({ asCaller }) => { ${text} }`)
+  return openAttackedBackend(`${built}/main.js`)
+})
+afterAll(() => rm(built, { recursive: true, force: true }))
+
+it.each(Object.keys(attacks))('keeps pages, lists and live updates going while a function %s', async (name) => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const [attacker, colleague] = [people.owner.client, people.editor.client]
+  const heard: string[] = []
+  const channel = colleague.channel(`workspace-hub-${workspace_id}`, { config: { private: true } })
+  channel.on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'hub_companies' }, (change) => {
+    heard.push(change.new.name)
+  })
+  await new Promise<void>((done) => channel.subscribe((state) => state === 'SUBSCRIBED' && done()))
+
+  const attack = attacker.functions.invoke(name)
+  const names: string[] = []
+  const work = async () => {
+    names.push(`Kiln ${names.length}`)
+    await colleague
+      .from('hub_companies')
+      .insert({ workspace_id, name: names.at(-1)! })
+      .throwOnError()
+    await colleague.from('hub_companies').select().eq('workspace_id', workspace_id).throwOnError()
+  }
+  const [pages, data, { error }] = await Promise.all([
+    longestWait(() => fetch(`${process.env.TEST_BACKEND}/home`), attack),
+    longestWait(work, attack),
+    attack,
+  ])
+  expect(await error.context.json()).toMatchObject({ message: 'This took too long. Try again with less' })
+  // What ends at once leaves nobody time to wait.
+  if (name.startsWith('never')) expect(pages).toBeLessThan(0.5)
+  if (name === 'never-ends') expect(data).toBeLessThan(0.5)
+  await vi.waitFor(() => expect(heard).toEqual(names), 5000)
+  expect((await attacker.functions.invoke('ping')).error.context.status).toBe(429)
+  expect((await colleague.functions.invoke('ping')).data).toEqual({ ok: true })
+})

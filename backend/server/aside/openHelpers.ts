@@ -1,0 +1,118 @@
+import type { Answer, Backend, Visit } from '~/backend/server/backend'
+import { callerOf } from '~/backend/server/auth/tokens'
+import { checkPause, senderOf } from '~/backend/server/database/patience'
+import { answerWith } from '~/backend/server/packAnswer'
+import { startHelper, type Helper } from './startHelper'
+import type { AnsweredVisit, Opening } from './wishes'
+
+export type Helpers = {
+  /** Undefined: the request has to be answered here. */
+  take: (visit: Visit) => Promise<Response> | undefined
+  /** They end once they have answered. */
+  close: () => void
+}
+
+/** Longer bodies go over in pieces. */
+const shortBody = 1_000_000
+const longestSilence = 2000
+
+/** One that has ended is followed by another one as soon as somebody asks. */
+function keepHelper(start: () => Promise<Helper>) {
+  let current: Promise<Helper> | undefined
+  const open = () => {
+    const opened = start()
+    current = opened
+    opened.catch(() => current === opened && (current = undefined))
+    return opened
+  }
+  return {
+    async get(): Promise<Helper> {
+      const helper = await (current ?? open())
+      return helper.hasEnded() ? open() : helper
+    },
+    close: () => void current?.then(({ end }) => end()).catch(() => {}),
+  }
+}
+
+/** The answer to a request, which a helper gives back whole or in pieces. */
+async function askHelper(helper: Helper, { request, url, from, place }: Visit, caller: Parameters<typeof senderOf>[0]) {
+  const number = helper.nextNumber()
+  const length = Number(request.headers.get('content-length') ?? 0)
+  const isLong = length > shortBody
+  const body = isLong ? ('later' as const) : length > 0 ? new Uint8Array(await request.arrayBuffer()) : null
+  const call = { caller, body: isLong ? request.body?.getReader() : undefined }
+  helper.calls.set(number, call)
+  const forget = () => helper.calls.delete(number)
+  const leave = () => void helper.ask({ leave: number }).catch(() => {})
+  request.signal.addEventListener('abort', leave, { once: true })
+  const visit = { address: url.href, method: request.method, headers: [...request.headers], body, from, place }
+  try {
+    const { status, headers, body, isLong: isAnswerLong } = await helper.ask<AnsweredVisit>({ visit }, number)
+    if (!isAnswerLong) {
+      forget()
+      return body === null ? new Response(null, { status, headers }) : answerWith(body, { status, headers })
+    }
+    const pieces = new ReadableStream<Uint8Array>(
+      {
+        async pull(control) {
+          const piece = await helper.ask<Uint8Array | undefined>({ piece: number })
+          if (piece) return control.enqueue(piece)
+          forget()
+          control.close()
+        },
+        cancel() {
+          forget()
+          leave()
+        },
+      },
+      { highWaterMark: 0 },
+    )
+    return new Response(pieces, { status, headers })
+  } catch (error) {
+    forget()
+    throw error
+  }
+}
+
+const placeOf = (sender: string, count: number) =>
+  Array.from(sender).reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) >>> 0, 7) % count
+
+/**
+ * Whatever comes from outside is worked on beside the server: nothing there can hold it up or end it. Each sender has one helper,
+ * so that limits in memory count whole and what goes wrong meets few others.
+ */
+export function openHelpers(backend: Backend, opening: Opening, count = 3): Helpers {
+  const helpers = Array.from({ length: count }, () => keepHelper(() => startHelper(backend, opening, longestSilence)))
+  let isClosed = false
+  let running = 0
+  const endIdle = () => isClosed && running === 0 && helpers.forEach(({ close }) => close())
+
+  async function answer(visit: Visit, caller: Parameters<typeof senderOf>[0]): Promise<Response> {
+    running++
+    try {
+      checkPause(caller)
+      const place = placeOf(senderOf(caller) || visit.from, count)
+      return await askHelper(await helpers[place]!.get(), visit, caller)
+    } finally {
+      running--
+      endIdle()
+    }
+  }
+
+  return {
+    take(visit) {
+      const caller = callerOf(visit.request, backend.secrets.signingKey, visit.from)
+      return isClosed || !caller ? undefined : answer(visit, caller)
+    },
+    close() {
+      isClosed = true
+      endIdle()
+    },
+  }
+}
+
+/** Has a helper answer, where there are some. */
+export const answerAside =
+  (otherwise: Answer): Answer =>
+  (visit, backend) =>
+    backend.helpers?.take(visit) ?? otherwise(visit, backend)

@@ -1,0 +1,118 @@
+import { fork } from 'node:child_process'
+import { closeSync, mkdtempSync, openSync, readSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Backend } from '~/backend/server/backend'
+import type { Caller } from '~/backend/server/database/database'
+import { hasToWait, letWait, limitTime, senderOf } from '~/backend/server/database/patience'
+import { programFile } from '~/backend/server/workAside'
+import { newFulfiller } from './fulfilWishes'
+import { usageOf } from './processUsage'
+import { newTalk, type Said } from './talk'
+import type { HelperWish, Opening, ServerWish } from './wishes'
+
+/** All others wait for the embedded database while one transaction is open, in milliseconds. */
+const longestWithin = 1000
+/** In megabytes: what its objects may take, and with them texts, pictures and files. */
+const mostObjects = 512
+const mostMemory = 1500
+
+const lost = () => Object.assign(new Error('Something went wrong on our side. Try again'), { code: 'PT500' })
+const tooMuch = () => Object.assign(new Error('This took too long. Try again with less'), { code: 'PT413' })
+const tooSlow = () =>
+  Object.assign(new Error('This takes too long to open. Whoever made it has to make it smaller'), { code: 'PT422' })
+
+/** A file without a name, in which a helper notes for which call it works: it can no longer say so when it has to be asked. */
+function newNote() {
+  const folder = mkdtempSync(join(tmpdir(), 'zorvex-note-'))
+  const file = openSync(join(folder, 'call'), 'w+')
+  rmSync(folder, { recursive: true, force: true })
+  const bytes = new Int32Array(1)
+  return {
+    file,
+    read: () => (readSync(file, bytes, 0, 4, 0) === 4 ? bytes[0]! : 0),
+    close: () => closeSync(file),
+  }
+}
+
+/** Who has asked for it, the rest of what they send, and the content of others that it works on. */
+type Call = { caller: Caller; body?: ReadableStreamDefaultReader<Uint8Array>; content?: string }
+
+export type Helper = {
+  ask: <Result>(wish: ServerWish, number?: number) => Promise<Result>
+  /** The id of the next call, known before it is asked. */
+  nextNumber: () => number
+  calls: Map<number, Call>
+  hasEnded: () => boolean
+  end: () => void
+}
+
+/**
+ * A process that works on what comes from outside. It ends when it says nothing for `longest` milliseconds or takes too much
+ * memory: that stops neither the server nor the other helpers, and only who asked for it has to wait.
+ */
+export async function startHelper(backend: Backend, opening: Opening, longest: number): Promise<Helper> {
+  const note = newNote()
+  const calls: Helper['calls'] = new Map()
+  const helper = fork(programFile('helper'), {
+    serialization: 'advanced',
+    // What this process was started with is not for the other one.
+    execArgv: [`--max-old-space-size=${mostObjects}`],
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc', note.file],
+  })
+  const say = (said: Said) => void helper.send(said, () => {})
+  const { fulfil, calls: within, fail } = newFulfiller(backend)
+  const talk = newTalk<ServerWish>(say, async (wish: HelperWish) => {
+    if ('body' in wish) return (await calls.get(wish.body)?.body?.read())?.value
+    if ('content' in wish) {
+      const call = calls.get(wish.call)
+      if (hasToWait(wish.content)) throw tooSlow()
+      return call && void (call.content = wish.content)
+    }
+    return fulfil(wish, (channel, payload) => void talk.ask({ channel, payload }).catch(() => {}))
+  })
+  let hasEnded = false
+  const end = () => void helper.kill('SIGKILL')
+  const { pid = 0 } = helper
+
+  /** Only work that holds the database is over early; the rest goes on, unless it is what takes so long. */
+  const endWithin = () => {
+    if (backend.database.isShared || within().length === 0) return
+    if (within().includes(note.read())) end()
+    else fail(lost())
+  }
+
+  let isGreeted = false
+  const look = setInterval(() => {
+    if (!talk.isWaiting() && within().length === 0) return
+    if ((usageOf(pid)?.memory ?? 0) > mostMemory) return end()
+    if (isGreeted) return
+    isGreeted = true
+    const worked = () => usageOf(pid)?.time ?? 0
+    const limits = [limitTime(longest, end, worked), limitTime(longestWithin, endWithin, worked)]
+    const heard = () => {
+      isGreeted = false
+      for (const limit of limits) limit.stop()
+    }
+    talk.ask({ greet: true }).then(heard, heard)
+  }, 200).unref()
+
+  helper.on('message', (said: Said) => talk.hear(said))
+  helper.on('error', (error) => console.error('[helper]', error.message))
+  helper.once('exit', (code, signal) => {
+    hasEnded = true
+    clearInterval(look)
+    const guilty = note.read()
+    note.close()
+    const { caller, content } = calls.get(guilty) ?? {}
+    if (caller) letWait(content ?? senderOf(caller))
+    if (talk.isWaiting()) console.error(`[helper] Ended (${signal ?? code}) by one call; others can go on`)
+    fail(lost())
+    talk.end((number) => (number !== guilty ? lost() : content ? tooSlow() : tooMuch()))
+  })
+  // It never keeps a server alive that has nothing else to do.
+  helper.unref()
+  helper.channel?.unref()
+  await talk.ask({ open: opening })
+  return { ask: talk.ask, nextNumber: talk.nextNumber, calls, hasEnded: () => hasEnded, end }
+}

@@ -1,0 +1,35 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+
+const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
+
+/** A backend that the tests of one file may hold up, which those of others would notice. Gives back how to end it. */
+export async function openAttackedBackend(script?: string): Promise<() => Promise<void>> {
+  const folder = await mkdtemp(join(tmpdir(), 'zorvex-attacked-'))
+  const { copyPreparedData } = await tool('preparedData')
+  if (!process.env.DATABASE_URL) await copyPreparedData(folder)
+  const { startBackend } = await tool('startBackend')
+  const backend = await startBackend(folder, script)
+  const shared = process.env.TEST_BACKEND
+  process.env.TEST_BACKEND = backend.address
+  return async () => {
+    process.env.TEST_BACKEND = shared
+    await backend.stop()
+    await rm(folder, { recursive: true, force: true })
+  }
+}
+
+/** The longest that `ask` took while something else went on, as a part of the time that this took. */
+export async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<unknown>): Promise<number> {
+  let longest = 0
+  let isOver = false
+  const begun = performance.now()
+  void meanwhile.finally(() => (isOver = true))
+  while (!isOver) {
+    const start = performance.now()
+    await ask()
+    longest = Math.max(longest, performance.now() - start)
+  }
+  return longest / (performance.now() - begun)
+}
