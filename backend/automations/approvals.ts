@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import type { ToldRecord } from '~/packages/core/automations/catalogueItems'
+import { writeValue } from '~/packages/core/automations/writeValue'
 import {
   automationApp,
   AutomationProblem,
@@ -24,6 +26,7 @@ const approval: AutomationRecord = {
     { key: 'decided_by', label: 'Decided by', type: 'text', value_source: 'members' },
     { key: 'reason', label: 'Reason', type: 'text' },
   ],
+  told: { name: 'subject', facts: ['status', 'asked_by', 'decided_by', 'reason'] },
   read: `select approval_subject(a) as subject, a.status, r.display_name as asked_by, r.user_id as asked_by_id,
       d.display_name as decided_by, d.user_id as decided_by_id, a.rejection_reason as reason
     from workflow_approvals a left join profiles r on r.user_id::text = a.requested_by
@@ -31,19 +34,19 @@ const approval: AutomationRecord = {
     where a.id = $1`,
 }
 
-/** What the preview of an approval shows of each kind of record. */
-const shownFacts: Record<string, Record<string, string>> = {
-  deal: { deal_title: 'name', deal_amount: 'value', deal_currency: 'currency', deal_stage: 'stage' },
-  contact: { contact_name: 'name' },
-  ticket: { ticket_subject: 'subject', ticket_number: 'number', contact_name: 'customer' },
-  task: { task_title: 'title' },
-  request: { reference_label: 'title' },
-}
-
-function factsOf({ record, values }: Pick<ActionCall, 'record' | 'values'>) {
-  const kind = record?.kind ?? ''
-  const facts = Object.entries(shownFacts[kind] ?? {})
-  return Object.fromEntries(facts.map(([fact, field]) => [fact, values[`${kind}.${field}`]]))
+/** What whoever decides is told of the record: its own name, and what its kind says is worth knowing. */
+function toldOf({ recordKind, values }: Pick<ActionCall, 'recordKind' | 'values'>): ToldRecord | undefined {
+  if (!recordKind) return undefined
+  const { kind, fields, told } = recordKind
+  const valueOf = (key: string) => writeValue(values[`${kind}.${key}`])
+  const facts = fields
+    .filter(({ key }) => told.facts.includes(key) && valueOf(key) !== '')
+    .map(({ key, label, options, currency }) => {
+      const option = options?.find(({ value }) => value === valueOf(key))
+      if (option) return { label, value: option.label, isOurs: true }
+      return { label, value: valueOf(key), ...(currency && { currency: valueOf(currency) }) }
+    })
+  return { name: valueOf(told.name), facts }
 }
 
 export default automationApp({
@@ -60,7 +63,7 @@ export default automationApp({
         { key: 'subject', label: 'What it is about', type: 'text' },
         { key: 'message', label: 'Message', type: 'long_text' },
       ],
-      async run({ workspaceId, personId, automation, pool, record, values: given, text }) {
+      async run({ workspaceId, personId, automation, pool, record, recordKind, values: given, text }) {
         const people = [...new Set(pool.flatMap((one) => one.people))].filter((id) => id !== personId)
         if (people.length === 0) throw new AutomationProblem('nobody_there')
         const id = randomUUID()
@@ -72,7 +75,7 @@ export default automationApp({
           personId,
           people,
           text('message') || null,
-          JSON.stringify({ ...factsOf({ record, values: given }), title: text('subject') || automation }),
+          JSON.stringify({ title: text('subject') || automation, record: toldOf({ recordKind, values: given }) }),
         ]
         return {
           record: { kind: 'approval', id },

@@ -16,6 +16,7 @@ const request: AutomationRecord = {
     { key: 'priority', label: 'Priority', type: 'text' },
     { key: 'asked_by', label: 'Asked by', type: 'text', value_source: 'members' },
   ],
+  told: { name: 'title', facts: ['number', 'type', 'priority', 'asked_by'] },
   read: `select r.request_number as number, r.title, t.name as type, r.status, r.priority, p.display_name as asked_by, r.requested_by as asked_by_id
     from hub_work_requests r left join hub_request_types t on t.id = r.request_type_id left join profiles p on p.user_id = r.requested_by
     where r.id = $1`,

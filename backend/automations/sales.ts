@@ -16,7 +16,7 @@ const deal: AutomationRecord = {
   fields: [
     { key: 'name', label: 'Name', type: 'text' },
     { key: 'stage', label: 'Stage', type: 'text', options: stages },
-    { key: 'value', label: 'Value', type: 'number' },
+    { key: 'value', label: 'Value', type: 'number', currency: 'currency' },
     { key: 'currency', label: 'Currency', type: 'text' },
     { key: 'company', label: 'Company', type: 'text' },
     { key: 'contact', label: 'Contact', type: 'text' },
@@ -25,6 +25,7 @@ const deal: AutomationRecord = {
     { key: 'close_date', label: 'Expected close', type: 'date' },
     { key: 'tasks', label: 'Open tasks', type: 'array' },
   ],
+  told: { name: 'name', facts: ['company', 'value', 'stage', 'owner'] },
   read: `select d.name, case when d.is_won then 'won' when d.is_closed then 'lost' else d.stage end as stage, d.value::float8 as value, d.currency,
       c.name as company, p.full_name as contact, p.email, o.display_name as owner, d.owner_id, d.expected_close_date::text as close_date,
       array(select jsonb_build_object('name', title) from hub_tasks where related_deal_id = d.id and completed_at is null and deleted_at is null
@@ -46,6 +47,7 @@ const contact: AutomationRecord = {
     { key: 'source', label: 'Source', type: 'text' },
     { key: 'tags', label: 'Tags', type: 'array' },
   ],
+  told: { name: 'name', facts: ['company', 'job_title', 'email'] },
   read: `select p.full_name as name, p.email, coalesce(p.phone, p.mobile) as phone, p.job_title, c.name as company, p.lead_source as source,
       coalesce(p.tags, '{}') as tags
     from hub_contacts p left join hub_companies c on c.id = p.company_id where p.id = $1 and p.deleted_at is null`,

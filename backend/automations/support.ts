@@ -12,6 +12,7 @@ const ticket: AutomationRecord = {
     { key: 'email', label: 'Email of the customer', type: 'text' },
     { key: 'assignee', label: 'Assigned to', type: 'text', value_source: 'members' },
   ],
+  told: { name: 'subject', facts: ['number', 'customer', 'priority', 'status'] },
   read: `select t.ticket_number as number, t.subject, t.status, t.priority, coalesce(t.customer_name, c.full_name) as customer,
       coalesce(t.customer_email, c.email) as email, a.display_name as assignee, t.assigned_to as assignee_id
     from hub_support_tickets t left join hub_contacts c on c.id = t.contact_id left join profiles a on a.user_id = t.assigned_to

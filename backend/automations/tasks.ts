@@ -26,6 +26,7 @@ const task: AutomationRecord = {
     { key: 'due_date', label: 'Due', type: 'date' },
     { key: 'tags', label: 'Tags', type: 'array' },
   ],
+  told: { name: 'title', facts: ['project', 'assignee', 'due_date', 'priority'] },
   read: `select t.title, t.priority, p.name as project, t.project_id, s.name as column, t.workflow_status_id as column_id,
       a.display_name as assignee, t.assigned_to as assignee_id, left(t.due_date, 10) as due_date, coalesce(t.tags, '{}') as tags
     from hub_tasks t left join projects p on p.id = t.project_id left join profiles a on a.user_id = t.assigned_to

@@ -246,6 +246,8 @@ export default nestTexts({
   'suppliers.empty': 'Ingen leverandører ennå',
   'suppliers.failed': 'Leverandørene kunne ikke lastes inn',
   'suppliers.frequency': 'Regninger kommer',
+  'suppliers.foreign': 'Beløp i {{foreign}} ble utelatt',
+  'suppliers.foreignText': 'Leverandører har sine i {{currency}}',
   'suppliers.missing': 'Denne leverandøren finnes ikke lenger, eller du har ikke tilgang',
   'suppliers.name': 'Navn',
   'suppliers.nameless': 'Gi leverandøren et navn',

@@ -415,6 +415,7 @@ export default nestTexts({
   'sales.billingDetails.saved': 'Fakturadetaljene er lagret',
   'sales.billingDetails.title': 'Fakturadetaljer',
   'sales.checkRead': 'Se over tittel, datoer og linjer som ble lest',
+  'sales.foreignPrices': 'Prisene er i {{foreign}} og ble utelatt: dette dokumentet forblir i {{currency}}',
   'sales.city': 'By',
   'sales.companyCreateFailed': 'Firmaet kunne ikke opprettes',
   'sales.companyCreated': 'Firmaet er opprettet',

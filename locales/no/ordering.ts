@@ -135,6 +135,8 @@ export default nestTexts({
   'storefront.wizard.import.usualCategory': 'Meny',
   'storefront.wizard.import.foundItems': 'Fant {{count}} varer',
   'storefront.wizard.import.reviewBelow': 'Se over dem nedenfor. Fjern haken ved det du ikke vil ha, og rett prisene.',
+  'storefront.wizard.import.foreign':
+    'Prisene der er i {{foreign}} og ble utelatt. Kryss av for det du selger, og skriv hva det koster i {{currency}}.',
   'storefront.wizard.import.nothingFoundHint': 'Prøv en lenke rett til menyen eller prislisten, eller ta bilde av den.',
   'storefront.wizard.step2.seededTitle': 'Lagt til i butikken',
   'storefront.wizard.step2.seededDescription': '{{items}} varer i {{categories}} kategorier er klare til salg.',

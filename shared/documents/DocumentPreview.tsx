@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { classes } from '~/shared/ui/classes'
 import { documentPage, hideLostPictures, pageWidth } from './documentPage'
 
@@ -72,6 +73,16 @@ export function DocumentPreview({
     observer.observe(box)
     return () => observer.disconnect()
   }, [])
+
+  useEffect(() => {
+    const page = frame.current?.contentDocument
+    // Templates may use typefaces of the workspace. Visitors get no such frame.
+    if (!isLoaded || !page || !getCurrentWorkspaceId()) return
+    void import('~/shared/fonts/workspaceFonts').then(
+      (file) => file.offerWorkspaceFonts(page),
+      () => undefined,
+    )
+  }, [isLoaded])
 
   useEffect(() => {
     const page = frame.current?.contentDocument

@@ -1,4 +1,5 @@
 import { translations } from '~/packages/core/translations'
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { showToast } from '~/shared/ui/showToast'
 import { hideLostPictures } from './documentPage'
 import { fitPages } from './fitPages'
@@ -41,6 +42,7 @@ export async function printDocument(makePage: () => string | Promise<string>): P
     page.body.replaceWith(page.adoptNode(body))
     page.title = title
     hideLostPictures(page)
+    await offerWorkspaceFonts(page)
     await Promise.race([arrive(page), new Promise((resolve) => setTimeout(resolve, patience))])
     fitPages(page)
     opened.focus()

@@ -89,10 +89,10 @@ export function injectScopedFontFace({ family, url, weight = '400', style = 'nor
 }
 
 /** Makes the workspace's own files known to the page. A browser fetches only those that a text shows. */
-export function offerFontFiles(files: WorkspaceFont[]): void {
+export function offerFontFiles(files: WorkspaceFont[], target: Document = document): void {
   for (const { name, url, sheet, weight, style } of files) {
-    if (url) injectScopedFontFace({ family: name, url, weight, style })
-    else if (sheet) void loadFontStylesheet(sheet)
+    if (url) injectScopedFontFace({ family: name, url, weight, style, target })
+    else if (sheet) void loadFontStylesheet(sheet, target)
   }
 }
 

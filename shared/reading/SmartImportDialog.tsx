@@ -18,6 +18,8 @@ export type DocumentForm = {
   entityType: EntityType
   /** The labels of the form's fields, by their names. The first ones name a record. */
   fields: FieldValues
+  /** Which of the fields names the currency of which amounts. It goes along with them, and is nothing by itself. */
+  money?: { currency: string; amounts: string[] }
   /** What stands in the form already. */
   existingFormData: { [name: string]: unknown }
   onFieldsExtracted: (values: FieldValues) => void
@@ -28,12 +30,13 @@ export type DocumentForm = {
 const valuesOf = (item: FoundItem): FieldValues =>
   Object.fromEntries(Object.entries(item).map(([name, { value }]) => [name, value]))
 
-const typedIn = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+const typedIn = (value: unknown) =>
+  typeof value === 'string' ? value.trim() : typeof value === 'number' ? `${value}` : ''
 
 /** Reads a document and shows what it says beside what was typed, which stays unless the person chooses otherwise. */
 export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose: () => void }) {
   const { t } = useTranslation('reading')
-  const { entityType, fields, existingFormData, onFieldsExtracted, onOverflowItems } = form
+  const { entityType, fields, money, existingFormData, onFieldsExtracted, onOverflowItems } = form
   const provider = useQuery(aiProviderQuery)
   const [chosen, setChosen] = useState<{ [field: string]: boolean }>({})
   const [also, setAlso] = useState<number[]>([])
@@ -42,7 +45,12 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
     meta: { tellsFailure: true },
   })
   const [main, ...others] = reading.data ?? []
-  const isTaken = (name: string) => chosen[name] ?? !typedIn(existingFormData[name])
+  const isTaken = (name: string): boolean =>
+    name === money?.currency
+      ? money.amounts.some((amount) => main?.[amount] && isTaken(amount))
+      : (chosen[name] ?? !typedIn(existingFormData[name]))
+  const currencyOf = (name: string) => (money?.amounts.includes(name) ? main?.[money.currency]?.value : undefined)
+  const offered = Object.entries(main ?? {}).filter(([name]) => name !== money?.currency)
   const take = () => {
     if (!main) return
     onFieldsExtracted(Object.fromEntries(Object.entries(valuesOf(main)).filter(([name]) => isTaken(name))))
@@ -76,7 +84,7 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
           ) : main ? (
             <div className="grid gap-5">
               <ul className="divide-y border-y">
-                {Object.entries(main).map(([name, { value, source }]) => (
+                {offered.map(([name, { value, source }]) => (
                   <li key={name} className="flex items-start gap-3 py-2.5 text-sm">
                     <span className="pt-0.5">
                       <Checkbox
@@ -88,7 +96,7 @@ export function SmartImportDialog({ onClose, ...form }: DocumentForm & { onClose
                     </span>
                     <span className="w-28 shrink-0 text-muted-foreground">{fields[name]}</span>
                     <span className="min-w-0 flex-1 wrap-anywhere">
-                      <span className="block font-medium">{value}</span>
+                      <span className="block font-medium">{[value, currencyOf(name)].filter(Boolean).join(' ')}</span>
                       {source && source !== value && (
                         <span className="block text-xs text-muted-foreground">
                           {t('smartImport.source', 'From “{{words}}”', { words: source })}

@@ -10,10 +10,17 @@ type Item = {
   unit_price: number
   tax_rate?: number | null
 }
-type LastProposal = { title: string; template_id: string | null; tax_rate: number | null; items: Item[] }
+type LastProposal = {
+  title: string
+  template_id: string | null
+  tax_rate: number | null
+  is_foreign: boolean
+  items: Item[]
+}
 
 const lastProposal = `
-  select title, template_id, tax_rate::float, items from hub_proposals
+  select title, template_id, tax_rate::float, items,
+    coalesce(currency <> (select currency from hub_deals where id = $1), false) as is_foreign from hub_proposals
   where deal_id = $1 and jsonb_typeof(items) = 'array' and items <> '[]' order by created_at desc limit 1`
 
 /** Products whose names stand in what was written about the deal, with the number before the name, as in "240 × Breakfast plate".
@@ -46,10 +53,11 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
         name,
         description,
         quantity,
-        unit_price,
+        unit_price: last.is_foreign ? 0 : unit_price,
         tax_rate: tax_rate ?? last.tax_rate,
       }))
-      const rationale = `These are the items of the last proposal for this deal, “${last.title}”.`
+      const prices = last.is_foreign ? ' Its prices are in another currency, and were left out.' : ''
+      const rationale = `These are the items of the last proposal for this deal, “${last.title}”.${prices}`
       return { suggested_line_items: items, suggested_template_id: last.template_id, rationale }
     }
     const products = await sql.query<Item>(namedProducts, [dealId])

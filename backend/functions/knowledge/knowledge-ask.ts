@@ -6,7 +6,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { limiter } from '~/backend/server/limiter'
 import type { AskHead, AskMessage } from '~/packages/core/ai/askMessages'
 import { answerBy, answerPlainly } from './ask/answer'
-import { originOf, saidBefore } from './ask/conversation'
+import { basisOfAll, closedTo, originOf, saidBefore } from './ask/conversation'
 import { withoutWords } from './ask/findPassages'
 import { keepGoing } from './ask/keepGoing'
 import { stopAnswer, stoppable } from './ask/stoppedAnswers'
@@ -44,16 +44,25 @@ const saveAnswer = ({ asCaller }: FunctionCall, { session_id, removed }: Ask, an
     sql.query('select save_ai_messages($1, $2::jsonb, $3)', [session_id, JSON.stringify([answer]), removed]),
   )
 
+/** Earlier answers may say what stands on pages that are kept out of AI since. */
+async function sayable({ asCaller }: FunctionCall, workspaceId: string, messages: AskMessage[]) {
+  const kept = await asCaller((sql) =>
+    sql.query<{ id: string }>('select documents_without_ai($1, $2) as id', [workspaceId, basisOfAll(messages)]),
+  )
+  return closedTo(
+    messages,
+    kept.map(({ id }) => id),
+  )
+}
+
 const nothingSaid = { role: 'assistant', content: '', plain: 'stopped' } as const
 
 async function* write(call: FunctionCall, asked: Ask, messages: AskMessage[], stopped: AbortSignal) {
   const { workspace_id, question, removed } = asked
   const signal = AbortSignal.any([stopped, AbortSignal.timeout(300_000)])
   const provider = hasProvider() ? providerFor(workspace_id, call.backend.database) : undefined
-  const before = saidBefore(
-    messages.filter((message) => !removed.includes(message.id)),
-    question.id,
-  )
+  const left = messages.filter((message) => !removed.includes(message.id))
+  const before = saidBefore(await sayable(call, workspace_id, left), question.id)
   const { passages, words, plain } = provider
     ? await answerBy(provider, call, workspace_id, question.content, before.history, signal)
     : await answerPlainly(call, workspace_id, question.content)

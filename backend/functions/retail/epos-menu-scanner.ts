@@ -15,5 +15,5 @@ export default edgeFunction(async (call) => {
   if (!provider)
     throw new FunctionProblem(503, 'Reading photos is not connected here. Import a web address, or type the items')
   const parts = images.map((url) => ({ type: 'image_url' as const, image_url: { url, detail: 'high' as const } }))
-  return { items: await askForMenu(provider, parts) }
+  return askForMenu(provider, parts)
 })

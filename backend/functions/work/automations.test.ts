@@ -355,7 +355,8 @@ it('asks people for an approval, and tells others what became of it', async () =
     .eq('entity_id', deal)
     .single()
     .throwOnError()
-  expect(data.trigger_context).toMatchObject({ deal_title: 'Hotel Aurora', deal_stage: 'proposal' })
+  const facts = [{ label: 'Stage', value: 'Proposal' }]
+  expect(data.trigger_context).toMatchObject({ record: { name: 'Hotel Aurora', facts: expect.arrayContaining(facts) } })
   await callFunction(editor.client, 'workflow-approval-action', { action: 'approve', approval_id: data.id })
   await settle()
   const { data: news } = await viewer.client

@@ -6,10 +6,11 @@ import { UnreadableFile } from '~/backend/jobs/knowledge/reading/unreadableFile'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 import { findObject } from '~/backend/server/storage/storedObject'
 
-type Item = { workspace_id: string; file_path: string; file_name: string; suppliers: string[] }
+type Item = { workspace_id: string; file_path: string; file_name: string; suppliers: string[]; currency: string }
 
 const read = `
-  select workspace_id, file_path, file_name, array(select name from suppliers s where s.workspace_id = i.workspace_id) as suppliers
+  select workspace_id, file_path, file_name, array(select name from suppliers s where s.workspace_id = i.workspace_id) as suppliers,
+    internal.base_currency(workspace_id) as currency
   from finance_inbox_items i where id = $1 and status = 'processing'`
 
 /** The words of a file. A photo or a scan has none, and waits for somebody who reads it. */
@@ -31,7 +32,7 @@ export default job(v.object({ item_id: v.string() }), async ({ item_id }, call) 
   if (!item) return
   const words = await wordsOf(item, call)
   const fields = words.trim()
-    ? await readBill(words, item.suppliers, providerFor(item.workspace_id, call.backend.database))
+    ? await readBill(words, item.suppliers, item.currency, providerFor(item.workspace_id, call.backend.database))
     : {}
   await call.finish((sql) =>
     sql.query(`update finance_inbox_items set status = 'ready', fields = $2 where id = $1 and status = 'processing'`, [

@@ -396,25 +396,28 @@ create or replace function internal.cash_section(a chart_of_accounts) returns te
 $$;
 
 /* What the bank moved between two days, with its section: by the accounts of its entry, else by the one of its rule, else by the one that
-   AI proposes. Money that went to several, as the repayment of a loan with its interest does, has a row for each section. */
+   AI proposes. Money that went to several, as the repayment of a loan with its interest does, has a row for each. Their name is the category of
+   what nobody filed. */
 create or replace function get_cash_moves(p_workspace_id uuid, p_start_date date, p_end_date date, p_entity_id uuid default null)
 returns table (id uuid, transaction_date date, amount numeric, currency text, category text, merchant_name text, description text, section text,
   is_proposed boolean) language sql stable as $$
-  select t.id, t.transaction_date, coalesce(booked.amount, t.amount), t.currency, t.category, t.merchant_name, t.description,
+  select t.id, t.transaction_date, coalesce(booked.amount, t.amount), t.currency,
+    coalesce(nullif(t.category, ''), booked.account, proposed.account), t.merchant_name, t.description,
     coalesce(booked.section, ruled.section, proposed.section, 'operating'),
     not t.is_reconciled and ruled.section is null and proposed.section is not null
   from bank_transactions t
   left join lateral (
-    select shares.section, so_far - lag(so_far, 1, 0::numeric) over (order by shares.section) as amount
+    select shares.section, shares.account, so_far - lag(so_far, 1, 0::numeric) over (order by shares.section, shares.account) as amount
     from (
-      select moved.section, round(t.amount * sum(moved.amount) over (order by moved.section) / sum(moved.amount) over (), coin_digits(t.currency)) as so_far
+      select moved.section, moved.account, round(t.amount * sum(moved.amount) over (order by moved.section, moved.account)
+        / sum(moved.amount) over (), coin_digits(t.currency)) as so_far
       from (
         -- What was held back on the way, such as the tax of a salary, moved nothing.
-        select internal.cash_section(a) as section, sum(case when t.amount > 0 then l.credit_amount else l.debit_amount end) as amount
+        select internal.cash_section(a) as section, a.name as account, sum(case when t.amount > 0 then l.credit_amount else l.debit_amount end) as amount
         from reconciliation_matches m
         join journal_entry_lines l on l.journal_entry_id = m.ledger_entry_id and l.id is distinct from m.ledger_line_id
         join chart_of_accounts a on a.id = l.account_id and coalesce(a.role, '') not in ('bank', 'tax_paid', 'tax_collected')
-        where m.bank_transaction_id = t.id group by 1
+        where m.bank_transaction_id = t.id group by 1, 2
       ) moved where moved.amount > 0
     ) shares
   ) booked on t.is_reconciled
@@ -423,7 +426,7 @@ returns table (id uuid, transaction_date date, amount numeric, currency text, ca
     where r.workspace_id = t.workspace_id and r.name = t.category order by r.priority, r.created_at limit 1
   ) ruled on not t.is_reconciled
   left join lateral (
-    select internal.cash_section(a) as section from chart_of_accounts a
+    select internal.cash_section(a) as section, a.name as account from chart_of_accounts a
     where a.workspace_id = t.workspace_id and t.ai_category in (a.name, a.code || ' ' || a.name) order by a.code limit 1
   ) proposed on not t.is_reconciled
   where t.workspace_id = p_workspace_id and t.transaction_date between p_start_date and p_end_date

@@ -18,6 +18,18 @@ language sql stable security definer set search_path = public rows 20 as $$
   select internal.folders_in(variadic array(select id from knowledge_folders where workspace_id = workspace and exclude_from_ai))
 $$;
 
+/* The pages that may be given to an AI, of those that the caller may read. Whatever hands over the text of pages asks here. */
+create or replace function pages_for_ai(p_workspace_id uuid) returns setof pages language sql stable as $$
+  select * from pages where workspace_id = p_workspace_id and deleted_at is null
+    and (folder_id in (select internal.folders_without_ai(p_workspace_id))) is not true
+$$;
+
+/* Which of some documents are pages that are kept out of AI by now. */
+create or replace function documents_without_ai(p_workspace_id uuid, p_document_ids uuid[]) returns setof uuid language sql stable as $$
+  select d.id from rag_indexed_documents d join pages p on p.id::text = d.entity_id
+  where d.id = any (p_document_ids) and d.workspace_id = p_workspace_id and p.folder_id in (select internal.folders_without_ai(p_workspace_id))
+$$;
+
 /* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
    row rules, which know no index for words, and asks the same of each document itself. With folders only what
    lies in them counts, whether they are of documents or of the wiki. What is kept out of AI never does. The backend asks for

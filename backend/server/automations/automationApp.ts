@@ -9,6 +9,8 @@ export type AutomationRecord = {
   label: string
   /** Without the kind before them: "name" becomes `{{deal.name}}`. */
   fields: ContextField[]
+  /** What tells somebody of it who has to decide: the field that names it, and those that are worth knowing. */
+  told: { name: string; facts: string[] }
   /** Reads these fields of the record $1, under the rights of whoever the automation acts for. */
   read: string
 }
@@ -40,6 +42,8 @@ export type ActionCall = {
   values: Record<string, unknown>
   /** The record that it began with. */
   record?: { kind: string; id: string }
+  /** What is known of records of its kind. */
+  recordKind?: AutomationRecord
   /** Where people open the application. */
   address: string
 }

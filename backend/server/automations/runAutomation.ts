@@ -33,7 +33,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   if (!run) return
   if (run.status === 'pending' && !(await begin(run, backend))) return
 
-  const { actions } = catalogueOf(backend.automations)
+  const { actions, triggers } = catalogueOf(backend.automations)
   const provider = providerFor(run.workspace_id, database)
   const results = new Map(run.results.map((result) => [result.place, result]))
 
@@ -97,6 +97,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       pool,
       values,
       record: run!.entity_type && run!.entity_id ? { kind: run!.entity_type, id: run!.entity_id } : undefined,
+      recordKind: triggers.get(nodesOf(run!.steps)[0]?.category ?? '')?.record,
       address: backend.address,
     } satisfies Omit<ActionCall, 'sql'>
     await actFor<ActionOutcome | undefined, void>(database, {

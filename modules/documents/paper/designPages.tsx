@@ -206,12 +206,13 @@ function elementsOf(element: HTMLElement, origin: { x: number; y: number }): Pla
 }
 
 /** What stands in the margins of a page. */
-function marginsOf(sheet: Sheet, page: number, pages: number): Placed[] {
-  const stage = openBackstage()
+async function marginsOf(sheet: Sheet, page: number, pages: number): Promise<Placed[]> {
+  const stage = await openBackstage()
   const root = createRoot(stage)
   try {
     flushSync(() => root.render(<PageSheet {...{ sheet, page, pages }} name="" left={0} top={0} />))
     const { left: x, top: y } = stage.getBoundingClientRect()
+    await document.fonts.ready
     return Array.from(stage.querySelectorAll<HTMLElement>('[data-margin]')).flatMap((line) =>
       elementsOf(line, { x, y }),
     )
@@ -231,6 +232,7 @@ export async function designPages(
   const copy = copyOfText(editor)
   const { sheets } = editor.storage.pageBreakSpacer.pages.get()
   const widest = Math.max(...sheets.map(({ pages }) => pages.width))
+  const margins = await Promise.all(sheets.map((sheet, index) => marginsOf(sheet, index + 1, sheets.length)))
   const pages = sheets.map((sheet, index): DesignPage => {
     const { width, height, settings: own } = sheet.pages
     const page = blankPage({ width, height }, String(index + 1))
@@ -238,7 +240,7 @@ export async function designPages(
     return {
       ...page,
       background: { ...page.background, type: 'color', color },
-      elements: marginsOf(sheet, index + 1, sheets.length),
+      elements: margins[index] ?? [],
     }
   })
   const put = (placed: Placed[], down: number) => {

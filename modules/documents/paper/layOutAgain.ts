@@ -37,7 +37,7 @@ export async function layOutAgain(
   html: string,
   settings: DocumentPageSettings,
 ): Promise<{ editor: Editor; close: () => void }> {
-  const stage = openBackstage()
+  const stage = await openBackstage()
   const styles = document.createElement('style')
   styles.textContent = `${fontImport(documentFonts)}\n${textRules('.document-text')}`
   const place = document.createElement('div')

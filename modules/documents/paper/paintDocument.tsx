@@ -46,7 +46,7 @@ export async function visitPieces(
 ): Promise<void> {
   const [first] = sheets
   if (!first) return
-  const stage = openBackstage()
+  const stage = await openBackstage()
   try {
     const place = document.createElement('div')
     place.className = 'document-text relative'
@@ -157,13 +157,16 @@ export async function paintDocument({
   })
 
   async function* pages(): AsyncGenerator<PaintedPage> {
-    const stage = openBackstage()
+    const stage = await openBackstage()
     const root = createRoot(stage)
     try {
       for (const [index, sheet] of sheets.entries()) {
         signal?.throwIfAborted()
         const page = { sheet, page: index + 1, pages: sheets.length, name, left: 0, top: 0 }
         flushSync(() => root.render(<PageSheet {...page} />))
+        // Its margins may be in a typeface that the text does without.
+        stage.getBoundingClientRect()
+        await document.fonts.ready
         const drawn = stage.firstElementChild
         const { width, height, settings } = sheet.pages
         const ground: Painted[] = []

@@ -1,4 +1,5 @@
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { workspaceFonts } from '~/shared/fonts/workspaceFonts'
 import { fontFamiliesOf, fontStylesheet } from '~/packages/core/documents/webFonts'
 
 const usual = ['Golos Text', 'Funnel Display']
@@ -13,6 +14,17 @@ function asData(address: string): Promise<string> {
   const reading = fetch(address).then(async (answer) => dataUrlOf(await answer.blob()))
   files.set(address, reading)
   return reading
+}
+
+/** The workspace's own files among the families of a text. */
+async function ownRules(families: ReadonlySet<string>): Promise<string[]> {
+  const own = (await workspaceFonts()).filter(({ name, url }) => url && families.has(name))
+  return Promise.all(
+    own.map(async ({ name, url = '', weight, style }) => {
+      const look = `font-weight:${weight ?? 400};font-style:${style ?? 'normal'}`
+      return `@font-face{font-family:${JSON.stringify(name)};${look};src:url(${await asData(url)})}`
+    }),
+  )
 }
 
 let sheet: Promise<string> | undefined
@@ -34,7 +46,7 @@ export async function fontRulesFor(text: string): Promise<string | undefined> {
       const file = /url\(['"]?([^'")]+)/.exec(rule)?.[1]
       return file ? rule.replace(file, await asData(new URL(file, address).href)) : ''
     })
-    return (await Promise.all(whole)).join('\n')
+    return (await Promise.all([...whole, ownRules(families)])).flat().join('\n')
   } catch (error) {
     sheet = undefined
     console.warn('[doc-thumbnail] fonts could not be read:', error)

@@ -384,15 +384,16 @@ it('sorts what the bank moved by the accounts of its entries, then by rules, the
   const span = { p_workspace_id: workspaceId, p_start_date: '2026-03-01', p_end_date: '2026-03-31' }
   const { data: moves } = await keeper.rpc('get_cash_moves', span).throwOnError()
   const found = moves.map(
-    ({ description, amount, section, is_proposed }) => `${description} ${amount} ${section}${is_proposed ? '?' : ''}`,
+    ({ description, amount, section, category, is_proposed }) =>
+      `${description} ${amount} ${section}${is_proposed ? '?' : ''}, ${category}`,
   )
   expect(found.toSorted()).toEqual([
-    'Kiln -4000 investing',
-    'Loan 9000 financing',
-    'Proposed -60 financing?',
-    'Repayment -10 operating',
-    'Repayment -500 financing',
-    'Ruled -70 investing',
-    'Unknown -5 operating',
+    `Kiln -4000 investing, ${equipment.name}`,
+    `Loan 9000 financing, ${loans.name}`,
+    `Proposed -60 financing?, ${loans.name}`,
+    `Repayment -10 operating, ${interest.name}`,
+    `Repayment -500 financing, ${loans.name}`,
+    'Ruled -70 investing, Tools to keep',
+    'Unknown -5 operating, null',
   ])
 })

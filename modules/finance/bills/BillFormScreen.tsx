@@ -112,6 +112,7 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         before[name] === first[name] && value !== undefined ? value : before[name]
       const { company_id, supplier, issue_date, due_date, items } = paper
       const issued = untouched('issued', issue_date)
+      const lines = untouched('lines', items && shownLines(items, paper.tax_rate ?? 0))
       return {
         supplier: untouched(
           'supplier',
@@ -120,9 +121,10 @@ function useBillForm(bill: WholeBill | undefined, usualCurrency: string) {
         number: untouched('number', paper.bill_number),
         issued,
         due: untouched('due', due_date ?? (issued === null ? undefined : addDays(issued, 30))),
-        currency: untouched('currency', paper.currency),
+        // Amounts of the paper are in its currency, whatever was chosen before.
+        currency: (lines !== before.lines && paper.currency) || untouched('currency', paper.currency),
         taxRate: before.lines === first.lines ? untouched('taxRate', paper.tax_rate) : before.taxRate,
-        lines: untouched('lines', items && shownLines(items, paper.tax_rate ?? 0)),
+        lines,
       }
     })
   return { first, form, field, check, change, changeLines, take }
@@ -153,7 +155,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
   const { selectedEntity } = useSelectedEntity()
   const { first, form, field, check, change, changeLines, take } = useBillForm(bill, usualCurrency)
   const read = useMutation({
-    mutationFn: (file: File) => readPaper(caller().workspaceId, file),
+    mutationFn: (file: File) => readPaper(caller().workspaceId, file, form.currency),
     onSuccess: take,
     // Said in the form.
     meta: { tellsFailure: true },

@@ -5,10 +5,10 @@ import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 export type ReadPaper = Partial<FunctionAnswer<'read-bill'>>
 
 /** Reads a file that was dropped on a bill. A photo or a scan has no words, and tells nothing. */
-export async function readPaper(workspaceId: string, file: File): Promise<ReadPaper> {
+export async function readPaper(workspaceId: string, file: File, currency: string): Promise<ReadPaper> {
   if (file.type.startsWith('image/')) return {}
   const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
   const { text } = await callFunction('extract-document-text', sent)
   if (!text?.trim()) return {}
-  return callFunction('read-bill', { workspace_id: workspaceId, text })
+  return callFunction('read-bill', { workspace_id: workspaceId, text, currency })
 }

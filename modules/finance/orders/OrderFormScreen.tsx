@@ -59,10 +59,12 @@ function OrderFormScreen({ kind }: { kind: OrderKind }) {
   const usual = useWorkspaceCurrency()
   const { selectedEntity, isLoading } = useSelectedEntity()
   const { defaultsOf } = useDocumentDefaults()
+  const baseCurrency = useBaseCurrency()
   const list = useOrderList(kind)
   if (!usual || isLoading || (itemId && wanted.isPending)) return <RecordSkeleton />
   const begun = beginOrder({
     currency: selectedEntity?.currency ?? usual,
+    baseCurrency,
     taxRate: defaultsOf(selectedEntity).default_tax_rate ?? 0,
     wanted: wanted.data,
     quantity: Number(params.get('quantity') ?? 1),
@@ -121,11 +123,9 @@ function OrderEditor({ kind, id: storedId, first: begun }: Props) {
   const { data: priceLists = [] } = useQuery({ ...priceListsQuery(workspaceId), select: inUse })
   const { data: locations = [] } = useQuery({ ...locationsQuery(workspaceId), select: inUse })
   const isOwnCurrency = form.currency === baseCurrency
-  const inCurrency = (currency: string) => ({
-    currency,
-    lines: currency === form.currency ? form.lines : priceInCurrency(form.lines, currency === baseCurrency),
-  })
-  useLinePrices({ isOn: isSales, first: first.lines, form, isOwnCurrency, companyId, changeLines })
+  const inCurrency = (currency: string) =>
+    currency === form.currency ? {} : priceInCurrency(form, first, currency, baseCurrency)
+  useLinePrices({ isOn: isSales, first: first.lines, form, baseCurrency, companyId, changeLines })
 
   const itemField = useCallback(
     (line: TradeLine) => (

@@ -1,7 +1,7 @@
 import type { Counterparty } from '~/modules/finance/services/counterparty'
 import type { Discount } from '~/modules/finance/services/documentTotals'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
-import type { LineLinks } from '~/modules/finance/services/lines/documentLine'
+import { inCurrency, type LineLinks } from '~/modules/finance/services/lines/documentLine'
 import { newTradeLine, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { changesOf } from '~/shared/records/changesOf'
 import { dayOf } from '~/shared/ui/days'
@@ -32,10 +32,17 @@ type Wanted = {
     order: { company_id: string | null; supplier_name: string | null; currency: string }
   } | null
 }
-type Beginning = { currency: string; taxRate: number; wanted: Wanted | undefined; quantity: number }
+type Beginning = {
+  currency: string
+  /** That of the books, in which items have their cost. */
+  baseCurrency: string
+  taxRate: number
+  wanted: Wanted | undefined
+  quantity: number
+}
 
 /** A new order. One for an item that runs out goes to whoever delivered it last, at the same cost. */
-export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): OrderForm {
+export function beginOrder({ currency, baseCurrency, taxRate, wanted, quantity }: Beginning): OrderForm {
   const { item, last } = wanted ?? {}
   const line = newTradeLine(last?.tax_rate ?? taxRate)
   const { company_id, supplier_name } = last?.order ?? {}
@@ -58,7 +65,8 @@ export function beginOrder({ currency, taxRate, wanted, quantity }: Beginning): 
             item_name: item.name,
             description: item.name,
             quantity,
-            unit_price: last?.unit_cost ?? item.standard_cost,
+            usual_price: item.standard_cost,
+            unit_price: last?.unit_cost ?? (currency === baseCurrency ? item.standard_cost : null),
           }
         : line,
     ],
@@ -86,7 +94,7 @@ export function formOf(order: SalesOrder | PurchaseOrder): OrderForm {
     priceListId: 'price_list_id' in order ? order.price_list_id : null,
     locationId: 'location_id' in order ? order.location_id : null,
     discount: discountOf(order),
-    lines: linesOfOrder(lines),
+    lines: linesOfOrder(lines, order.currency),
   }
 }
 
@@ -146,6 +154,7 @@ export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCu
       item_name: name,
       description: description && description !== line.item_name ? line.description : name,
       usual_price: price,
+      prices: undefined,
       // What was typed for one item says nothing of another.
       unit_price: hasTypedPrice(line) && !line.item_id ? line.unit_price : isOwnCurrency ? price : null,
       usual_tax: taxRate,
@@ -154,10 +163,24 @@ export function pickItem(lines: TradeLine[], id: string, picked: Picked, isOwnCu
   })
 }
 
-/** The lines after the currency was changed: what items cost by themselves is known in that of the books alone. */
-export const priceInCurrency = (lines: TradeLine[], isOwnCurrency: boolean): TradeLine[] =>
-  lines.map((line) =>
-    line.usual_price === undefined || hasTypedPrice(line)
-      ? line
-      : { ...line, unit_price: isOwnCurrency ? line.usual_price : null },
-  )
+/** The order in another currency. What was stored in the former one is no amount in this, and back with it; what items cost by
+ *  themselves is known in the currency of the books alone. */
+export function priceInCurrency(form: OrderForm, first: OrderForm, currency: string, baseCurrency: string) {
+  const lines = form.lines.map((line) => ({
+    ...line,
+    prices: { [baseCurrency]: line.usual_price ?? null, ...line.prices },
+  }))
+  const { type, value } = form.discount
+  const isStored = type === 'amount' && (value === null || value === first.discount.value)
+  return {
+    currency,
+    lines: inCurrency(lines, form.currency, currency),
+    discount: { type, value: !isStored ? value : currency === first.currency ? first.discount.value : null },
+  }
+}
+
+type Cost = { former: number | null; own: number | null; listed: number | null }
+
+/** A line at what a list or the item itself says now, unless somebody typed its price: it is none of what it cost before. */
+export const pricedAnew = (line: TradeLine, { former, own, listed }: Cost): TradeLine =>
+  [null, former, own].includes(line.unit_price) ? { ...line, unit_price: listed ?? own } : line

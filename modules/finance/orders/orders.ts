@@ -44,19 +44,21 @@ type StoredLine = Record<'item_id' | 'product_id' | 'account_id', string | null>
   unit_price: number
   discount_pct?: number
   tax_rate: number
-  item: { id: string; name: string } | null
+  item: { id: string; name: string; usual_price: number | null } | null
 }
 
-export const linesOfOrder = (lines: StoredLine[]): TradeLine[] =>
+export const linesOfOrder = (lines: StoredLine[], currency: string): TradeLine[] =>
   lines.length === 0
     ? [newTradeLine()]
     : lines.map((line) => ({
         ...linksOf(line),
         id: line.id,
         item_name: line.item?.name,
+        usual_price: line.item?.usual_price,
         description: line.description,
         quantity: line.quantity,
         unit_price: line.unit_price,
+        prices: { [currency]: line.unit_price },
         discount_pct: line.discount_pct || null,
         tax_rate: line.tax_rate,
       }))

@@ -45,7 +45,7 @@ const company = 'company:hub_companies(id, name, logo_url, email, headquarters, 
 export const salesOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('sales-orders', workspaceId, id, () => {
     const contact = 'contact:hub_contacts(id, full_name, email, phone, job_title, address)'
-    const lines = 'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom))'
+    const lines = 'lines:erp_sales_order_lines(*, item:erp_inventory_items(id, name, sku, uom, usual_price:sale_price))'
     return backendClient
       .from('erp_sales_orders')
       .select(
@@ -59,7 +59,7 @@ export type SalesOrder = AnswerOf<typeof salesOrderQuery>
 export const purchaseOrderQuery = (workspaceId: string, id: string) =>
   recordQuery('purchase-orders', workspaceId, id, () => {
     const item =
-      'item:erp_inventory_items(id, name, sku, uom, is_lot_tracked, is_serial_tracked, is_perishable, shelf_life_months)'
+      'item:erp_inventory_items(id, name, sku, uom, usual_price:standard_cost, is_lot_tracked, is_serial_tracked, is_perishable, shelf_life_months)'
     const lines = `lines:erp_purchase_order_lines(*, unit_price:unit_cost, ${item})`
     const place = 'location:erp_inventory_locations(id, name)'
     return backendClient

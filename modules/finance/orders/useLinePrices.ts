@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import type { ChangeTradeLines } from '~/modules/finance/services/lines/TradeLines'
 import type { TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import type { OrderForm } from './orderForm'
+import { pricedAnew, type OrderForm } from './orderForm'
 import { calculateLinePrice } from './ordersData'
 
 type Pricing = {
@@ -10,56 +10,52 @@ type Pricing = {
   /** What is stored keeps its prices until somebody changes item, quantity or customer. */
   first: TradeLine[]
   form: Pick<OrderForm, 'lines' | 'currency' | 'priceListId'>
-  /** Whether that is the currency of the books, in which items have their price. */
-  isOwnCurrency: boolean
+  /** That of the books, in which items have their price. */
+  baseCurrency: string
   companyId: string
   changeLines: ChangeTradeLines
 }
 
 /** Asks what each line costs this customer. An answer to a former question is dropped, and a failure leaves the price, as
- *  does one that somebody typed. Where no list names the item any more, the price of the former list goes. */
-export function useLinePrices({ isOn, first, form, isOwnCurrency, companyId, changeLines }: Pricing): void {
+ *  does one that somebody typed: it differs from what the line cost by its facts before. */
+export function useLinePrices({ isOn, first, form, baseCurrency, companyId, changeLines }: Pricing): void {
   const workspaceId = useWorkspaceId()
   const { lines, currency, priceListId } = form
   const asked = useRef<Map<string, string>>(undefined)
-  const listed = useRef(new Map<string, number>())
+  /** By which facts each line has its price. */
+  const priced = useRef<Map<string, string>>(undefined)
+  const answers = useRef(new Map<string, Promise<number | null>>())
   useEffect(() => {
     if (!isOn) return
-    const questionOf = ({ item_id, quantity }: TradeLine) =>
-      JSON.stringify([item_id, quantity, companyId, priceListId, currency])
+    const questionOf = ({ item_id: itemId = '', quantity }: TradeLine) =>
+      JSON.stringify({ workspaceId, itemId, quantity: quantity ?? 1, companyId, listId: priceListId, currency })
+    const costOf = (question: string): Promise<number | null> => {
+      const known = answers.current.get(question)
+      if (known) return known
+      const answer = calculateLinePrice(JSON.parse(question))
+      answers.current.set(question, answer)
+      answer.catch(() => answers.current.delete(question))
+      return answer
+    }
     asked.current ??= new Map(first.map((line) => [line.id, questionOf(line)]))
-    const known = asked.current
+    priced.current ??= new Map(first.flatMap((line) => (line.item_id ? [[line.id, questionOf(line)]] : [])))
+    const [latest, basis] = [asked.current, priced.current]
     for (const line of lines) {
       const question = questionOf(line)
-      if (known.get(line.id) === question) continue
-      known.set(line.id, question)
+      if (latest.get(line.id) === question) continue
+      latest.set(line.id, question)
       if (!line.item_id) continue
-      const wish = {
-        workspaceId,
-        itemId: line.item_id,
-        quantity: line.quantity ?? 1,
-        companyId,
-        listId: priceListId,
-        currency,
-      }
-      void calculateLinePrice(wish).then(
-        (price) => {
-          if (known.get(line.id) !== question) return
-          const former = listed.current.get(line.id)
-          if (price === null) listed.current.delete(line.id)
-          else listed.current.set(line.id, price)
-          if (price === null && former === undefined) return
-          changeLines((before) =>
-            before.map((other) => {
-              const { unit_price, usual_price } = other
-              const isTyped = unit_price !== null && unit_price !== former && unit_price !== usual_price
-              if (other.id !== line.id || isTyped) return other
-              return { ...other, unit_price: price ?? (isOwnCurrency ? (other.usual_price ?? null) : null) }
-            }),
-          )
+      const before = basis.get(line.id)
+      void Promise.all([costOf(question), before ? costOf(before) : null]).then(
+        ([listed, former]) => {
+          if (latest.get(line.id) !== question) return
+          basis.set(line.id, question)
+          const own = currency === baseCurrency ? (line.usual_price ?? null) : null
+          const cost = { former, own, listed }
+          changeLines((now) => now.map((other) => (other.id === line.id ? pricedAnew(other, cost) : other)))
         },
         () => undefined,
       )
     }
-  }, [isOn, first, lines, currency, isOwnCurrency, priceListId, companyId, changeLines, workspaceId])
+  }, [isOn, first, lines, currency, baseCurrency, priceListId, companyId, changeLines, workspaceId])
 }

@@ -68,7 +68,8 @@ it('lets each account of the ledger begin at 0', () => {
 })
 
 it('sorts what the bank moved', () => {
-  const line = (section: string, amount: number) => ({
+  const line = (section: string, amount: number, id = `${section} ${amount}`) => ({
+    id,
     transaction_date: '2026-03-01',
     section,
     is_proposed: false,
@@ -77,12 +78,14 @@ it('sorts what the bank moved', () => {
     merchant_name: null,
     description: null,
   })
-  const lines = [line('investing', -400), line('financing', -50), line('operating', 0.1), line('operating', 0.2)]
+  const lines = [line('investing', -400), line('financing', -50), line('operating', 0.1, 'to two accounts')]
+  lines.push(line('operating', 0.2, 'to two accounts'))
   expect(cashFlow(lines, 1000)).toMatchObject({
     netOperating: 0.3,
     netInvesting: -400,
     netFinancing: -50,
     closingBalance: 550.3,
+    operating: [{ amount: 0.3 }],
   })
 })
 

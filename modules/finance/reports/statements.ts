@@ -109,6 +109,7 @@ export function generalLedger(lines: LedgerLine[], accounts: LedgerAccount[]) {
 export type LedgerAccountRow = ReturnType<typeof generalLedger>[number]
 
 export type BankLine = {
+  id: string
   transaction_date: string
   amount: number
   category: string | null
@@ -120,16 +121,26 @@ export type BankLine = {
   is_proposed: boolean
 }
 
+/** Each movement once in its section, also where it went to several accounts. */
+function movementsOf(lines: BankLine[]): BankLine[] {
+  const movements = new Map<string, BankLine>()
+  for (const line of lines) {
+    const known = movements.get(line.id)
+    movements.set(line.id, known ? { ...known, amount: sumOf([known.amount, line.amount]) } : line)
+  }
+  return [...movements.values()]
+}
+
 /** Where money came from and went, by what the bank says. */
 export function cashFlow(lines: BankLine[], openingBalance: number) {
   const section = (wanted: string) =>
-    lines
-      .filter((line) => line.section === wanted)
-      .map(({ merchant_name, description, amount, is_proposed }) => ({
+    movementsOf(lines.filter((line) => line.section === wanted)).map(
+      ({ merchant_name, description, amount, is_proposed }) => ({
         description: merchant_name || description || 'Transaction',
         amount,
         isProposed: is_proposed,
-      }))
+      }),
+    )
   const [operating, investing, financing] = [section('operating'), section('investing'), section('financing')]
   const [netOperating, netInvesting, netFinancing] = [totalOf(operating), totalOf(investing), totalOf(financing)]
   const netChange = sumOf([netOperating, netInvesting, netFinancing])

@@ -6,6 +6,7 @@ import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { readDay } from '~/shared/ui/readDay'
 import { TextField } from '~/shared/ui/TextField'
@@ -67,6 +68,7 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     contract_start_date: t('suppliers.contractStart', 'Contract from'),
     contract_end_date: t('suppliers.contractEnd', 'Contract ends'),
     contract_value: t('suppliers.contractValue', 'Contract value'),
+    recurring_amount: t('suppliers.recurring', 'Each time about'),
   }
   const text = (name: keyof typeof labels) => ({ ...field(name), label: labels[name] })
   const phone = (name: 'phone' | 'primary_contact_phone') => ({
@@ -84,17 +86,31 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     >
       <SmartImportButton
         entityType="supplier"
-        fields={{ ...labels, ...contract }}
+        fields={{ ...labels, ...contract, notes: t('notes', 'Notes'), currency: t('currency', 'Currency') }}
+        money={{ currency: 'currency', amounts: ['contract_value', 'recurring_amount'] }}
         existingFormData={values}
         onFieldsExtracted={({
           contract_start_date,
           contract_end_date,
           contract_value,
+          recurring_amount,
+          currency = money.currency,
           billing_frequency,
           ...texts
         }) => {
           const day = (text?: string) => text && readDay(text, i18n.language, today)
-          const value = Number(contract_value || NaN)
+          const isForeign = currency.toUpperCase() !== money.currency
+          const amountIn = (text?: string) => (isForeign ? NaN : Number(text || NaN))
+          const [value, each] = [amountIn(contract_value), amountIn(recurring_amount)]
+          if (isForeign) {
+            showToast({
+              kind: 'info',
+              title: t('suppliers.foreign', 'Amounts in {{foreign}} were left out', {
+                foreign: currency.toUpperCase(),
+              }),
+              text: t('suppliers.foreignText', 'Suppliers have theirs in {{currency}}', money),
+            })
+          }
           const often = billing_frequency && frequencyIn(billing_frequency)
           const [starts, ends] = [day(contract_start_date), day(contract_end_date)]
           form.change({
@@ -102,6 +118,7 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
             ...(starts && { contract_start_date: starts }),
             ...(ends && { contract_end_date: ends }),
             ...(value >= 0 && { contract_value: value }),
+            ...(each >= 0 && { recurring_amount: each }),
             ...(often && { billing_frequency: often }),
           })
         }}
@@ -118,7 +135,7 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       <TextField {...phone('primary_contact_phone')} />
       <TextField {...text('payment_terms')} />
       <Select {...field('billing_frequency')} label={contract.billing_frequency} options={rhythms} />
-      <MoneyField {...field('recurring_amount')} {...money} label={t('suppliers.recurring', 'Each time about')} />
+      <MoneyField {...field('recurring_amount')} {...money} label={contract.recurring_amount} />
       <DatePicker {...field('contract_start_date')} label={contract.contract_start_date} />
       <DatePicker {...field('contract_end_date')} label={contract.contract_end_date} />
       <MoneyField {...field('contract_value')} {...money} label={contract.contract_value} />

@@ -37,6 +37,7 @@ export function ContractEditor({ companyId, contract, file, currency, onClose }:
   const { values, change } = form
   const reader = useContractReader({
     recordId: id,
+    currency: values.currency,
     onUploaded: (contract_document_url) => change({ contract_document_url }),
     onApply: ({ patch, notesAppendix }) =>
       change(({ notes }) => ({ ...patch, notes: withReadNotes(notes, patch.notes, notesAppendix) })),

@@ -3,10 +3,11 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { isDay, writeDay } from '~/shared/ui/days'
+import { writeMoney } from '~/shared/ui/money'
 import { Progress } from '~/shared/ui/Progress'
 import { Tag } from '~/shared/ui/Tag'
-import { lifecycles, readableFields, readableNames } from './contracts'
-import { isPresent, type useContractReader } from './useContractReader'
+import { foundFields, lifecycles, readableFields } from './contracts'
+import type { useContractReader } from './useContractReader'
 
 type Reader = ReturnType<typeof useContractReader>
 
@@ -41,10 +42,7 @@ type FoundProps = { reader: Reader; reading: Extract<Reader['reading'], { step: 
 function Found({ reader: { chosen, setChosen, applyExtraction }, reading: { result, isApplied } }: FoundProps) {
   const { t, i18n } = useTranslation('contracts')
   const { fields, products, customFields, confidence } = result
-  const found = readableNames.flatMap((name) => {
-    const value = (fields as Record<string, unknown>)[name]
-    return isPresent(value) ? [{ name, value }] : []
-  })
+  const found = foundFields(fields).map((name) => ({ name, value: fields[name] }))
   const sure = {
     low: t('confidence.low', 'Check everything'),
     medium: t('confidence.medium', 'Fairly sure'),
@@ -53,6 +51,7 @@ function Found({ reader: { chosen, setChosen, applyExtraction }, reading: { resu
   const write = (name: string, value: unknown): string => {
     if (value === true) return t('common:yes', 'yes')
     if (value === false) return t('common:no', 'no')
+    if (name === 'annual_value' && fields.currency) return writeMoney(Number(value), fields.currency, i18n.language)
     if (name === 'term_months') return t('months', '{{count}} months', { count: Number(value) })
     if (typeof value === 'number') return value.toLocaleString(i18n.language)
     return isDay(String(value)) ? writeDay(String(value), i18n.language) : String(value)

@@ -26,6 +26,8 @@ export const lifecycles: Record<ProductLifecycle, Text> = {
 /** So many days before the end of a contract, or after it, another one begins that renews it. */
 export const renewalWindow = { before: 90, after: 90 }
 
+const isPresent = (value: unknown) => value !== undefined && value !== null && value !== ''
+
 /** What a reader may fill in, in the order in which it is offered. */
 export const readableFields = {
   contract_name: text('contracts:name', 'Name'),
@@ -41,6 +43,25 @@ export const readableFields = {
 } satisfies Partial<Record<keyof Contract, Text>>
 export type ReadableField = keyof typeof readableFields
 export const readableNames = Object.keys(readableFields) as ReadableField[]
+
+/** What was read, for a person to choose from. The currency goes along with the value. */
+export const foundFields = (fields: Partial<Record<ReadableField, unknown>>): ReadableField[] => {
+  const found = readableNames.filter((name) => isPresent(fields[name]))
+  return found.includes('annual_value') ? found.filter((name) => name !== 'currency') : found
+}
+
+/** What of it a person has chosen. */
+export const chosenFields = <Fields extends Partial<Record<ReadableField, unknown>>>(
+  fields: Fields,
+  chosen: ReadonlySet<ReadableField>,
+): Partial<Fields> =>
+  Object.fromEntries(
+    Object.entries(fields).filter(
+      ([name, value]) =>
+        isPresent(value) &&
+        chosen.has(name === 'currency' && isPresent(fields.annual_value) ? 'annual_value' : (name as ReadableField)),
+    ),
+  ) as Partial<Fields>
 
 type Dated = { id: string; contract_start: string | null; contract_end: string | null }
 

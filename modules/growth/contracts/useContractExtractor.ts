@@ -8,6 +8,7 @@ type Wish = {
   url: string
   fileName: string
   mimeType: string
+  currency: string
   existingCustomFields: string[]
   knownProducts: string[]
 }

@@ -4,7 +4,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
-import { notesAppendix, readableNames, type ReadableField } from './contracts'
+import { chosenFields, foundFields, notesAppendix, type ReadableField } from './contracts'
 import { knownNames } from './contractsData'
 import { useContractExtractor, type Extraction } from './useContractExtractor'
 
@@ -21,16 +21,16 @@ type Reading =
 export type Applied = { patch: Extraction['fields']; notesAppendix?: string }
 
 type Wish = {
+  /** In which the form has its amounts. */
+  currency: string
   /** The contract to which the document belongs; it need not be stored yet. */
   recordId: string
   onUploaded: (path: string) => void
   onApply: (applied: Applied) => void
 }
 
-export const isPresent = (value: unknown) => value !== undefined && value !== null && value !== ''
-
 /** Stores the document of a contract, reads it, and hands on what the person keeps of that. */
-export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
+export function useContractReader({ currency, recordId, onUploaded, onApply }: Wish) {
   const { t } = useTranslation('contracts')
   const workspaceId = useWorkspaceId()
   const { extract } = useContractExtractor()
@@ -40,9 +40,9 @@ export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
   async function readContract(url: string, fileName: string, mimeType: string) {
     setReading({ step: 'reading' })
     try {
-      const result = await extract({ url, fileName, mimeType, ...(await knownNames(workspaceId)) })
+      const result = await extract({ url, fileName, mimeType, currency, ...(await knownNames(workspaceId)) })
       setChosen({
-        fields: new Set(readableNames.filter((name) => isPresent(result.fields[name as keyof Extraction['fields']]))),
+        fields: new Set(foundFields(result.fields)),
         products: new Set(result.products.keys()),
         customFields: new Set(result.customFields.keys()),
       })
@@ -77,17 +77,12 @@ export function useContractReader({ recordId, onUploaded, onApply }: Wish) {
   function applyExtraction() {
     if (reading.step !== 'result') return
     const { result } = reading
-    const patch: Extraction['fields'] = Object.fromEntries(
-      readableNames.flatMap((name) => {
-        const value = (result.fields as Record<string, unknown>)[name]
-        return chosen.fields.has(name) && isPresent(value) ? [[name, value]] : []
-      }),
-    )
+    const patch = chosenFields(result.fields, chosen.fields)
     const products = result.products.filter((_one, index) => chosen.products.has(index))
     const customFields = result.customFields.filter((_one, index) => chosen.customFields.has(index))
     onApply({ patch, notesAppendix: notesAppendix(t, products, customFields) })
     setReading({ ...reading, isApplied: true })
-    const count = Object.keys(patch).length + products.length + customFields.length
+    const count = chosen.fields.size + products.length + customFields.length
     // It goes soon: on small windows it lies over the button that comes next.
     showToast({ title: t('i18n.appliedAiContractData', 'Applied {{count}} AI detail(s)', { count }), duration: 2000 })
   }

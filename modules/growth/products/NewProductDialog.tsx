@@ -69,11 +69,10 @@ export function NewProductDialog({ onClose, onCreated }: Props) {
           brand: nameOf('brand'),
           barcode: nameOf('barcode'),
         }}
+        money={{ currency: 'currency', amounts: ['price'] }}
         existingFormData={{
           name: form.name,
-          price: form.price === null ? '' : String(form.price),
-          // A price that stands there already keeps its own.
-          currency: form.price === null ? '' : form.currency,
+          price: form.price,
           sku: form.sku,
           category: form.category,
           description: form.description,

@@ -77,6 +77,12 @@ export const brainFilesQuery = (workspaceId: string) =>
     refetchOnWindowFocus: false,
   })
 
+/** Whether an AI may know what stands in the profile: people can keep its folder from it. */
+export async function isProfileForAi(workspaceId: string): Promise<boolean> {
+  const open = backendClient.rpc('pages_for_ai', { p_workspace_id: workspaceId }, { get: true }).select('id')
+  return (await open.eq('source', source).limit(1).throwOnError()).data.length > 0
+}
+
 export type BrainFiles = AnswerOf<typeof brainFilesQuery>
 
 /** Writes the files anew, all of them or none. What people have added to them stays below. */

@@ -8,6 +8,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { isDay, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
+import { writeMoney } from '~/shared/ui/money'
 import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import {
@@ -17,6 +18,7 @@ import {
   conditionsText,
   informing,
   patchOf,
+  type AppliedField,
   type ReadContract,
 } from './readContract'
 import type { WholeEmployee } from './staffData'
@@ -74,7 +76,11 @@ function Found({ employee, path, read, title, onClose }: FoundProps) {
   )
   const tick = (name: string, isOn: boolean) =>
     setTicked((before) => new Set(isOn ? [...before, name] : [...before].filter((one) => one !== name)))
-  const write = (value: unknown): string => {
+  const write = (name: AppliedField): string => {
+    const value = fields[name]
+    if (name === 'salary_amount' && fields.salary_currency) {
+      return writeMoney(Number(value), fields.salary_currency, i18n.language)
+    }
     if (typeof value === 'number') return value.toLocaleString(i18n.language)
     const known = employmentTypes[String(value)] ?? payFrequencies[String(value)]
     if (known) return t(known.key, known.english)
@@ -131,7 +137,7 @@ function Found({ employee, path, read, title, onClose }: FoundProps) {
         {found.map((name) => (
           <li key={name}>
             <Checkbox
-              label={`${t(appliedFields[name].key, appliedFields[name].english)}: ${write(fields[name])}`}
+              label={`${t(appliedFields[name].key, appliedFields[name].english)}: ${write(name)}`}
               value={ticked.has(name)}
               onChange={(isOn) => tick(name, isOn)}
             />

@@ -27,7 +27,7 @@ import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
 import { fromCandidate, hiredQuery } from './hiredCandidate'
-import { emptyEmployee, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
+import { emptyEmployee, frequencyIn, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
 import { ReadinessCard } from './ReadinessCard'
 import { departmentsQuery, holdersQuery } from './staffData'
 import { useHiring } from './useHiring'
@@ -126,11 +126,22 @@ function Form({
           job_title: t('jobTitle', 'Job title'),
           department: t('department', 'Department'),
           salary_amount: t('pay.amount', 'Pay before tax'),
+          salary_currency: t('import.currency', 'Currency'),
+          salary_frequency: t('import.frequency', 'Pay for'),
         }}
-        existingFormData={values}
-        onFieldsExtracted={({ salary_amount, ...read }) =>
-          change({ ...read, ...(salary_amount && { salary_amount: Number(salary_amount) || null }) })
-        }
+        money={{ currency: 'salary_currency', amounts: ['salary_amount'] }}
+        existingFormData={{ ...values, salary_frequency: '' }}
+        onFieldsExtracted={({ salary_amount, salary_currency, salary_frequency, ...read }) => {
+          const amount = Number(salary_amount)
+          const currency = salary_currency?.toUpperCase() ?? ''
+          const frequency = salary_frequency && frequencyIn(salary_frequency)
+          change({
+            ...read,
+            ...(amount > 0 && { salary_amount: amount }),
+            ...(amount > 0 && currenciesWith().includes(currency) && { salary_currency: currency }),
+            ...(frequency && { salary_frequency: frequency }),
+          })
+        }}
       />
       {holders.length > 0 && (
         <div className="sm:col-span-2">
@@ -208,7 +219,14 @@ function PersonFields({ form: { field, change }, companies }: Fields & { compani
               value: id,
               label: is_primary ? t('primary', '{{name}} (Primary)', { name: entity_name }) : entity_name,
             }))}
-            onChange={(entity_id) => change({ entity_id, ...placeOf(companies.find(({ id }) => id === entity_id)) })}
+            onChange={(entity_id) =>
+              change(({ salary_amount, salary_currency }) => ({
+                entity_id,
+                ...placeOf(companies.find(({ id }) => id === entity_id)),
+                // Pay that stands there already keeps its currency.
+                ...(salary_amount && { salary_currency }),
+              }))
+            }
           />
         </div>
       )}

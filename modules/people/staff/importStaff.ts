@@ -6,6 +6,7 @@ import { readColumns, type ImportedColumn } from '~/shared/records/importedColum
 import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { readDay } from '~/shared/ui/readDay'
 import { readNumber } from '~/shared/ui/readNumber'
+import { frequencyIn } from './newEmployee'
 import type { NewEmployee } from './useStaffChanges'
 
 export const importFields = [
@@ -67,12 +68,6 @@ export function columnsOfStaff({ headers, rawRows }: DelimitedTable): StaffColum
   })
 }
 
-const frequencies: [RegExp, string][] = [
-  [/hour|time/i, 'hourly'],
-  [/week|uke/i, 'weekly'],
-  [/month|måned/i, 'monthly'],
-]
-
 export type Refusal = { line: number; name: string; reason: 'name' | 'email' | 'known' | 'twice' | 'day' | 'amount' }
 export type ReadEmployee = { line: number; leader: string; person: NewEmployee & { id: string } }
 type Reading = {
@@ -127,7 +122,7 @@ export function readStaff({ rawRows }: DelimitedTable, { columns, locale, today,
           salary_currency: /^[a-z]{3}$/i.test(of('salary_currency'))
             ? of('salary_currency').toUpperCase()
             : place.currency,
-          salary_frequency: frequencies.find(([rule]) => rule.test(of('salary_frequency')))?.[1] ?? 'annual',
+          salary_frequency: frequencyIn(of('salary_frequency')),
         },
       })
     }

@@ -37,6 +37,15 @@ export const emptyEmployee = (currency: string, country: string | null, entity: 
 })
 export type EmployeeForm = ReturnType<typeof emptyEmployee>
 
+const frequencies: [RegExp, string][] = [
+  [/hour|time/i, 'hourly'],
+  [/week|uke/i, 'weekly'],
+  [/month|måned/i, 'monthly'],
+]
+
+/** For how long an amount is paid, in the words of a list or a document. */
+export const frequencyIn = (words: string): string => frequencies.find(([rule]) => rule.test(words))?.[1] ?? 'annual'
+
 export type Readiness = { status: 'ready' | 'needs_attention' | 'missing_critical'; score: number; missing: Missing[] }
 export type Missing = 'name' | 'email' | 'job' | 'manager' | 'start' | 'pay' | 'contract'
 

@@ -18,7 +18,6 @@ export const appliedFields = {
   end_date: text('staff:ended', 'End'),
   probation_months: text('staff:probation', 'Trial months'),
   salary_amount: text('staff:pay.amount', 'Pay before tax'),
-  salary_currency: text('staff:import.currency', 'Currency'),
   salary_frequency: text('staff:import.frequency', 'Pay for'),
 } satisfies Record<string, Text>
 export type AppliedField = keyof typeof appliedFields
@@ -31,15 +30,23 @@ export const informing = {
   annual_leave: text('staff:reader.leave', 'Annual leave'),
 } satisfies Record<string, Text>
 
-/** The ticked values as columns. A trial period needs a start to count from. */
+/** The ticked values as columns. Pay brings its currency along, and a trial period needs a start to count from. */
 export function patchOf(fields: Fields, ticked: ReadonlySet<string>, started: string | null): Partial<Employee> {
-  const { probation_months, ...others } = fields
+  const { probation_months, salary_amount, salary_currency, ...others } = fields
   const values = appliedNames.flatMap((name) =>
-    name !== 'probation_months' && ticked.has(name) && others[name] ? [[name, others[name]]] : [],
+    name !== 'probation_months' && name !== 'salary_amount' && ticked.has(name) && others[name]
+      ? [[name, others[name]]]
+      : [],
   )
+  const pay = salary_amount &&
+    ticked.has('salary_amount') && { salary_amount, ...(salary_currency && { salary_currency }) }
   const start = fields.start_date ?? started
   const trial = probation_months && ticked.has('probation_months') && start
-  return { ...Object.fromEntries(values), ...(trial && { probation_end_date: addMonths(start, probation_months) }) }
+  return {
+    ...Object.fromEntries(values),
+    ...pay,
+    ...(trial && { probation_end_date: addMonths(start, probation_months) }),
+  }
 }
 
 type Line = { label: string; value: string }

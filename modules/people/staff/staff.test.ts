@@ -62,10 +62,11 @@ it('draws who reports to whom among the people who are here', () => {
 })
 
 it('takes what is ticked from a contract', () => {
-  const fields = { probation_months: 6, salary_amount: 50_000, job_title: 'Potter' }
+  const pay = { salary_amount: 50_000, salary_currency: 'EUR' }
+  const fields = { probation_months: 6, ...pay, job_title: 'Potter' }
   const ticked = new Set(['probation_months', 'salary_amount'])
-  expect(patchOf(fields, ticked, '2025-08-31')).toEqual({ probation_end_date: '2026-02-28', salary_amount: 50_000 })
-  expect(patchOf(fields, ticked, null)).toEqual({ salary_amount: 50_000 })
+  expect(patchOf(fields, ticked, '2025-08-31')).toEqual({ probation_end_date: '2026-02-28', ...pay })
+  expect(patchOf(fields, ticked, null)).toEqual(pay)
   const text = conditionsText('Moves in May', [{ label: 'Notice period', value: '3 months' }], 'Special conditions', [
     { label: 'Car', value: 'A small one' },
   ])

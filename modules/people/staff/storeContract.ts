@@ -16,7 +16,9 @@ export async function storeAndRead(employee: Employee, file: File): Promise<{ pa
   const { text: words, error } = await callFunction('extract-document-text', sent)
   if (error) throw new Error(error)
   if (!words?.trim()) throw new Error('no_text')
-  const read = await callFunction('ai-contract-extract', { text: words, fileName: file.name, context: 'employment' })
+  const currency = employee.salary_currency ?? undefined
+  const wish = { text: words, fileName: file.name, context: 'employment', currency }
+  const read = await callFunction('ai-contract-extract', wish)
   if (!read.customFields || read.products) throw new Error('no_text')
   return { path, read }
 }

@@ -16,7 +16,8 @@ const colors = ['#0ea5e9', '#f59e0b', '#8b5cf6', '#ef4444', '#16a34a', '#ec4899'
 const selectionOf = (categories: { items: { price: number }[] }[], keyOf: (category: number, item: number) => string) =>
   Object.fromEntries(
     categories.flatMap(({ items }, category) =>
-      items.map(({ price }, item) => [keyOf(category, item), { selected: true, price }]),
+      // What has no price yet waits for one.
+      items.map(({ price }, item) => [keyOf(category, item), { selected: price > 0, price }]),
     ),
   ) as Selection
 

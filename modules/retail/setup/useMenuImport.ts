@@ -15,35 +15,44 @@ function readDataUrl(file: Blob): Promise<string> {
   })
 }
 
+type ReadMenu = { items: ImportedItem[]; currency?: string }
+
 /** Items that stand elsewhere: on the old website, or on a printed menu. */
-export function useMenuImport({ chosen, choose }: StoreSetup) {
+export function useMenuImport({ chosen, choose }: StoreSetup, currency: string) {
   const { t } = useTranslation('ordering')
   const failureTitle = t('storefront.wizard.import.failed', 'Import failed')
   /** False where nothing was found. */
-  const take = (items: ImportedItem[], hint?: string): boolean => {
+  const take = ({ items, currency: foreign = currency }: ReadMenu, hint?: string): boolean => {
     if (items.length === 0) {
       const title = t('storefront.wizard.import.nothingFound', 'No items found on that page')
       showToast({ kind: 'info', title, text: hint })
       return false
     }
     const usual = t('storefront.wizard.import.usualCategory', 'Menu')
-    const { categories, selection } = mergeImportedItems(chosen.imported, items, usual)
+    const isForeign = foreign !== currency
+    const priced = isForeign ? items.map((item) => ({ ...item, price: 0 })) : items
+    const { categories, selection } = mergeImportedItems(chosen.imported, priced, usual)
     choose({ imported: categories, importedSelection: selection })
     showToast({
       kind: 'done',
       title: t('storefront.wizard.import.foundItems', 'Found {{count}} items', { count: items.length }),
-      text: t(
-        'storefront.wizard.import.reviewBelow',
-        'Review them below — untick anything you don’t want and adjust prices.',
-      ),
+      text: isForeign
+        ? t(
+            'storefront.wizard.import.foreign',
+            'Their prices are in {{foreign}} and were left out. Tick what you sell, and type what it costs in {{currency}}.',
+            { foreign, currency },
+          )
+        : t(
+            'storefront.wizard.import.reviewBelow',
+            'Review them below — untick anything you don’t want and adjust prices.',
+          ),
     })
     return true
   }
   const importMenuFromUrl = useMutation({
     mutationFn: async (url: string) => {
-      const { items } = await callFunction('epos-menu-import', { url })
       return take(
-        items,
+        await callFunction('epos-menu-import', { url, currency }),
         t(
           'storefront.wizard.import.nothingFoundHint',
           'Try a direct link to the menu or price list, or scan a photo instead.',
@@ -55,7 +64,7 @@ export function useMenuImport({ chosen, choose }: StoreSetup) {
   const scanMenuPhotos = useMutation({
     mutationFn: async (files: File[]) => {
       const pictures = await Promise.all(files.map(async (file) => readDataUrl((await shrinkPicture(file)) ?? file)))
-      return take((await callFunction('epos-menu-scanner', { images: pictures })).items)
+      return take(await callFunction('epos-menu-scanner', { images: pictures }))
     },
     meta: { failureTitle },
   })

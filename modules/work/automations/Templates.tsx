@@ -6,7 +6,7 @@ import { automationAddress } from './automationsData'
 import { templatesQuery, type AutomationTemplate } from './catalogueData'
 import { copyNode } from './lanes'
 import { catalogueIcon } from './stepKinds'
-import { useCatalogueWords } from './useCatalogueWords'
+import { useCatalogueWords } from '~/shared/flow/useCatalogueWords'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
 
 /** Ready-made automations of the apps that are switched on. Each opens as a draft. */

@@ -3,7 +3,7 @@ import type { CatalogueGroup, CatalogueItem, ContextField } from '~/packages/cor
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { catalogueQuery } from './catalogueData'
-import { useCatalogueWords } from './useCatalogueWords'
+import { useCatalogueWords } from '~/shared/flow/useCatalogueWords'
 
 type Say = (english: string) => string
 const sayOptions = (options: ContextField['options'], say: Say) =>

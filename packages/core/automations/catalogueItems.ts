@@ -7,6 +7,15 @@ export type ContextField = {
   options?: { value: string; label: string }[]
   /** Its values are chosen by name and kept by id, which the record gives as `<key>_id`. */
   value_source?: 'members' | 'projects' | 'columns'
+  /** The field that names the currency of this amount. */
+  currency?: string
+}
+
+/** What somebody is told of a record about which they decide: its name, and some of its fields. Their labels, and values that are ours,
+ *  are words of the catalogue. */
+export type ToldRecord = {
+  name: string
+  facts: { label: string; value: string; currency?: string; isOurs?: boolean }[]
 }
 
 export type ContextSchema = { entity: { label: string; fields: ContextField[] } }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { currencyIn } from './currencyIn'
 import { amountIn, dayIn, readOrder } from './readOrder'
 
 it('reads title, days, lines and terms of an order by its usual words', () => {
@@ -17,6 +18,7 @@ Payment terms: 30 days net`
   expect(readOrder(order)).toEqual({
     fields: {
       title: 'Breakfast service, 60 rooms',
+      currency: 'EUR',
       issue_date: '2026-05-14',
       due_date: '2026-06-13',
       tax_rate: 25,
@@ -37,6 +39,15 @@ it.each([
   ['1.250', 1250],
   ['12', 12],
 ])('reads %s as an amount', (text, amount) => expect(amountIn(text)).toBe(amount))
+
+it.each([
+  ['60 plates at €20.00', 'NOK', 'EUR'],
+  ['Unit price USD, total USD 1,200 (about €1,100)', 'NOK', 'USD'],
+  ['3 cups at $4', 'AUD', 'AUD'],
+  ['3 cups at $4', 'NOK', 'USD'],
+  ['3 kopper à kr 45', 'SEK', 'SEK'],
+  ['3 cups at 45.00', 'NOK', undefined],
+])('finds the currency of "%s" beside %s', (text, usual, currency) => expect(currencyIn(text, usual)).toBe(currency))
 
 it.each([
   ['by 2026-02-03', '2026-02-03'],

@@ -1,6 +1,10 @@
+import { currencyIn } from './currencyIn'
+
 /** What an order or a contract says that belongs on an invoice. Everything may be missing. */
 export type ReadFields = {
   title?: string
+  /** That of all its amounts. */
+  currency?: string
   issue_date?: string
   due_date?: string
   tax_rate?: number
@@ -77,7 +81,10 @@ export function dayIn(text: string): string | undefined {
 }
 
 /** Reads an order by the usual words of such documents, for where no AI is at hand. */
-export function readOrder(text: string): { fields: ReadFields; lineItems: ReadLine[]; confidence: 'low' | 'medium' } {
+export function readOrder(
+  text: string,
+  usualCurrency?: string,
+): { fields: ReadFields; lineItems: ReadLine[]; confidence: 'low' | 'medium' } {
   const rows = text
     .slice(0, 200_000)
     .split('\n')
@@ -105,6 +112,7 @@ export function readOrder(text: string): { fields: ReadFields; lineItems: ReadLi
   const discount = percent(/(?:discount|rabatt)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i)
   const fields: ReadFields = {
     title: (subject ?? order)?.trim().slice(0, 200),
+    currency: currencyIn(rows.join('\n'), usualCurrency),
     issue_date: dayAfter(/^.*\b(order date|date of order|issued|date|dato)\b\s*:?/i),
     due_date: dayAfter(/^.*\b(due date|due|pay by|payable by|forfall\w*)\b\s*:?/i),
     tax_rate: percent(/(?:vat|tax|gst|mva\.?)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i),

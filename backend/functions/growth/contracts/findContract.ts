@@ -1,3 +1,4 @@
+import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
 import { amountIn, dayIn } from '~/backend/functions/finance/reading/readOrder'
 
 /** What the contract of a customer says for its record. Everything may be missing. */
@@ -14,15 +15,13 @@ export type ContractFields = {
   notes?: string
 }
 
-const signs: Record<string, string> = { '€': 'EUR', '£': 'GBP', $: 'USD' }
 const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten', 'eleven', 'twelve']
 const startWords =
   /\b(?:valid from|effective|start(?:s|ing)?|begin(?:s|ning)?|commenc\w*|from|fra|gjelder fra|ab|vom|beginn|à compter|du|dal|desde|a partir)\b/i
 const endWords =
   /\b(?:end(?:s|ing)?|expir\w*|until|through|to|til|utløper|opphører|bis|endet|jusqu\S*|au|fino al|al|hasta)\b/i
 const contractWords = /agreement|contract|avtale|kontrakt|vertrag|contrat|acuerdo|accordo|contratto|договор|合同|契約/i
-const money =
-  /([€$£]|\b(?:EUR|NOK|USD|GBP|AUD|SEK|DKK|SGD|CHF)\b)? ?(\d[\d.,'’ ]*\d|\d) ?(€|\b(?:EUR|NOK|USD|GBP|AUD|SEK|DKK|SGD|CHF)\b)?/g
+const money = /([€$£]|\b(?:[A-Z]{3}|kr)\b)? ?(\d[\d.,'’ ]*\d|\d) ?(€|\b(?:[A-Z]{3}|kr)\b)?/g
 
 /** The day that soonest follows some words in a line. */
 function dayBehind(row: string, words: RegExp): string | undefined {
@@ -31,10 +30,10 @@ function dayBehind(row: string, words: RegExp): string | undefined {
 }
 
 /** The first amount with a currency in a line. */
-function amountOf(row: string): { annual_value: number; currency: string } | undefined {
-  for (const [, before, digits = '', behind] of row.matchAll(money)) {
-    const sign = before ?? behind
-    if (sign) return { annual_value: amountIn(digits), currency: signs[sign] ?? sign }
+function amountOf(row: string, usual?: string): { annual_value: number; currency: string } | undefined {
+  for (const [, before = '', digits = '', behind = ''] of row.matchAll(money)) {
+    const currency = currencyIn(before, usual) ?? currencyIn(behind, usual)
+    if (currency) return { annual_value: amountIn(digits), currency }
   }
   return undefined
 }
@@ -48,7 +47,10 @@ function monthsIn(row: string): number | undefined {
 }
 
 /** Finds days, amounts and durations by their form, for where no AI is at hand. */
-export function findContract(text: string): {
+export function findContract(
+  text: string,
+  usualCurrency?: string,
+): {
   fields: ContractFields
   products: []
   customFields: []
@@ -66,6 +68,7 @@ export function findContract(text: string): {
     }
     return undefined
   }
+  const worth = (row: string) => amountOf(row, usualCurrency)
   const yearly = /(?:annual|yearly|per year|a year|per annum|årlig|pr\.? år|per år|jährlich|par an|annuel|anual|annuo)/i
   const payment = rows.find((row) => /payment|betaling|zahlung|paiement|pago|pagamento/i.test(row) && /\d/.test(row))
   const renews =
@@ -75,7 +78,7 @@ export function findContract(text: string): {
     contract_start: first((row) => dayBehind(row, startWords)),
     contract_end: first((row) => dayBehind(row, endWords)),
     term_months: first((row) => (/notice|oppsigelse|kündigung|préavis/i.test(row) ? undefined : monthsIn(row))),
-    ...(first((row) => (yearly.test(row) ? amountOf(row) : undefined)) ?? first(amountOf)),
+    ...(first((row) => (yearly.test(row) ? worth(row) : undefined)) ?? first(worth)),
     payment_terms: payment?.replace(/^[^:]{0,30}: */, '').slice(0, 200),
     ...(renews.test(rows.join(' ')) && { auto_renew: true }),
   }

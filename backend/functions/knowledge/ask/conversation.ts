@@ -14,6 +14,17 @@ type Said = {
 
 const idsOf = (passages: AskPassage[]) => passages.map(({ documentId }) => documentId)
 
+const basisOf = ({ restsOn, sources = [] }: AskMessage): string[] => restsOn ?? idsOf(sources)
+
+/** On which documents the answers of a conversation rest. */
+export const basisOfAll = (messages: AskMessage[]): string[] => [...new Set(messages.flatMap(basisOf))]
+
+/** The same conversation for an AI: answers from some documents are closed to it. */
+export const closedTo = (messages: AskMessage[], documentIds: string[]): AskMessage[] =>
+  messages.map((message) =>
+    basisOf(message).some((id) => documentIds.includes(id)) ? { ...message, isClosed: true } : message,
+  )
+
 /**
  * What was said before a question, as far as it may be passed on: an answer from a document that is closed by now is left
  * out, together with its question.
@@ -32,7 +43,7 @@ export function saidBefore(messages: AskMessage[], questionId: string): Said {
   return {
     history: said.map(({ role, content }) => ({ role, content: content.slice(0, 4000) })),
     sources: [...new Map(sources.map((source) => [source.documentId, source])).values()],
-    restsOn: [...new Set(said.flatMap((answer) => answer.restsOn ?? idsOf(answer.sources ?? [])))],
+    restsOn: [...new Set(said.flatMap(basisOf))],
   }
 }
 

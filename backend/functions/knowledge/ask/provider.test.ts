@@ -63,11 +63,47 @@ it('passes nothing on from a document that was closed since, not even by way of 
   expect(await answers()).toHaveLength(4)
 })
 
-it('is told what is known of the business whenever it writes for it', async () => {
-  const { headers } = await backend.signIn('maya')
-  asked.length = 0
-  const body = JSON.stringify({ prompt: 'Write a letter' })
-  const answer = await fetch(`${backend.address}/functions/v1/zorvex-ai`, { method: 'POST', headers, body })
-  expect(answer.status).toBe(200)
-  expect(asked.join()).toContain('Company Name: Halden Ceramics')
+it('is told what is known of the business, until its folder is kept from it', async () => {
+  const { client, headers } = await backend.signIn('maya')
+  const send = async (name: string, body: object) => {
+    asked.length = 0
+    const request = { method: 'POST', headers, body: JSON.stringify(body) }
+    const answer = await fetch(`${backend.address}/functions/v1/${name}`, request)
+    expect([answer.status, await answer.text()]).toMatchObject([200, expect.any(String)])
+    return asked.join()
+  }
+  const profile = client
+    .from('rag_indexed_documents')
+    .select('id, entity_id')
+    .eq('workspace_id', halden)
+    .eq('title', 'Business-Profile')
+  const { data: page } = await profile.single().throwOnError()
+  const { data: place } = await client
+    .from('pages')
+    .select('folder_id')
+    .eq('id', page.entity_id)
+    .single()
+    .throwOnError()
+  const session_id = crypto.randomUUID()
+  let time = Date.now()
+  const said = () => ({ id: crypto.randomUUID(), timestamp: new Date(time++).toISOString() })
+  const earlier = [
+    { ...said(), role: 'user', content: 'What do we make?' },
+    { ...said(), role: 'assistant', content: 'Tableware for hotels', restsOn: [page.id] },
+  ]
+  const begun = { p_session_id: session_id, p_messages: earlier, p_workspace_id: halden, p_name: 'Us' }
+  await client.rpc('save_ai_messages', begun).throwOnError()
+  const ask = () => {
+    const question = { ...said(), content: 'And for whom?' }
+    return send('knowledge-ask', { workspace_id: halden, session_id, name: 'Us', question, answer: said() })
+  }
+  const write = () => send('zorvex-ai', { prompt: 'Write a letter' })
+  const fact = 'Company Name: Halden Ceramics'
+  expect(await write()).toContain(fact)
+  expect(await ask()).toContain('Tableware for hotels')
+
+  const folder = client.from('knowledge_folders').update({ exclude_from_ai: true }).eq('id', place.folder_id!)
+  expect((await folder.select('id').throwOnError()).data).toHaveLength(1)
+  expect(await write()).not.toContain(fact)
+  expect(await ask()).not.toContain('Tableware for hotels')
 })

@@ -5,8 +5,7 @@ import type { ChatMessage } from '~/packages/core/ai/chatStyles'
 export async function businessFacts(call: FunctionCall, workspaceId: string): Promise<ChatMessage[]> {
   const pages = await call.asCaller((sql) =>
     sql.query<{ text: string }>(
-      `select plain_text as text from pages
-       where workspace_id = $1 and source = 'ai_brain_setup' and status = 'published' and deleted_at is null order by title`,
+      `select plain_text as text from pages_for_ai($1) where source = 'ai_brain_setup' and status = 'published' order by title`,
       [workspaceId],
     ),
   )

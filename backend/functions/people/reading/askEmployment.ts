@@ -31,7 +31,7 @@ customFields holds special conditions that are unusual in such contracts. Take o
 type Provider = Parameters<typeof askForJson>[0]
 
 /** What an employment contract says, read by an AI where there is one, else by its usual words. */
-export async function askEmployment(provider: Provider | undefined, text: string) {
+export async function askEmployment(provider: Provider | undefined, text: string, usualCurrency?: string) {
   const found = provider && (await askForJson(provider, { task, data: text.slice(0, 40_000), most: 4000 }, read))
-  return found ?? readEmployment(text)
+  return found ?? readEmployment(text, usualCurrency)
 }

@@ -1,3 +1,4 @@
+import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
 import { amountIn, dayIn } from '~/backend/functions/finance/reading/readOrder'
 
 /** What an employment contract says of a person's job. Everything may be missing. */
@@ -35,7 +36,10 @@ const period = (text: string) =>
   /hour/i.test(text) ? 'hourly' : /week/i.test(text) ? 'weekly' : /month/i.test(text) ? 'monthly' : 'annual'
 
 /** Reads a contract by its usual words, where there is no AI to do it. */
-export function readEmployment(text: string): {
+export function readEmployment(
+  text: string,
+  usualCurrency?: string,
+): {
   fields: EmploymentFields
   customFields: Condition[]
   confidence: 'low' | 'medium'
@@ -67,7 +71,7 @@ export function readEmployment(text: string): {
     probation_months: countIn(trial?.[1] ?? trial?.[2]),
     ...(amount && {
       salary_amount: amountIn(amount.trim()),
-      salary_currency: /\b[A-Z]{3}\b/.exec(pay)?.[0],
+      salary_currency: currencyIn(pay, usualCurrency),
       salary_frequency: period(pay),
     }),
     notice_period: valueOf(lines, /notice/i),

@@ -1,15 +1,19 @@
 import * as v from 'valibot'
 import { elementsOf } from '~/packages/core/markup/elementsOf'
+import { currencyIn } from '~/backend/functions/finance/reading/currencyIn'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import type { Provider } from '~/backend/functions/core/ai/provider'
 import { textOf } from '~/packages/core/markup/textOf'
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
 
 export type ImportedItem = { name: string; price: number; description: string; category: string }
+/** What a menu offers, and in which currency, if it says so. */
+export type ReadMenu = { items: ImportedItem[]; currency?: string }
 
 const most = 500
 const text = v.fallback(v.pipe(v.string(), v.trim(), v.maxLength(500)), '')
 const answered = v.object({
+  currency: v.fallback(v.optional(v.pipe(v.string(), v.regex(/^[A-Z]{3}$/))), undefined),
   items: v.array(
     v.object({
       name: v.pipe(v.string(), v.trim()),
@@ -20,12 +24,13 @@ const answered = v.object({
   ),
 })
 
-const task = `You read the menu or price list of a shop, café or restaurant. Answer with JSON alone: {"items": [{"name": "", "price": 0, "description": "", "category": ""}]}. Keep names and descriptions in their language and as they are written. The price is a number without currency. The category is the heading above the item. Leave out whatever has no price.`
+const task = `You read the menu or price list of a shop, café or restaurant. Answer with JSON alone: {"currency": "EUR", "items": [{"name": "", "price": 0, "description": "", "category": ""}]}. Keep names and descriptions in their language and as they are written. The price is a number without currency; that stands once for all, or is left out if the menu does not say it. The category is the heading above the item. Leave out whatever has no price.`
 
 /** What a provider reads in a menu; none where its answer makes no sense. */
-export async function askForMenu(provider: Provider, data: string | ChatPart[]): Promise<ImportedItem[]> {
+export async function askForMenu(provider: Provider, data: string | ChatPart[]): Promise<ReadMenu> {
   const read = await askForJson(provider, { task, data, most: 8000 }, answered)
-  return (read?.items ?? []).filter(({ name }) => name !== '').slice(0, most)
+  const items = (read?.items ?? []).filter(({ name }) => name !== '').slice(0, most)
+  return { items, currency: read?.currency }
 }
 
 /** "€4.20", "45,-", "kr 45,00", "12": the last one of a line. */
@@ -42,7 +47,7 @@ function goesOn(lines: string[]): boolean {
 }
 
 /** Headings, and lines that end with a price or are followed by one. */
-export function menuOfText(words: string): ImportedItem[] {
+export function menuOfText(words: string, usualCurrency?: string): ReadMenu {
   const lines = words
     .split('\n')
     .map((line) => line.trim().slice(0, 400))
@@ -78,7 +83,8 @@ export function menuOfText(words: string): ImportedItem[] {
     }
     waiting = []
   }
-  return items.filter(({ name, price: sum }) => /\p{L}/u.test(name) && name.length <= 120 && sum > 0).slice(0, most)
+  const whole = items.filter(({ name, price: sum }) => /\p{L}/u.test(name) && name.length <= 120 && sum > 0)
+  return { items: whole.slice(0, most), currency: currencyIn(words, usualCurrency) }
 }
 
 type Thing = { [field: string]: unknown }
@@ -87,8 +93,9 @@ const isThing = (value: unknown): value is Thing => typeof value === 'object' &&
 const wordsIn = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 500) : '')
 
 /** What a page says of its menu for search engines (schema.org). */
-export function menuOfData(html: string): ImportedItem[] {
+export function menuOfData(html: string): ReadMenu {
   const items: ImportedItem[] = []
+  let currency: string | undefined
   const walk = (value: unknown, category: string, depth: number) => {
     if (depth > 12 || items.length >= most) return
     if (Array.isArray(value)) {
@@ -101,6 +108,7 @@ export function menuOfData(html: string): ImportedItem[] {
     const sum = Number(offer?.price ?? offer?.lowPrice)
     if (kinds.some((kind) => kind === 'MenuItem' || kind === 'Product') && wordsIn(value.name) && sum > 0) {
       items.push({ name: wordsIn(value.name), price: sum, description: wordsIn(value.description), category })
+      currency ??= wordsIn(offer?.priceCurrency) || undefined
       return
     }
     const own = kinds.includes('MenuSection') ? wordsIn(value.name) : category
@@ -114,7 +122,7 @@ export function menuOfData(html: string): ImportedItem[] {
       // Others may still be whole.
     }
   }
-  return items
+  return { items, currency }
 }
 
 /** The words of a page, with its headings marked. */

@@ -158,22 +158,23 @@ it('proves a phone number by a code that lives for five tries', async () => {
 
 it('reads a menu from what a page says of it, or from its lines with prices', async () => {
   const page = `<h2>Coffee</h2><p>Flat white ...... €4,50</p><div><h3>Cinnamon bun</h3><p>Baked here</p><span>kr 45,-</span></div><h2>Cakes</h2><li>Lemon cake 4.80</li><p>Call 22 33 44 55</p>`
-  expect(menuOfText(wordsOfPage(page))).toEqual([
+  expect(menuOfText(wordsOfPage(page)).items).toEqual([
     { name: 'Flat white', price: 4.5, description: '', category: 'Coffee' },
     { name: 'Cinnamon bun', price: 45, description: 'Baked here', category: 'Coffee' },
     { name: 'Lemon cake', price: 4.8, description: '', category: 'Cakes' },
   ])
   const table = `<h2>Lunch</h2><table><tr><td>Soup</td><td>119,-</td></tr></table><h2>Cold</h2><p>Juice</p><p>€3</p><p>Water</p><p>€2</p>`
-  expect(menuOfText(wordsOfPage(table)).map(({ name, category }) => [name, category])).toEqual([
+  expect(menuOfText(wordsOfPage(table)).items.map(({ name, category }) => [name, category])).toEqual([
     ['Soup', 'Lunch'],
     ['Juice', 'Cold'],
     ['Water', 'Cold'],
   ])
-  const item = { '@type': 'MenuItem', name: 'Soup', offers: { price: '7.90' } }
+  const item = { '@type': 'MenuItem', name: 'Soup', offers: { price: '7.90', priceCurrency: 'GBP' } }
   const data = { '@type': 'Menu', hasMenuSection: { '@type': 'MenuSection', name: 'Starters', hasMenuItem: [item] } }
-  expect(menuOfData(`<script type="application/ld+json">${JSON.stringify(data)}</script>`)).toEqual([
-    { name: 'Soup', price: 7.9, description: '', category: 'Starters' },
-  ])
+  expect(menuOfData(`<script type="application/ld+json">${JSON.stringify(data)}</script>`)).toEqual({
+    items: [{ name: 'Soup', price: 7.9, description: '', category: 'Starters' }],
+    currency: 'GBP',
+  })
   expect(await callFunction(client, 'epos-menu-import', { url: 'http://127.0.0.1/menu' })).toHaveProperty('refused')
   expect(await callFunction(client, 'epos-menu-scanner', { images: ['data:image/png;base64,aaaa'] })).toEqual({
     refused: 503,

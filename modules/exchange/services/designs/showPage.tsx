@@ -32,7 +32,7 @@ export async function withShownPage<Result>(
   number: PageNumber,
   work: (shown: HTMLElement) => Promise<Result>,
 ): Promise<Result> {
-  const stage = openBackstage()
+  const stage = await openBackstage()
   const holder = document.createElement('div')
   Object.assign(holder.style, { width: `${page.width}px`, height: `${page.height}px` })
   stage.append(holder)

@@ -1,5 +1,8 @@
-/** Where nobody looks, but where the browser lays text out all the same. */
-export function openBackstage(): HTMLElement {
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
+
+/** Where nobody looks, but where the browser lays text out all the same, in the typefaces that editors have. */
+export async function openBackstage(): Promise<HTMLElement> {
+  await offerWorkspaceFonts()
   const stage = document.createElement('div')
   stage.setAttribute('aria-hidden', 'true')
   stage.inert = true

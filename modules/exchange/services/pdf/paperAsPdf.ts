@@ -31,7 +31,7 @@ function plainLooks(paper: HTMLElement): void {
 
 /** A drawn document, as `drawPrintablePage` gives it, as a file with pages. It looks as on the screen, with plain corners. */
 export async function paperAsPdf(page: string, title: string): Promise<Blob> {
-  const stage = openBackstage()
+  const stage = await openBackstage()
   try {
     const { head, body } = cleanDocument(page)
     const fonts = document.createElement('style')

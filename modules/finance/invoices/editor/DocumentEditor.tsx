@@ -43,7 +43,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const control = useDocumentForm(edited)
   const { form, change } = control
   const save = useSaveDocument(kind)
-  const read = useReadOrder(control.take)
+  const read = useReadOrder(control)
   const { keepsBooks } = useInvoiceRights()
   const paper = usePaper()
   const place = useRef<HTMLFormElement>(null)
@@ -62,8 +62,6 @@ export function DocumentEditor(edited: EditedDocument) {
   const newTitle = kind === 'quote' ? t('quotes.newTitle', 'New Quote') : t('invoices.newTitle', 'New Invoice')
   const title = number ?? newTitle
   usePageTitle(title)
-  // What came for it came in that currency.
-  const isPartPaid = !isCopy && Boolean((invoice?.amount_paid ?? 0) + (invoice?.credit_amount ?? 0))
   const isNameless = !form.company && !form.contact
   const isEarly = form.issued !== null && form.until !== null && form.until < form.issued
 
@@ -176,7 +174,7 @@ export function DocumentEditor(edited: EditedDocument) {
               <div className="mt-7 flex flex-wrap items-center justify-between gap-2">
                 <h2 className="heading text-lg">{t('invoices.lines', 'Lines')}</h2>
                 <OrderSources
-                  currency={control.isOffered || isPartPaid ? form.currency : undefined}
+                  currency={control.hasFixedCurrency ? form.currency : undefined}
                   isReading={read.isPending}
                   onFile={read.mutate}
                   onTake={control.take}

@@ -21,7 +21,7 @@ type Props = {
 export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Props) {
   const { t, i18n } = useTranslation('sales')
   const { entities } = useSelectedEntity()
-  const { form, change, isOffered } = control
+  const { form, change, isOffered, hasFixedCurrency } = control
   const [issued, currency] = [t('issued', 'Issued'), t('currency', 'Currency')]
   return (
     <>
@@ -57,14 +57,14 @@ export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Pro
         )}
       </div>
       <div className="sm:col-span-2">
-        {isOffered ? (
+        {hasFixedCurrency ? (
           <Fixed label={currency} value={form.currency} />
         ) : (
           <Select
             label={currency}
             options={currenciesWith(form.currency, workspaceCurrency).map((code) => ({ value: code, label: code }))}
             value={form.currency}
-            onChange={(code) => change({ currency: code })}
+            onChange={control.changeCurrency}
           />
         )}
       </div>

@@ -2,7 +2,7 @@ import { Plus, X } from 'lucide-react'
 import { memo, useRef, useState, type KeyboardEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { linePrice } from '~/modules/growth/services/products/product'
+import { linePrices } from '~/modules/growth/services/products/product'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
 import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { Button } from '~/shared/ui/Button'
@@ -62,7 +62,7 @@ export function DocumentLines({ lines, currency, taxRate, problem, hasAccount = 
         ...newLine(),
         product_id: product.id,
         description: product.name,
-        unit_price: linePrice(product, currency),
+        ...linePrices(product, currency),
         tax_rate: ownTax(product.tax_rate, taxRate),
       },
     ])

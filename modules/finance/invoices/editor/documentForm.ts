@@ -7,7 +7,7 @@ import type { Json } from '~/packages/db/database.types'
 import { addDays } from '~/shared/ui/days'
 import type { Option } from '~/shared/ui/options'
 import { linesOf, writtenLines } from '~/modules/finance/invoices/invoices'
-import { newLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
+import { inCurrency, knownPrices, newLine, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
@@ -82,7 +82,8 @@ type Stored = Pick<
 >
 
 function storedForm(stored: Stored): Omit<DocumentForm, 'until' | 'term' | 'discount'> {
-  const lines = linesOf(stored.items)
+  const currency = stored.currency ?? 'USD'
+  const lines = knownPrices(linesOf(stored.items), currency)
   return {
     company: companyOption(stored.company),
     contact: contactOption(stored.contact),
@@ -90,7 +91,7 @@ function storedForm(stored: Stored): Omit<DocumentForm, 'until' | 'term' | 'disc
     entityId: stored.entity_id,
     title: stored.title ?? '',
     issued: stored.issue_date,
-    currency: stored.currency ?? 'USD',
+    currency,
     taxRate: stored.tax_rate,
     terms: stored.terms ?? '',
     notes: stored.notes ?? '',
@@ -113,6 +114,13 @@ export const formOfQuote = (quote: WholeQuote): DocumentForm => ({
   until: quote.expiry_date,
   term: 'date',
   discount: { type: quote.discount_type === 'percent' ? 'percent' : 'amount', value: quote.discount_amount || null },
+})
+
+/** Another currency for the same document. Prices of the catalogue don't come along. */
+export const withCurrency = (form: DocumentForm, currency: string): DocumentForm => ({
+  ...form,
+  currency,
+  lines: inCurrency(form.lines, form.currency, currency),
 })
 
 /** The same again, as of today: with its own number, and days counted anew. */

@@ -1,21 +1,21 @@
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { linesOf } from '~/modules/finance/invoices/invoices'
-import type { DocumentLine } from '~/modules/finance/services/lines/documentLine'
+import { knownPrices, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
-import { contactOption, type DocumentForm } from './documentForm'
+import { contactOption, withCurrency, type DocumentForm } from './documentForm'
 
 /** What was read from a document of the customer. */
 export type Extraction = Extract<FunctionAnswer<'ai-contract-extract'>, { lineItems: unknown[] }>
 
 /** Reads a PDF or a Word document. Its failures are codes, for which the page has words. */
-export async function extractDocument(file: File): Promise<Extraction> {
+export async function extractDocument(file: File, currency: string): Promise<Extraction> {
   const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
   const { text, error } = await callFunction('extract-document-text', sent)
   if (error) throw new Error(error)
   if (!text?.trim()) throw new Error('no_text')
-  const wish = { text, fileName: file.name, context: 'invoice' }
+  const wish = { text, fileName: file.name, context: 'invoice', currency }
   const read = await callFunction('ai-contract-extract', wish)
   if (!read.lineItems) throw new Error('no_text')
   return read
@@ -24,32 +24,42 @@ export async function extractDocument(file: File): Promise<Extraction> {
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
   lines.map((line) => ({ ...line, id: crypto.randomUUID() }))
 
-/** Takes over what the document says, and leaves the rest as it was typed. */
-export function withExtraction(form: DocumentForm, { fields, lineItems }: Extraction): DocumentForm {
+/** Takes over what the document says, with its currency, and leaves the rest as it was typed. A form that keeps its own
+ *  currency takes no amounts in another one. */
+export function withExtraction(
+  former: DocumentForm,
+  { fields, lineItems }: Extraction,
+  hasFixedCurrency: boolean,
+): DocumentForm {
   const { title, tax_rate, discount_type, discount_amount, issue_date, due_date, terms, payment_terms, notes } = fields
+  const { currency = former.currency } = fields
+  const isForeign = hasFixedCurrency && currency !== former.currency
+  const form = isForeign ? former : withCurrency(former, currency)
+  const lines = isForeign ? lineItems.map((line) => ({ ...line, unit_price: null })) : lineItems
+  const hasDiscount = discount_amount !== undefined && !(isForeign && discount_type === 'amount')
   return {
     ...form,
     title: title ?? form.title,
     taxRate: tax_rate ?? form.taxRate,
-    discount: { type: discount_type ?? form.discount.type, value: discount_amount ?? form.discount.value },
+    discount: hasDiscount ? { type: discount_type ?? form.discount.type, value: discount_amount } : form.discount,
     issued: issue_date ?? form.issued,
     ...(due_date && { until: due_date, term: 'date' }),
     terms: terms ?? payment_terms ?? form.terms,
     notes: notes ?? form.notes,
-    lines: lineItems.length > 0 ? withIds(lineItems) : form.lines,
+    lines: lines.length > 0 ? withIds(lines) : form.lines,
   }
 }
 
 /** The same from a quote, with the currency of its prices and the company that made it. Without lines it keeps those that were typed. */
-export function withQuote(form: DocumentForm, quote: WholeQuote): DocumentForm {
-  const lines = linesOf(quote.items)
+export function withQuote(former: DocumentForm, quote: WholeQuote): DocumentForm {
+  const form = withCurrency(former, quote.currency ?? former.currency)
+  const lines = knownPrices(linesOf(quote.items), form.currency)
   return {
     ...form,
     company: companyOption(quote.company),
     contact: contactOption(quote.contact),
     dealId: quote.deal_id ?? form.dealId,
     entityId: quote.entity_id ?? form.entityId,
-    currency: quote.currency ?? form.currency,
     title: quote.title || form.title,
     terms: quote.terms || form.terms,
     notes: quote.notes || form.notes,

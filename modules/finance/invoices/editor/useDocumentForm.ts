@@ -9,7 +9,7 @@ import type { DocumentLine } from '~/modules/finance/services/lines/documentLine
 import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { formAgain, formOfInvoice, formOfQuote, newForm, type DocumentForm } from './documentForm'
+import { formAgain, formOfInvoice, formOfQuote, newForm, withCurrency, type DocumentForm } from './documentForm'
 import { dueByWords, dueDay, termsAsDue } from './dueTerms'
 
 export type EditedDocument = {
@@ -74,12 +74,16 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     const [former, next] = [fresh(before.entityId), fresh(entityId)]
     const names = ['currency', 'taxRate', 'terms', 'notes', 'term', 'until'] as const
     const followed = names.filter((name) => before[name] === former[name] && !(isOffered && name === 'currency'))
-    return { ...before, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
+    const moved = followed.includes('currency') ? withCurrency(before, next.currency) : before
+    return { ...moved, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
   }
+  // What came for it came in that currency.
+  const isPartPaid = !isCopy && Boolean((invoice?.amount_paid ?? 0) + (invoice?.credit_amount ?? 0))
   return {
     form,
     first,
     isOffered,
+    hasFixedCurrency: isOffered || isPartPaid,
     isChanged,
     ids,
     /** It goes on with what somebody wrote before and did not save. */
@@ -90,6 +94,7 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     },
     forget: () => localText.remove(key),
     change,
+    changeCurrency: (currency: string) => setForm((before) => withCurrency(before, currency)),
     changeLines,
     /** Takes over what stands elsewhere already. */
     take: (taken: (before: DocumentForm) => DocumentForm) =>

@@ -17,6 +17,8 @@ export type DocumentLine = LineLinks & {
   discount_pct?: number | null
   /** Its own, where that is not the one of the document. */
   tax_rate?: number | null
+  /** Only for the page: by currency, what it costs in the catalogue, or cost when it was stored. */
+  prices?: { [currency: string]: number | null }
 }
 
 export const newLine = (): DocumentLine => ({
@@ -25,6 +27,24 @@ export const newLine = (): DocumentLine => ({
   quantity: 1,
   unit_price: null,
 })
+
+type Priced = Pick<DocumentLine, 'unit_price' | 'prices'>
+
+/** Whether a person gave a line its price, rather than the catalogue or the record from which it comes. */
+const hasTypedPrice = ({ unit_price, prices }: Priced, currency: string): boolean =>
+  !!unit_price && unit_price !== prices?.[currency]
+
+/** Lines of a paper whose currency is changed. No amount becomes the same one in another currency, unless somebody typed it here. */
+export const inCurrency = <Line extends Priced>(lines: Line[], former: string, next: string): Line[] =>
+  former === next
+    ? lines
+    : lines.map((line) =>
+        !line.prices || hasTypedPrice(line, former) ? line : { ...line, unit_price: line.prices[next] ?? null },
+      )
+
+/** Stored lines for a form. What they sell from the catalogue has its price in their currency alone. */
+export const knownPrices = <Line extends DocumentLine>(lines: Line[], currency: string): Line[] =>
+  lines.map((line) => (line.product_id || line.item_id ? { ...line, prices: { [currency]: line.unit_price } } : line))
 
 export const linksOf = (line: Partial<Record<keyof LineLinks, unknown>>): LineLinks =>
   Object.fromEntries(links.flatMap((name) => (typeof line[name] === 'string' ? [[name, line[name]]] : [])))

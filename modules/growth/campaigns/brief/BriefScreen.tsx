@@ -40,7 +40,8 @@ const failure = 'campaign brief'
 /** Has the AI plan a campaign from a goal in plain words. This browser keeps the goal and the brief. */
 export function BriefScreen() {
   const { t } = useTranslation('campaignBrief')
-  const key = `zorvex:campaign-brief:${useUserId()}:${useWorkspaceId()}`
+  const workspaceId = useWorkspaceId()
+  const key = `zorvex:campaign-brief:${useUserId()}:${workspaceId}`
   const [{ input, brief }, setKept] = usePersistedState<Kept>(key, nothing)
   const { enabled } = useFeatureFlag('ai_campaign_brief')
   const { data: hasProvider } = useQuery(aiProviderQuery)
@@ -66,7 +67,10 @@ export function BriefScreen() {
     setBusy(true)
     try {
       const crmSegments = segments.filter(({ id }) => input.segmentIds?.includes(id)).map(({ name }) => name)
-      const knowledgeContext = await pageWords(pages.map(({ value }) => value))
+      const knowledgeContext = await pageWords(
+        workspaceId,
+        pages.map(({ value }) => value),
+      )
       const reply = await completeMessages(buildBriefMessages({ ...input, crmSegments, knowledgeContext }), 4000)
       const next = parseCampaignBrief(reply)
       if (isEmptyBrief(next)) throw new Error('The brief is empty')
@@ -129,28 +133,7 @@ export function BriefScreen() {
               onChange={(segmentIds) => change({ segmentIds })}
             />
           )}
-          {canRead && (
-            <div>
-              <PagePicker
-                label={t('pages', 'Pages of the knowledge base')}
-                value={null}
-                onChange={(page) =>
-                  page && !pages.some(({ value }) => value === page.value) && change({ pages: [...pages, page] })
-                }
-              />
-              {pages.map((page) => (
-                <p key={page.value} className="mt-1 flex h-8 items-center gap-2 text-sm">
-                  <span className="min-w-0 flex-1 truncate">{page.label}</span>
-                  <IconButton
-                    icon={X}
-                    size="sm"
-                    label={t('removePage', 'Remove {{name}}', { name: page.label })}
-                    onClick={() => change({ pages: pages.filter(({ value }) => value !== page.value) })}
-                  />
-                </p>
-              ))}
-            </div>
-          )}
+          {canRead && <ChosenPages pages={pages} onChange={(next) => change({ pages: next })} />}
           <Button
             variant="primary"
             icon={Sparkles}
@@ -184,5 +167,33 @@ export function BriefScreen() {
         )}
       </div>
     </Page>
+  )
+}
+
+type ChosenPagesProps = { pages: Option[]; onChange: (pages: Option[]) => void }
+
+/** Pages of the wiki that the AI reads first. */
+function ChosenPages({ pages, onChange }: ChosenPagesProps) {
+  const { t } = useTranslation('campaignBrief')
+  return (
+    <div>
+      <PagePicker
+        isForAi
+        label={t('pages', 'Pages of the knowledge base')}
+        value={null}
+        onChange={(page) => page && !pages.some(({ value }) => value === page.value) && onChange([...pages, page])}
+      />
+      {pages.map((page) => (
+        <p key={page.value} className="mt-1 flex h-8 items-center gap-2 text-sm">
+          <span className="min-w-0 flex-1 truncate">{page.label}</span>
+          <IconButton
+            icon={X}
+            size="sm"
+            label={t('removePage', 'Remove {{name}}', { name: page.label })}
+            onClick={() => onChange(pages.filter(({ value }) => value !== page.value))}
+          />
+        </p>
+      ))}
+    </div>
   )
 }

@@ -6,7 +6,7 @@ import { lineAmount } from '~/modules/finance/services/documentTotals'
 import { hasOwnTaxes, ownTax } from '~/modules/finance/services/lineTaxes'
 import { newItem, type ProposalItem } from '~/modules/growth/proposals/proposals'
 import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
-import { linePrice } from '~/modules/growth/services/products/product'
+import { linePrices } from '~/modules/growth/services/products/product'
 import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -41,7 +41,7 @@ export function ProposalItems({ items, currency, taxRate, onChange }: Props) {
         product_id: product.id,
         name: product.name,
         description: product.description ?? '',
-        unit_price: linePrice(product, currency),
+        ...linePrices(product, currency),
         tax_rate: ownTax(product.tax_rate, taxRate),
       }),
     ])

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
+import { inCurrency } from '~/modules/finance/services/lines/documentLine'
 import { withOwnTaxes } from '~/modules/finance/services/lineTaxes'
 import type { ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -86,7 +87,9 @@ export function ProposalSide({ control }: { control: ProposalControl }) {
             label={t('currency', 'Currency')}
             options={currenciesWith(form.currency).map((code) => ({ value: code, label: code }))}
             value={form.currency}
-            onChange={(currency) => change({ currency })}
+            onChange={(currency) =>
+              change((before) => ({ currency, items: inCurrency(before.items, before.currency, currency) }))
+            }
           />
         </div>
       </Section>

@@ -1,5 +1,6 @@
 import { itemsOf, lastDay, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import type { WholeProposal } from '~/modules/growth/proposals/proposalsData'
+import { knownPrices } from '~/modules/finance/services/lines/documentLine'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 
 /** A stored proposal as it is edited. */
@@ -21,5 +22,5 @@ export const formOfProposal = (proposal: WholeProposal): ProposalForm => ({
   validUntil: lastDay(proposal.valid_until),
   terms: proposal.terms ?? '',
   notes: proposal.notes ?? '',
-  items: itemsOf(proposal.items),
+  items: knownPrices(itemsOf(proposal.items), proposal.currency ?? 'USD'),
 })

@@ -15,6 +15,13 @@ export function linePrice({ price, currency, tax_rate, tax_inclusive }: Priced, 
   return Number(net.toFixed(coinDigits(documentCurrency)))
 }
 
+/** The price in a line that keeps it to its own currency. */
+export function linePrices(product: Priced, documentCurrency: string) {
+  const currency = product.currency ?? documentCurrency
+  const prices = { [currency]: linePrice(product, currency) }
+  return { unit_price: prices[documentCurrency] ?? null, prices }
+}
+
 /** What is stored of the pictures. */
 export const pictureColumns = (pictures: string[]) => ({
   image_url: pictures[0] ?? null,

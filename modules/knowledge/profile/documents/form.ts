@@ -109,7 +109,7 @@ export const openFields = (step: DocumentStep, form: DocumentWizardForm): (keyof
 const listed = (names: string[]) => new Intl.ListFormat('en', { type: 'conjunction' }).format(names)
 
 /** What the writer of the documents is told. */
-export function factsOf(form: DocumentWizardForm, { business_description, pricing_model }: BrainProfile) {
+export function factsOf(form: DocumentWizardForm, { business_description, pricing_model = '' }: Partial<BrainProfile>) {
   const country = form.isoCountry && new Intl.DisplayNames(['en'], { type: 'region' }).of(form.isoCountry)
   const rules = [
     form.complianceFrameworks.length > 0 && `We keep to ${listed(form.complianceFrameworks.map(frameworkName))}.`,

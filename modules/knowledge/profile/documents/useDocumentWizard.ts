@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { classifyEdgeError } from '~/modules/knowledge/profile/edgeErrors'
+import { isProfileForAi } from '~/modules/knowledge/profile/brainData'
 import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
 import { documentPackages } from '~/packages/core/documents/businessDocuments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -43,7 +44,8 @@ export function useDocumentWizard(first: DocumentWizardForm, profile: BrainProfi
   const again = t('toast.again', 'Nothing was lost. Try again in a moment.')
   const generate = useMutation({
     mutationFn: async (id: string) => {
-      const wish = { templates: selectedDocumentTemplates, custom: customDocuments, ...factsOf(form, profile) }
+      const told = (await isProfileForAi(workspaceId)) ? profile : {}
+      const wish = { templates: selectedDocumentTemplates, custom: customDocuments, ...factsOf(form, told) }
       await callFunction('generate-business-documents', { id, workspace_id: workspaceId, wish })
       return writingEnds(queryClient, id)
     },

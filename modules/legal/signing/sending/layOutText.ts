@@ -83,7 +83,7 @@ function partPages(painted: Painted[], starts: number[]): PaintedPage[] {
 
 /** Lays the text of an agreement out on paper. The fields within it get their boxes on the pages. */
 export async function layOutText(title: string, html: string, fields: EnvelopeField[]) {
-  const stage = openBackstage()
+  const stage = await openBackstage()
   try {
     const text = await setText(stage, html, fields)
     const images = Array.from(text.querySelectorAll('img'))

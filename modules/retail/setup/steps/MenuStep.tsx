@@ -15,7 +15,7 @@ export function MenuStep({ venue, setup }: StepProps) {
   const { t } = useTranslation('ordering')
   const { starter, chosen, choose } = setup
   const [url, setUrl] = useState('')
-  const { importMenuFromUrl, scanMenuPhotos } = useMenuImport(setup)
+  const { importMenuFromUrl, scanMenuPhotos } = useMenuImport(setup, venue.currency)
   const submit = async () => {
     if (url.trim() && (await importMenuFromUrl.mutateAsync(url.trim()))) setUrl('')
   }

@@ -13,17 +13,19 @@ import {
   OperationsApprovalPreview,
   TicketApprovalPreview,
 } from './recordPreviews'
+import { toldRecord, ToldRecordPreview } from './ToldRecordPreview'
 
 type Props = { approval: Approval; canAct?: boolean }
 
 /** The thing that is to be approved, as its module shows it. */
 export function ApprovalContextPreview({ approval, canAct = false }: Props) {
-  const { kind, words, href } = useApprovedRecord(approval)
+  const { kind, words, icon, href } = useApprovedRecord(approval)
   const facts = { context: jsonObject(approval.trigger_context), metadata: jsonObject(approval.metadata), href }
+  const told = toldRecord(facts.context.record)
   const draw = () => {
+    if (told) return <ToldRecordPreview record={told} kind={words} icon={icon} href={href} />
     if (kind === 'design') return <DesignApprovalPreview {...facts} id={approval.entity_id} canAct={canAct} />
-    // What automations ask about belongs to the module of its record.
-    switch (modulesOf[kind] ?? approval.source_app?.toLowerCase()) {
+    switch (kind === 'leave_request' ? undefined : approval.source_app?.toLowerCase()) {
       case 'dam':
       case 'brand':
         return <AssetApprovalPreview {...facts} />
@@ -46,8 +48,6 @@ export function ApprovalContextPreview({ approval, canAct = false }: Props) {
   }
   return <div className="mb-5 empty:hidden">{draw()}</div>
 }
-
-const modulesOf: Record<string, string> = { deal: 'crm', contact: 'crm', ticket: 'support', leave_request: 'leave' }
 
 /** Kinds of records under the names that the search has for them. */
 const recordKinds: Record<string, string> = {
@@ -73,5 +73,10 @@ function useApprovedRecord({ entity_type, entity_id, source_app }: Approval) {
   const words = record?.label ?? approvalTypeLabel(entity_type)
   const href = entity_id ? record?.href(entity_id) : undefined
   // People are asked about what they see only here, such as bills.
-  return { kind, words: t(words.key, words.english), href: href && mayOpen(href) ? href : undefined }
+  return {
+    kind,
+    words: t(words.key, words.english),
+    icon: record?.icon,
+    href: href && mayOpen(href) ? href : undefined,
+  }
 }
