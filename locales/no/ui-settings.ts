@@ -8,6 +8,8 @@ export default nestTexts({
   'team.bulk.resetTitle_one': 'Tilbakestille passordet til {{count}} person?',
   'team.bulk.resetTitle_other': 'Tilbakestille passordene til {{count}} personer?',
   'team.bulk.resetText': 'Hver av dem får en e-post med lenke til et nytt.',
+  'team.resetOne': 'Nullstille passordet til {{name}}?',
+  'team.resetOneText': 'En e-post med lenke til et nytt går til {{email}}.',
   'brand.proposed': 'Farger fra logoen',
   'brand.proposedTaken': 'I bruk',
   'brand.takeProposed': 'Bruk disse fargene',

@@ -19,6 +19,7 @@ export function PersonDetails({ userId }: { userId: string }) {
     avatar_url,
     job_title,
     department,
+    industry,
     email,
     phone,
     bio,
@@ -47,6 +48,7 @@ export function PersonDetails({ userId }: { userId: string }) {
           <p className="truncate text-xs text-muted-foreground">
             {[job_title, department].filter(Boolean).join(' · ')}
           </p>
+          {industry && <p className="truncate text-xs text-muted-foreground">{industry}</p>}
         </div>
       </div>
       {bio && <p className="mt-3 line-clamp-4 whitespace-pre-line">{bio}</p>}

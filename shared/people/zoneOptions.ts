@@ -24,7 +24,8 @@ function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
 
 /** All time zones, found by "UTC", their offset and both names of a city. */
 export function zoneOptions(now: Date, ...known: string[]): { value: string; label: string; keywords?: string }[] {
-  return [...new Set([browserZone(), ...known, ...Intl.supportedValuesOf('timeZone')])]
+  // Browsers know it, and leave it out of their list.
+  return [...new Set([browserZone(), ...known, 'UTC', ...Intl.supportedValuesOf('timeZone')])]
     .map((zone) => ({ zone, ...offsetOf(zone, now) }))
     .toSorted((one, other) => one.minutes - other.minutes || one.zone.localeCompare(other.zone))
     .map(({ zone, words }) => ({

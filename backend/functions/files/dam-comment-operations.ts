@@ -25,7 +25,7 @@ async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: 
     commentId,
     text,
     people: mentioned(text),
-    place: `on ${file?.name}`,
+    place: `in a comment on “${file?.name}”`,
     link: `/brand/dam/files/workspace?asset=${asset_id}&tab=comments`,
   })
 }

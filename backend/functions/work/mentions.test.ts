@@ -49,20 +49,24 @@ it('tells once that the text of a document names somebody, and says who cannot o
       .insert({ workspace_id, design_id: id, user_id: userId, role: 'viewer' })
       .throwOnError()
   await letIn(viewer)
-  const name = (...named: (typeof owner)[]) =>
+  const name = (named: (typeof owner)[], comment_id?: string) =>
     callFunction(owner.client, 'notify-comment-mentions', {
       workspace_id,
       entity_type: 'document',
       entity_id: id,
       entity_label: 'document',
       entity_name: 'Plan',
+      comment_id,
       comment_html: 'Ask @viewer',
       mentioned_user_ids: named.map(({ userId }) => userId),
     })
-  expect(await name(viewer, editor)).toEqual({ told: 1, closed: [editor.userId] })
+  expect(await name([viewer, editor])).toEqual({ told: 1, closed: [editor.userId] })
   await letIn(editor)
   // Who was told before keeps nobody else from being told.
-  expect(await name(viewer, editor, owner)).toEqual({ told: 1, closed: [] })
+  expect(await name([viewer, editor, owner])).toEqual({ told: 1, closed: [] })
   const { data } = await editor.client.from('notifications').select('title').eq('type', 'mention')
   expect(data).toEqual([{ title: 'owner mentioned you in “Plan”' }])
+  await name([editor], crypto.randomUUID())
+  const { data: later } = await editor.client.from('notifications').select('title').like('title', '%a comment%')
+  expect(later).toEqual([{ title: 'owner mentioned you in a comment on “Plan”' }])
 })

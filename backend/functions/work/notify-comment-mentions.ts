@@ -24,12 +24,16 @@ const commentsOfPerson = limiter(60, 60_000)
 /** Only pages of our own. */
 const ownPage = (address: string | null | undefined) => (address && /^\/(?![/\\])\S*$/.test(address) ? address : null)
 
+/** Where somebody is named, to follow "mentioned you". */
+const placeOf = ({ comment_id, entity_name, entity_label }: v.InferOutput<typeof body>) =>
+  !entity_name ? `in a ${entity_label}` : comment_id ? `in a comment on “${entity_name}”` : `in “${entity_name}”`
+
 /** Tells colleagues once that they are named, if they may open what it is about, and answers who may not. */
 export default edgeFunction(async (call) => {
   const comment = await readBody(call.request, body)
   const author = await requireMember(call, comment.workspace_id)
   if (!commentsOfPerson.take(author)) throw new FunctionProblem(429, 'Too many comments. Wait a minute.')
-  const { entity_type, entity_id, entity_label, comment_id, workspace_id } = comment
+  const { entity_type, entity_id, comment_id, workspace_id } = comment
   const [seen] = await call.asCaller((sql) =>
     sql.query<{ seen: boolean }>('select sees_record($1, $2) as seen', [entity_type, entity_id]),
   )
@@ -43,7 +47,7 @@ export default edgeFunction(async (call) => {
       commentId: comment_id,
       text: comment.comment_html,
       people: comment.mentioned_user_ids,
-      place: comment.entity_name ? `in “${comment.entity_name}”` : `in a ${entity_label}`,
+      place: placeOf(comment),
       link: ownPage(comment.target_url),
     }),
   )

@@ -1,18 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SearchField } from '~/shared/ui/SearchField'
 import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
-import { frequentEmojis, ownReactionsQuery, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
+import { frequentEmojis, knowsFewEmojis, ownReactionsQuery, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
 import { SkinTonePicker } from '~/modules/chat/emoji/SkinTonePicker'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { inTone, isSameSign, loadEmojis, useEmojis } from './emojis'
 
 /** All others are found by their names. */
 const most = 240
+const none = {}
 
 type Props = {
   /** Large ones above the search. */
@@ -28,13 +29,15 @@ export function EmojiPicker({ first = [], onChoose: pass, isForOutside = false }
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
   const { skinTone } = useChatPreferences().preferences.emoji
-  const [used] = useState(frequentEmojis)
-  const { data: reacted = [] } = useQuery({ ...ownReactionsQuery(useUserId()), enabled: used.length === 0 })
-  const frequent = (used.length > 0 ? used : reacted).filter((sign) => !isForOutside || !sign.startsWith(':'))
+  const [isNew] = useState(knowsFewEmojis)
+  const { data: reacted = none } = useQuery({ ...ownReactionsQuery(useUserId()), enabled: isNew })
+  // What is chosen now comes to its place the next time.
+  const often = useMemo(() => frequentEmojis(reacted), [reacted])
+  const frequent = often.filter((sign) => !isForOutside || !sign.startsWith(':'))
   const nameOf = (sign: string) =>
     emojis.find((emoji) => isSameSign(emoji.sign, sign))?.name ?? sign.replaceAll(':', '')
   const onChoose = (sign: string) => {
-    recordEmojiUse(sign)
+    recordEmojiUse(sign, reacted)
     pass(sign)
   }
   useEffect(() => loadEmojis(i18n.language), [i18n.language])

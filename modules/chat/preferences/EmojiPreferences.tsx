@@ -91,8 +91,16 @@ export function EmojiPreferences() {
         {(all) => (
           <ul>
             {packsOf(all).map(({ id, name }) => (
-              <li key={id} className="flex h-10 items-center justify-between border-b text-sm">
+              <li key={id} className="flex min-h-10 flex-wrap items-center gap-x-3 border-b text-sm">
                 <span className="font-medium">{name}</span>
+                <span className="flex min-w-0 flex-1 flex-wrap gap-1 text-lg">
+                  {all
+                    .filter(({ pack }) => pack?.id === id)
+                    .slice(0, 10)
+                    .map((emoji) => (
+                      <EmojiImage key={emoji.id} src={emoji.image_url} alt={`:${emoji.name}:`} />
+                    ))}
+                </span>
                 <Button size="xs" variant="ghost" onClick={() => void act(() => removePack(id))}>
                   {t('removePack', 'Remove all of {{name}}', { name })}
                 </Button>

@@ -1,13 +1,14 @@
 import { Clock, Lock } from 'lucide-react'
-import { Fragment, memo, type ReactNode } from 'react'
+import { Fragment, memo, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { usePresentMembers } from '~/modules/chat/composer/WhoIsHere'
 import { useConversation } from '~/modules/chat/conversation/conversationContext'
-import { CustomEmojiMark } from '~/modules/chat/emoji/CustomEmojiMark'
+import { NamedSign, withSigns } from '~/modules/chat/emoji/SignInText'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
@@ -27,7 +28,7 @@ type Props = { content: string; times?: WrittenTime[] }
 /** The text of a message as elements: whatever somebody writes stays text. */
 export const ChatMarkdown = memo(function ChatMarkdown({ content, times = [] }: Props) {
   const isBig = /^(\p{Extended_Pictographic}[\uFE0F\u200D\p{Emoji_Modifier}]*\s?){1,3}$/u.test(content)
-  if (isBig) return <p className="text-3xl">{content}</p>
+  if (isBig) return <p className="text-3xl">{withSigns(content)}</p>
   return splitCodeFences(content).map((segment, index) =>
     segment.type === 'code' ? (
       <CodeBlock key={index} code={segment.content} language={segment.language} />
@@ -103,7 +104,7 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
       )
     if (part.kind === 'person') return <UserMentionChip key={index} id={part.id} name={part.name} />
     if (part.kind === 'channel') return <ChannelMentionChip key={index} id={part.id} name={part.name} />
-    if (part.kind === 'emoji') return <CustomEmojiMark key={index} name={part.name} />
+    if (part.kind === 'emoji') return <NamedSign key={index} name={part.name} />
     if (part.kind === 'group')
       return (
         <span key={index} className="rounded-xs bg-muted px-1 font-medium">
@@ -124,7 +125,7 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
 /** Times by the clock of whoever wrote them stand in that of the reader. */
 function withTimes(text: string, times: WrittenTime[], zone: string): ReactNode {
   const [time, ...others] = times.filter(({ timezone, text: written }) => timezone !== zone && text.includes(written))
-  if (!time) return text
+  if (!time) return withSigns(text)
   const at = text.indexOf(time.text)
   return (
     <>
@@ -184,15 +185,22 @@ function ChannelMentionChip({ id, name }: { id: string; name: string }) {
 function BroadcastMentionChip({ type }: { type: string }) {
   const { t } = useTranslation('chat')
   const { channel } = useConversation()
+  const [isAsked, setAsked] = useState(false)
+  const present = usePresentMembers(channel, type === 'here' && isAsked)
   const text =
-    type === 'channel' && channel.member_count > 0
-      ? t('notifiesCount', 'Notifies all {{count}} members in this channel', { count: channel.member_count })
-      : type === 'channel'
-        ? t('notifiesAll', 'Notifies all members in this channel')
-        : t('notifiesOnline', 'Notifies all online members')
+    type === 'here'
+      ? present
+      : channel.member_count > 0
+        ? t('notifiesCount', 'Notifies all {{count}} members in this channel', { count: channel.member_count })
+        : t('notifiesAll', 'Notifies all members in this channel')
   return (
     <Tooltip text={text}>
-      <span className="rounded-xs bg-amber-soft px-1 font-medium text-amber-text underline">@{type}</span>
+      <span
+        onPointerEnter={() => setAsked(true)}
+        className="rounded-xs bg-amber-soft px-1 font-medium text-amber-text underline"
+      >
+        @{type}
+      </span>
     </Tooltip>
   )
 }

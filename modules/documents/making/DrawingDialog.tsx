@@ -42,6 +42,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
       picture.change({ ...drawing, width: wide, height: high, drawingStrokes })
     } else if (drawing)
       insertImageBlock(editor, { ...drawing, alt: t('drawDialog.altText', 'Drawing'), drawingStrokes })
+    else if (former) picture.remove()
     onClose()
   }
   return (

@@ -11,12 +11,20 @@ import { pictureAt } from '~/modules/documents/ribbon/pictureActions'
 export function useChosenPicture(editor: Editor) {
   const [before] = useState(() => pictureAt(editor.state))
   const place = useFollowedPlace(editor, before && editor.state.selection.from)
+  const placeNow = () => {
+    const at = place.current
+    return at !== undefined && editor.state.doc.nodeAt(at)?.type.name === 'imageResize' ? at : undefined
+  }
   return {
     before,
+    remove() {
+      const at = placeNow()
+      if (at !== undefined) editor.view.dispatch(editor.state.tr.delete(at, at + 1))
+    },
     change(changes: Partial<PictureAttributes>) {
-      const { tr, doc } = editor.state
-      const at = place.current
-      if (at === undefined || doc.nodeAt(at)?.type.name !== 'imageResize') return
+      const { tr } = editor.state
+      const at = placeNow()
+      if (at === undefined) return
       for (const [name, value] of Object.entries(changes)) tr.setNodeAttribute(at, name, value)
       editor.view.dispatch(tr)
     },

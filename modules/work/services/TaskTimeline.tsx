@@ -1,3 +1,4 @@
+import { useMutationState } from '@tanstack/react-query'
 import { CalendarRange } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -11,6 +12,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
 import { DeadlineLane } from './DeadlineLane'
+import { newTaskKey, type SavedDraft } from './useSaveTaskDraft'
 
 type Props = {
   tasks: ProjectTask[]
@@ -34,7 +36,14 @@ function spanOf(task: ProjectTask): [from: string, to: string] | undefined {
   return from && to ? [from < to ? from : to, to] : undefined
 }
 
-/** Tasks with a date along the weeks. */
+/** The task that somebody has made here last, from whichever dialog. */
+const useNewestTask = (): string | undefined =>
+  useMutationState({
+    filters: { mutationKey: newTaskKey, status: 'success' },
+    select: ({ state }) => (state.variables as SavedDraft).draft.id,
+  }).at(-1)
+
+/** Tasks with a date along the weeks. A new one is brought into view. */
 export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) {
   const { t, i18n } = useTranslation('work')
   const today = useToday()
@@ -62,6 +71,17 @@ export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) 
     box.scrollTo({ left: last === undefined ? todayAt - 200 : box.scrollLeft + todayAt - last })
     lastTodayAt.current = todayAt
   }, [todayAt])
+
+  const newest = useNewestTask()
+  const shown = useRef(newest)
+  useLayoutEffect(() => {
+    const row = dated.findIndex(({ task }) => task.id === newest)
+    const box = scroller.current
+    if (shown.current === newest || row === -1 || !box) return
+    shown.current = newest
+    const left = daysBetween(start, dated[row]!.from) * dayWidth - 200
+    box.scrollTo({ left, top: row * rowHeight - box.clientHeight / 2, behavior: 'smooth' })
+  })
 
   if (dated.length === 0) {
     return (

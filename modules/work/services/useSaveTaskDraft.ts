@@ -16,14 +16,16 @@ import { reopenTask } from './reopenTask'
 import type { TaskDraft } from './taskDraft'
 import { projectTaskLists, tellOfApproval } from './useProjectTaskChanges'
 
-type Save = {
+export type SavedDraft = {
   draft: TaskDraft
   /** What the column in which it begins says of it. */
   step: Partial<ProjectTask>
 }
 
+export const newTaskKey = ['new-task']
+
 /** What is stored of a draft, but for a company that may have to be made first. */
-const rowOf = ({ draft, step }: Save, workspace_id: string) => ({
+const rowOf = ({ draft, step }: SavedDraft, workspace_id: string) => ({
   id: draft.id,
   workspace_id,
   title: draft.title.trim(),
@@ -45,7 +47,7 @@ const rowOf = ({ draft, step }: Save, workspace_id: string) => ({
 })
 
 /** As it stands last in its column until it is stored. */
-export function provisional(save: Save, workspaceId: string): ProjectTask {
+export function provisional(save: SavedDraft, workspaceId: string): ProjectTask {
   const now = new Date().toISOString()
   const { people, groups } = save.draft
   return {
@@ -72,7 +74,7 @@ export function useSaveTaskDraft(onSaved?: () => void) {
   const queryClient = useQueryClient()
   const caller = useCaller()
 
-  async function draw(save: Save) {
+  async function draw(save: SavedDraft) {
     const task = provisional(save, caller().workspaceId)
     const queryKey = ['project-tasks', task.workspace_id]
     await queryClient.cancelQueries({ queryKey })
@@ -84,7 +86,7 @@ export function useSaveTaskDraft(onSaved?: () => void) {
     }
   }
 
-  async function store(save: Save) {
+  async function store(save: SavedDraft) {
     const { workspaceId: workspace_id, userId } = caller()
     const { draft } = save
     const { id, people, groups, blockers } = draft
@@ -124,9 +126,8 @@ export function useSaveTaskDraft(onSaved?: () => void) {
     }
   }
 
-  const mutationKey = ['new-task']
   return useMutation({
-    mutationKey,
+    mutationKey: newTaskKey,
     // One after another, so that they get their numbers and places as they were typed.
     scope: { id: 'new-task' },
     mutationFn: store,
@@ -144,7 +145,7 @@ export function useSaveTaskDraft(onSaved?: () => void) {
     },
     onSettled: () => {
       // The lists do not know of those that are still to be stored.
-      if (queryClient.isMutating({ mutationKey }) > 1) return
+      if (queryClient.isMutating({ mutationKey: newTaskKey }) > 1) return
       for (const list of [...projectTaskLists, 'work-requests', 'request-details', 'project-requests'])
         void queryClient.invalidateQueries({ queryKey: [list] })
     },

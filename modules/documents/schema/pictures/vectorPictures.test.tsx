@@ -31,6 +31,8 @@ it('paints an icon by its lines, and gives it its first look again', () => {
   const painted = { ...picture, ...paintPicture(picture, { outline: { color: '#33483f' }, fill: '#ecdcc6' }) }
   expect(drawing(painted.src)).toMatch(/fill="#ecdcc6" stroke="#33483f"/)
   expect([painted.iconColor, painted.fillColor]).toEqual(['#33483f', null])
+  const bare = paintPicture(painted, { outline: { style: 'none' } })
+  expect(drawing(bare.src)).toMatch(/fill="#ecdcc6" stroke="none"/)
   expect(drawing(resetPicture(painted).src)).toMatch(/fill="none" stroke="#333333"/)
 })
 

@@ -55,10 +55,12 @@ function dash(element: Element, { width, style }: Outline): void {
   return undefined
 }
 
+const isSeen = ({ width, style }: Outline) => style !== 'none' && width > 0
+
 /** Draws the line around a shape. */
 export function applyShapeOutline(url: string, outline: Outline): string {
-  const { color, width, style } = outline
-  const isDrawn = style !== 'none' && width > 0
+  const { color, width } = outline
+  const isDrawn = isSeen(outline)
   return transformSvgDataUrl(
     url,
     parts,
@@ -84,7 +86,7 @@ export const paintIcon = (url: string, { fill, ...outline }: Outline & { fill: s
     parts,
     () => undefined,
     (root) => {
-      root.setAttribute('stroke', outline.color)
+      root.setAttribute('stroke', isSeen(outline) ? outline.color : 'none')
       root.setAttribute('stroke-width', String(outline.width))
       root.setAttribute('fill', fill)
       root.setAttribute('stroke-linecap', 'round')

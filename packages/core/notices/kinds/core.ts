@@ -13,6 +13,7 @@ export default {
   },
   mention: {
     titles: [
+      text('notices:mentionInComment', '{{name}} mentioned you in a comment on “{{title}}”'),
       text('notices:mentionInNamed', '{{name}} mentioned you in “{{title}}”'),
       text('notices:mentionInSome', '{{name}} mentioned you in a {{kind}}'),
       text('notices:mentionIn', '{{name}} mentioned you in {{title}}'),

@@ -11,6 +11,7 @@ import { MemberDevices } from '~/shared/devices/MemberDevices'
 import { RemovalDialog } from '~/shared/people/RemovalDialog'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { useReasonToStay } from '~/shared/people/useReasonToStay'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -68,7 +69,14 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
                 label: t('team.resetPassword', 'Send password reset'),
                 icon: KeyRound,
                 disabled: resetPassword.isPending,
-                onSelect: () => resetPassword.mutate(),
+                onSelect: async () => {
+                  const isSure = await askToConfirm({
+                    title: t('team.resetOne', 'Reset the password of {{name}}?', { name }),
+                    text: t('team.resetOneText', 'A mail with a link to a new one goes to {{email}}.', member),
+                    action: t('team.resetPassword', 'Send password reset'),
+                  })
+                  if (isSure) resetPassword.mutate()
+                },
               },
               'line',
               reasonToStay
