@@ -355,7 +355,7 @@ it('asks people for an approval, and tells others what became of it', async () =
     .eq('entity_id', deal)
     .single()
     .throwOnError()
-  const facts = [{ label: 'Stage', value: 'Proposal' }]
+  const facts = [{ label: 'Stage', value: 'Proposal', isOurs: true }]
   expect(data.trigger_context).toMatchObject({ record: { name: 'Hotel Aurora', facts: expect.arrayContaining(facts) } })
   await callFunction(editor.client, 'workflow-approval-action', { action: 'approve', approval_id: data.id })
   await settle()
