@@ -22,12 +22,17 @@ function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
   return { words: `UTC${offset}`, minutes: (offset.startsWith('-') ? -1 : 1) * (hours * 60 + minutes) }
 }
 
-/** All time zones, found by "UTC", their offset and both names of a city. */
+/** All time zones, UTC before those of places, found by "UTC", their offset and both names of a city. */
 export function zoneOptions(now: Date, ...known: string[]): { value: string; label: string; keywords?: string }[] {
   // Browsers know it, and leave it out of their list.
   return [...new Set([browserZone(), ...known, 'UTC', ...Intl.supportedValuesOf('timeZone')])]
     .map((zone) => ({ zone, ...offsetOf(zone, now) }))
-    .toSorted((one, other) => one.minutes - other.minutes || one.zone.localeCompare(other.zone))
+    .toSorted(
+      (one, other) =>
+        Number(other.zone === 'UTC') - Number(one.zone === 'UTC') ||
+        one.minutes - other.minutes ||
+        one.zone.localeCompare(other.zone),
+    )
     .map(({ zone, words }) => ({
       value: zone,
       label: `(${words}) ${zone.replaceAll('_', ' ')}`,

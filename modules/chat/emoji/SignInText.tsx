@@ -23,7 +23,7 @@ function SignInText({ sign }: { sign: string }) {
     [emoji.sign, ...(emoji.skins ?? [])].some((form) => isSameSign(form, sign)),
   )?.name
   return (
-    <Large name={name ?? sign} large={<span className="text-7xl">{sign}</span>}>
+    <Large name={name ?? sign} large={<span className="text-[72px] leading-none">{sign}</span>}>
       {sign}
     </Large>
   )
@@ -36,7 +36,7 @@ export function NamedSign({ name }: { name: string }) {
   if (!emoji) return common ? <SignInText sign={common.sign} /> : `:${name}:`
   const picture = <EmojiImage src={emoji.image_url} alt={`:${name}:`} />
   return (
-    <Large name={`:${name}:`} large={<span className="text-7xl">{picture}</span>}>
+    <Large name={`:${name}:`} large={<span className="text-[72px] leading-none">{picture}</span>}>
       {picture}
     </Large>
   )

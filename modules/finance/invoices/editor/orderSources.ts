@@ -24,25 +24,32 @@ export async function extractDocument(file: File, currency: string): Promise<Ext
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
   lines.map((line) => ({ ...line, id: crypto.randomUUID() }))
 
+/** What stays as the customer has it. */
+type Held = { hasFixedCurrency: boolean; isOffered: boolean }
+
 /** Takes over what the document says, with its currency, and leaves the rest as it was typed. A form that keeps its own
  *  currency takes no amounts in another one. */
 export function withExtraction(
   former: DocumentForm,
   { fields, lineItems }: Extraction,
-  hasFixedCurrency: boolean,
+  { hasFixedCurrency, isOffered }: Held,
 ): DocumentForm {
   const { title, tax_rate, discount_type, discount_amount, issue_date, due_date, terms, payment_terms, notes } = fields
   const { currency = former.currency } = fields
   const isForeign = hasFixedCurrency && currency !== former.currency
   const form = isForeign ? former : withCurrency(former, currency)
-  const lines = isForeign ? lineItems.map((line) => ({ ...line, unit_price: null })) : lineItems
+  const lines = lineItems.map((line) => ({
+    ...line,
+    unit_price: isForeign ? null : line.unit_price,
+    ...(fields.currency && { prices: { [currency]: line.unit_price } }),
+  }))
   const hasDiscount = discount_amount !== undefined && !(isForeign && discount_type === 'amount')
   return {
     ...form,
     title: title ?? form.title,
     taxRate: tax_rate ?? form.taxRate,
     discount: hasDiscount ? { type: discount_type ?? form.discount.type, value: discount_amount } : form.discount,
-    issued: issue_date ?? form.issued,
+    issued: (!isOffered && issue_date) || form.issued,
     ...(due_date && { until: due_date, term: 'date' }),
     terms: terms ?? payment_terms ?? form.terms,
     notes: notes ?? form.notes,

@@ -6,7 +6,8 @@ import { extractDocument, withExtraction } from './orderSources'
 import type { DocumentFormControl } from './useDocumentForm'
 
 /** Fills a form from a document of the customer, and says what to look at. */
-export function useReadOrder({ form: { currency }, hasFixedCurrency, take }: DocumentFormControl) {
+export function useReadOrder({ form: { currency }, take, ...held }: DocumentFormControl) {
+  const { hasFixedCurrency } = held
   const { t } = useTranslation('finance')
   const problems: Record<string, string> = {
     no_text: t('sales.noText', 'There is no text in this file. A scanned page cannot be read'),
@@ -17,7 +18,7 @@ export function useReadOrder({ form: { currency }, hasFixedCurrency, take }: Doc
     mutationFn: (file: File) => extractDocument(file, currency),
     onSuccess: (read) => {
       const isEmpty = read.lineItems.length === 0 && Object.keys(read.fields).length === 0
-      if (!isEmpty) take((form) => withExtraction(form, read, hasFixedCurrency))
+      if (!isEmpty) take((form) => withExtraction(form, read, held))
       const foreign = hasFixedCurrency && read.fields.currency !== currency ? read.fields.currency : undefined
       showToast({
         kind: 'info',
