@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { newForm, withCurrency } from './documentForm'
+import { withExtraction } from './orderSources'
+
+const defaults = { default_tax_rate: 25 }
+const form = newForm({ kind: 'quote', defaults, currency: 'NOK', entityId: null, today: '2026-05-14' })
+const order = {
+  fields: { currency: 'EUR', issue_date: '2026-05-01', discount_type: 'amount' as const, discount_amount: 100 },
+  lineItems: [{ description: 'Plate', quantity: 60, unit_price: 20 }],
+  confidence: 'medium' as const,
+}
+
+it('takes the prices of an order with their currency, or neither', () => {
+  const open = withExtraction(form, order, { hasFixedCurrency: false, isOffered: false })
+  expect(open).toMatchObject({ currency: 'EUR', issued: '2026-05-01', discount: { value: 100 } })
+  expect(open.lines).toMatchObject([{ quantity: 60, unit_price: 20 }])
+  expect(withCurrency(open, 'NOK').lines).toMatchObject([{ quantity: 60, unit_price: null }])
+
+  const offered = withExtraction(form, order, { hasFixedCurrency: true, isOffered: true })
+  expect(offered).toMatchObject({ currency: 'NOK', issued: '2026-05-14', discount: { value: null } })
+  expect(offered.lines).toMatchObject([{ quantity: 60, unit_price: null }])
+})
