@@ -2,24 +2,8 @@ import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { linesOf } from '~/modules/finance/invoices/invoices'
 import { knownPrices, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
-import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { contactOption, withCurrency, type DocumentForm } from './documentForm'
-
-/** What was read from a document of the customer. */
-export type Extraction = Extract<FunctionAnswer<'ai-contract-extract'>, { lineItems: unknown[] }>
-
-/** Reads a PDF or a Word document. Its failures are codes, for which the page has words. */
-export async function extractDocument(file: File, currency: string): Promise<Extraction> {
-  const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
-  const { text, error } = await callFunction('extract-document-text', sent)
-  if (error) throw new Error(error)
-  if (!text?.trim()) throw new Error('no_text')
-  const wish = { text, fileName: file.name, context: 'invoice', currency }
-  const read = await callFunction('ai-contract-extract', wish)
-  if (!read.lineItems) throw new Error('no_text')
-  return read
-}
+import type { Extraction } from './extractDocument'
 
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
   lines.map((line) => ({ ...line, id: crypto.randomUUID() }))

@@ -2,7 +2,8 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
-import { extractDocument, withExtraction } from './orderSources'
+import { extractDocument } from './extractDocument'
+import { withExtraction } from './orderSources'
 import type { DocumentFormControl } from './useDocumentForm'
 
 /** Fills a form from a document of the customer, and says what to look at. */
