@@ -18,7 +18,7 @@ async function linksByTemplate(call: FunctionCall, id: string): Promise<Record<s
       [id],
     ),
   )
-  return template ? linksInDesign(call, template) : {}
+  return template ? linksInDesign(call, { ...template, opener: { relation: 'design_templates', id } }) : {}
 }
 
 async function linksByDesign(call: FunctionCall, designId: string): Promise<Record<string, string>> {
@@ -27,7 +27,8 @@ async function linksByDesign(call: FunctionCall, designId: string): Promise<Reco
   )
   if (!design) return linksByTemplate(call, designId)
   const { content } = await readContent(call, designId)
-  return linksInDesign(call, { ...design, content, isEdited: true })
+  const opener = { relation: 'studio_projects', id: designId } as const
+  return linksInDesign(call, { ...design, content, isEdited: true, opener })
 }
 
 export const servesVisits = true

@@ -102,7 +102,7 @@ async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.do
   const { workspaceId, documentId, link } = wanted
   const { secrets, database, address } = call.backend
   const place = { bucket: workspaceId, name: documentId }
-  const reader = link === undefined ? call.caller : readerOfLink(place, link, secrets)
+  const reader = link === undefined ? call.caller : readerOfLink(place, link, secrets)?.caller
   if (!reader) throw new FunctionProblem(403, 'The link has expired')
   const [document] = await database.transaction(reader, (sql) =>
     sql.query<{ bucket: string; name: string | null }>(
@@ -115,7 +115,7 @@ async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.do
   const file = name && (await call.asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
   if (!file) throw new FunctionProblem(404, 'The stored file is gone')
   if (wanted.as === 'link') {
-    const token = signReader(place, untilFetched, secrets, call.caller)
+    const token = signReader(place, untilFetched, secrets, { caller: call.caller })
     const query = new URLSearchParams({ workspaceId, documentId, action: 'download', link: token })
     return { url: `${address}/functions/v1/knowledge-documents?${query}` }
   }

@@ -57,11 +57,12 @@ begin
 end $$;
 
 /* Whether the signed-in person's session goes on, with the code of their authenticator where they have one. The session says
-   so itself: a page that has just proved one still holds the token from before. */
+   so itself: a page that has just proved one still holds the token from before. The kept address of a file was made in such a
+   session, and outlives it. */
 create or replace function is_session_whole() returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
-  return exists (
+  return coalesce(auth.jwt() ? 'kept_link', false) or exists (
     select from auth.sessions s where id = (auth.jwt() ->> 'session_id')::uuid and user_id = auth.uid() and (s.aal::text = 'aal2'
       or not exists (select from auth.mfa_factors f where f.user_id = s.user_id and status = 'verified')));
 end $$;

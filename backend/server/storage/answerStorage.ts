@@ -4,7 +4,7 @@ import type { Caller } from '~/backend/server/database/database'
 import { keepShort, readJson } from '~/backend/server/readText'
 import { copyFiles } from './copyFiles'
 import { download } from './download'
-import { checkReadLink, readerOfLink, signFile, writerOfLink } from './fileLinks'
+import { checkReadLink, type Reader, readerOfLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
 import { signFiles } from './signFiles'
 import { answerProblem, badRequest, notFound, problemOf, StorageProblem } from './storageProblem'
@@ -77,11 +77,19 @@ async function readPublic({ request, url, backend }: Call, place: Place): Promis
   return download(request, url, await findObject(backend.database, place), true, backend.files)
 }
 
+async function findForReader({ caller, opener }: Reader, place: Place, backend: Backend): Promise<StoredObject> {
+  if (!opener) return findAs(caller, place, backend)
+  const open = `select from ${opener.relation} where id = $1`
+  const opened = await backend.database.transaction(caller, (sql) => sql.query(open, [opener.id]))
+  if (opened.length === 0) throw notFound()
+  return findObject(backend.database, place)
+}
+
 async function readByLink({ request, url, backend }: Call, place: Place): Promise<Response> {
   const token = url.searchParams.get('token') ?? ''
   const reader = readerOfLink(place, token, backend.secrets)
   if (!reader) checkReadLink(place, token, backend.secrets)
-  const object = await (reader ? findAs(reader, place, backend) : findObject(backend.database, place))
+  const object = await (reader ? findForReader(reader, place, backend) : findObject(backend.database, place))
   return download(request, url, object, false, backend.files)
 }
 

@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
-import { readToken, signToken } from '~/backend/server/auth/tokens'
+import { type Claims, readToken, signToken } from '~/backend/server/auth/tokens'
 import type { Secrets } from '~/backend/server/backend'
-import type { Caller } from '~/backend/server/database/database'
+import { type Caller, service } from '~/backend/server/database/database'
 import { StorageProblem } from './storageProblem'
 import type { Place } from './storedObject'
 
@@ -9,6 +9,15 @@ import type { Place } from './storedObject'
 const linkKey = ({ signingKey }: Secrets) => createHmac('sha256', signingKey).update('links to files').digest('hex')
 
 const subject = ({ bucket, name }: Place) => `${bucket}/${name}`
+
+/** A record that opens the files in it to whoever may open it. */
+export type Opener = { relation: 'studio_projects' | 'design_templates'; id: string }
+export type Reader = {
+  caller: Caller
+  opener?: Opener
+  /** Nobody is asked until then, in seconds: pages show many pictures at once. */
+  openUntil?: number
+}
 
 type Writer = { caller: Caller; replace: boolean }
 
@@ -19,19 +28,31 @@ export function signFile(place: Place, seconds: number, secrets: Secrets, writer
 }
 
 /** The token of a link behind which somebody's right to the file is asked for each time. */
-export function signReader(place: Place, seconds: number, secrets: Secrets, caller: Caller): string {
+export function signReader(place: Place, seconds: number, secrets: Secrets, reader: Reader): string {
   const exp = Math.floor(Date.now() / 1000) + seconds
-  return signToken({ sub: subject(place), role: 'ask', exp, caller }, linkKey(secrets))
+  return signToken({ sub: subject(place), role: 'ask', exp, ...reader }, linkKey(secrets))
 }
+
+/** The person in a session, for a link that holds longer than it. */
+export const withoutSession = ({ role, claims }: Caller): Caller =>
+  role === 'authenticated'
+    ? { role, claims: { role, sub: claims.sub, email: claims.email, kept_link: true } }
+    : { role, claims }
+
+/** Printers have so long. Links that once were made for years open nothing. */
+const longest = 31 * 24 * 3600
+
+const invalid = () => new StorageProblem(400, 'InvalidJWT', 'The link is not valid or has expired')
 
 function claimsOf(place: Place, token: string, role: string, secrets: Secrets) {
   const claims = readToken(token, linkKey(secrets), new Date())
   if (claims?.sub === subject(place) && claims.role === role) return claims
-  throw new StorageProblem(400, 'InvalidJWT', 'The link is not valid or has expired')
+  throw invalid()
 }
 
 export function checkReadLink(place: Place, token: string, secrets: Secrets): void {
-  claimsOf(place, token, 'read', secrets)
+  const { exp } = claimsOf(place, token, 'read', secrets)
+  if (exp > Date.now() / 1000 + longest) throw invalid()
 }
 
 export function writerOfLink(place: Place, token: string, secrets: Secrets): Writer {
@@ -39,7 +60,9 @@ export function writerOfLink(place: Place, token: string, secrets: Secrets): Wri
 }
 
 /** Whose right is to be asked for. Nobody's once the link has expired. */
-export function readerOfLink(place: Place, token: string, secrets: Secrets): Caller | undefined {
-  const claims = readToken(token, linkKey(secrets), new Date())
-  return claims?.sub === subject(place) && claims.role === 'ask' ? (claims.caller as Caller) : undefined
+export function readerOfLink(place: Place, token: string, secrets: Secrets, now = new Date()): Reader | undefined {
+  const claims = readToken(token, linkKey(secrets), now)
+  if (claims?.sub !== subject(place) || claims.role !== 'ask') return undefined
+  const { caller, opener, openUntil = 0 } = claims as Claims & Reader
+  return openUntil * 1000 > now.getTime() ? { caller: service } : { caller, opener }
 }

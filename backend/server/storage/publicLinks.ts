@@ -1,4 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { Reader } from './fileLinks'
 import { signFiles } from './signFiles'
 
 /** The page keeps links for days; they must outlive what it keeps. */
@@ -16,8 +17,9 @@ export async function publicLinks(
   bucket: string,
   names: string[],
   seconds = week,
+  reader?: Reader,
 ): Promise<Record<string, string>> {
-  const links = await signFiles({ bucket, names, seconds, caller: call.caller }, call.backend)
+  const links = await signFiles({ bucket, names, seconds, caller: call.caller, reader, isForPage: true }, call.backend)
   const address = addressFor(call)
   return Object.fromEntries(
     names.flatMap((name, index) => (links[index] ? [[name, encodeURI(`${address}/storage/v1${links[index]}`)]] : [])),

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import type { Secrets } from '~/backend/server/backend'
+import { readerOfLink, signReader } from './fileLinks'
 import { halden, sampleId } from '~/backend/server/samples/sample'
-import { member, newVisitor } from '~/tools/testPeople'
+import { member, newTeam, newVisitor } from '~/tools/testPeople'
 
 const address = process.env.TEST_BACKEND ?? ''
 const maya = await member('maya')
@@ -144,4 +146,29 @@ it('links to a file for those who may see the record that names it, wherever it 
   const body = { storage_keys: [key, 'absent.txt'] }
   const { data } = await maya.functions.invoke<{ urls: Record<string, string> }>('generate-signed-urls-batch', { body })
   expect(Object.keys(data?.urls ?? {})).toEqual([key])
+})
+
+it('closes kept addresses to whoever has left, though not to who has only signed out', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const file = `${workspaceId}/plan.txt`
+  await owner.client.storage.from('assets').upload(file, 'Clay')
+  const { data } = await editor.client.storage.from('assets').createSignedUrl(file, 3e9)
+  const open = async () => (await fetch(data?.signedUrl ?? '')).status
+  await editor.client.auth.signOut()
+  expect(await open()).toBe(200)
+  await owner.client.from('memberships').delete().eq('user_id', editor.userId).throwOnError()
+  expect(await open()).toBe(400)
+})
+
+it('asks who opens the pictures of a page from the next day on', () => {
+  const secrets = { signingKey: 'kiln' } as Secrets
+  const [place, caller, now] = [
+    { bucket: 'assets', name: 'cup.png' },
+    { role: 'authenticated', claims: {} } as const,
+    Date.now(),
+  ]
+  const token = signReader(place, 7 * 86_400, secrets, { caller, openUntil: now / 1000 + 86_400 })
+  const reader = (hours: number) => readerOfLink(place, token, secrets, new Date(now + hours * 3_600_000))?.caller.role
+  expect([reader(23), reader(25), reader(24 * 8)]).toEqual(['service_role', 'authenticated', undefined])
 })

@@ -1,5 +1,6 @@
 import { service } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { Opener } from '~/backend/server/storage/fileLinks'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import type { Json } from '~/packages/db/database.types'
@@ -122,15 +123,18 @@ type Shown = {
   content: string
   /** With what can be chosen in the place of what is shown. */
   isEdited?: boolean
+  /** By what the caller sees it, for links that hold long. */
+  opener?: Opener
 }
 
 /** Links to the files in a design, for whoever was found to have a right to it. */
 export async function linksInDesign(
   call: FunctionCall,
-  { workspace_id, content, isEdited }: Shown,
+  { workspace_id, content, isEdited, opener }: Shown,
   lifetime?: number,
 ): Promise<Record<string, string>> {
   const named = [...usedFiles(content), ...(isEdited ? offeredFiles(content) : [])]
   const keys = await ownFiles(call, workspace_id, named)
-  return publicLinks({ ...call, caller: service }, 'assets', keys, lifetime)
+  const reader = opener && { caller: call.caller, opener }
+  return publicLinks({ ...call, caller: service }, 'assets', keys, lifetime, reader)
 }
