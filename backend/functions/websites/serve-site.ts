@@ -7,7 +7,15 @@ import { productPage } from '~/packages/core/storefront/productMarkup'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { findSite, type SiteVisit } from './sites/findSite'
-import { finishPage, framedPage, plainPage, readDocument, readProducts, sendPage } from './sites/drawSite'
+import {
+  finishPage,
+  framedPage,
+  isPaymentPage,
+  plainPage,
+  readDocument,
+  readProducts,
+  sendPage,
+} from './sites/drawSite'
 import { openOrder, settleOrder } from './sites/orders'
 import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopPages'
 
@@ -85,7 +93,12 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
       return again(count > 0 ? say('only', { count, name }) : say('gone', { name }))
     }
     if ('isEmpty' in opened) return leadTo(`${base}/checkout/cart`)
-    return leadTo(opened.payAt ?? `${base}/checkout/order?id=${orderId}`)
+    const { payAt } = opened
+    if (!payAt || !visit.isOurHost || isPaymentPage(payAt))
+      return leadTo(payAt ?? `${base}/checkout/order?id=${orderId}`)
+    // Browsers hold forms back from a payment page at an address of the shop's own, but not people.
+    const goOn = section(html`<p><a class="site-button" href="${payAt}">${say('pay')}</a></p>`)
+    return sendPage(await framedPage(call, visit, say('order'), goOn.markup), true)
   } catch (error) {
     if (!(error instanceof FunctionProblem || error instanceof ConnectionProblem)) throw error
     console.warn('An order could not be paid:', error.message)
@@ -128,7 +141,8 @@ export default edgeFunction(async (call) => {
       true,
       404,
     )
-  const { site, path, say, isOurHost, base } = visit
+  const { site, path, say, isOurHost, base, host } = visit
+  if (host) return leadTo(`https://${host}/${path}${new URL(request.url).search}`)
   const slugs = site.published_slugs
   if (!slugs) return sendPage(plainPage(say('offline'), say('offlineText')), isOurHost, 404)
   // Links within a page count from there.

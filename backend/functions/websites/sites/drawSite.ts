@@ -7,12 +7,21 @@ import { shopWords } from '~/packages/core/storefront/shopWords'
 import { chosenProducts, type ShownProduct } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
 
-/** Nothing on a page runs. At our own address it is also kept from being part of the application. */
+/** Where people pay, and the stand-in of services that are tried out. */
+const paymentPages = () => new URL(process.env.OUTSIDE_ADDRESS || 'https://checkout.stripe.com').origin
+
+/** Whether a form at our address may lead there. */
+export const isPaymentPage = (address: string): boolean => URL.parse(address)?.origin === paymentPages()
+
+/**
+ * Nothing on a page runs. At our own address it is also kept from being part of the application, and from sending elsewhere
+ * what people type: they could take it for our sign-in.
+ */
 function policyOf(isOurHost: boolean): string {
   const closed = `script-src 'none'; object-src 'none'; frame-src 'none'; base-uri 'none'`
   const alone =
     'sandbox allow-forms allow-popups allow-popups-to-escape-sandbox allow-top-navigation-by-user-activation'
-  return isOurHost ? `${alone}; ${closed}` : closed
+  return isOurHost ? `${alone}; ${closed}; form-action 'self' mailto: ${paymentPages()}` : closed
 }
 
 export const sendPage = (markup: string, isOurHost: boolean, status = 200): Response =>

@@ -1,5 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { isOtherHost } from '~/backend/server/sites/siteHost'
+import { isNameless, isOtherHost } from '~/backend/server/sites/siteHost'
 import { readCart, type CartLine } from '~/packages/core/storefront/cart'
 import { shopWords, type ShopWords } from '~/packages/core/storefront/shopWords'
 
@@ -11,6 +11,8 @@ export type Site = {
   published_slugs: string[] | null
   storefront_id: string | null
   language: string
+  /** Whether it also stands before the domain that the platform has for sites. */
+  has_host?: boolean
 }
 
 /** A page that somebody opens, or a form that they send. */
@@ -22,6 +24,8 @@ export type SiteVisit = {
   base: string
   origin: string
   isOurHost: boolean
+  /** Its own host, where it is opened at our address though it has one. */
+  host?: string
   query: URLSearchParams
   cart: CartLine[]
   say: ShopWords
@@ -48,12 +52,18 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
   const isOurHost = !isOtherHost(url, backend.address)
   const [, name = '', rest = ''] = /^\/sites\/([^/]+)(?:\/(.*))?$/s.exec(pathOf(url)) ?? []
   const isNamed = isOurHost || name !== ''
+  const platform = process.env.VITE_PLATFORM_DOMAIN || null
+  const named = name.toLowerCase()
+  const host = `${named}.${platform}`
   const [site] = await asService((sql) =>
     isNamed
-      ? sql.query<Site>(`select ${columns} from websites w where w.subdomain = $1`, [name.toLowerCase()])
+      ? sql.query<Site>(
+          `select ${columns}, internal.site_at($2, $3) = w.id as has_host from websites w where w.subdomain = $1`,
+          [named, host, platform],
+        )
       : sql.query<Site>(`select ${columns} from websites w where w.id = internal.site_at($1, $2)`, [
           url.hostname,
-          process.env.VITE_PLATFORM_DOMAIN || null,
+          platform,
         ]),
   )
   if (!site) return undefined
@@ -66,6 +76,7 @@ export async function findSite({ request, backend, asService }: FunctionCall): P
     // Where people open it, whatever stands in front of this server.
     origin: isOurHost ? new URL(backend.address).origin : `https://${url.host}`,
     isOurHost,
+    host: isOurHost && site.has_host && !isNameless(new URL(backend.address).hostname) ? host : undefined,
     query: url.searchParams,
     cart: site.storefront_id ? readCart(url.searchParams.get('cart')) : [],
     say: shopWords(site.language),
