@@ -7,7 +7,7 @@ import { parseSync, Visitor } from 'rolldown/utils'
 const folders = ['backend', 'packages']
 /** Patterns that are known to look at each place of a text about once, one mark a line. */
 const judgedFile = 'tools/patterns/judged.txt'
-/** What bounds the others: a file, below it each pattern, and below that the reason. */
+/** What bounds the others: a file, below it patterns, and below them the reason. */
 const boundedFile = 'tools/patterns/bounded.txt'
 
 const linesOf = (file) => (existsSync(file) ? readFileSync(file, 'utf8').split('\n').filter(Boolean) : [])

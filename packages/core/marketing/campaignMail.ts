@@ -1,4 +1,5 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { lineOf } from '~/packages/core/markup/textOf'
 import { personalizeText, type Recipient } from './personalizeText'
 
@@ -64,7 +65,10 @@ type Around = {
 }
 
 /** Pictures are never wider than the mail. */
-const fitted = (html: string) => html.replace(/<img\b(?![^>]*\bstyle=)/gi, '<img style="max-width:100%;height:auto"')
+const fitted = (html: string) =>
+  replaceTags(html, (tag) =>
+    /\bstyle=/i.test(tag) ? tag : tag.replace(/^<img\b/i, '<img style="max-width:100%;height:auto"'),
+  )
 
 /** A campaign as one person reads it. */
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {

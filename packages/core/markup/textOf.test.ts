@@ -34,6 +34,7 @@ it.each<[string, (text: string) => unknown, string]>([
   ['a mail of heads', textOf, '<head>'],
   ['a campaign of links', (html) => drawCampaignMail(html, null, around), '<a href="https://'],
   ['a campaign of tags', (html) => drawCampaignMail(html, null, around), '<a '],
+  ['a campaign of pictures', (html) => drawCampaignMail(html, null, around), '<img '],
   ['a title of braces', (text) => fillIn(`{{${text}`, String), ' '],
   ['a mail of braces', (text) => fillNames(`{{${text}`, {}), ' '],
   ['a signature of gaps', (html) => fillSignature(html, buildSignatureVariables({}, {})), '<br>{{a}}'],

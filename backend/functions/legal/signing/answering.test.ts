@@ -88,6 +88,12 @@ it('is signed by one after the other, once each, and leaves papers that nobody r
   expect(await first.finish({ action: 'sign', answers: {} })).toEqual({ refused: 422 })
   const noPicture = { ...first.answers, [`signature ${first.id}`]: 'Signer 1' }
   expect(await first.finish({ action: 'sign', answers: noPicture })).toEqual({ refused: 422 })
+  const [start, packed = ''] = drawn.split(',')
+  const huge = Buffer.from(packed, 'base64')
+  huge.writeUInt32BE(16_000, 16)
+  huge.writeUInt32BE(16_000, 20)
+  const tooLarge = { ...first.answers, [`signature ${first.id}`]: `${start},${huge.toString('base64')}` }
+  expect(await first.finish({ action: 'sign', answers: tooLarge })).toEqual({ refused: 422 })
   expect(await callFunction(client, 'generate-signed-envelope', { envelopeId: id })).toEqual({ refused: 409 })
 
   const press = () => first.finish({ action: 'sign', answers: first.answers })

@@ -1,5 +1,6 @@
 import type { PDFDocument, PDFRef } from '@cantoo/pdf-lib'
 import { openImage } from '~/modules/exchange/services/drawn/openImage'
+import { pngSize } from '~/packages/core/pdf/embedPicture'
 
 const begins = (bytes: Uint8Array, ...signature: number[]) => signature.every((byte, at) => bytes[at] === byte)
 
@@ -38,9 +39,9 @@ function isTurned(view: DataView, start: number): boolean {
 
 /** The packed lines of a picture that has no transparency: they go into a file as they are. */
 function readPlainPng(bytes: Uint8Array) {
-  if (!begins(bytes, 0x89, 0x50, 0x4e, 0x47)) return undefined
+  const size = pngSize(bytes)
+  if (!size) return undefined
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
-  const [width, height] = [view.getUint32(16), view.getUint32(20)]
   const [depth, kind, interlace] = [bytes[24], bytes[25], bytes[28]]
   if (depth !== 8 || (kind !== 0 && kind !== 2) || interlace) return undefined
   const parts: Uint8Array[] = []
@@ -51,7 +52,7 @@ function readPlainPng(bytes: Uint8Array) {
     if (name === 'IDAT') parts.push(bytes.subarray(at + 8, at + 8 + length))
     at += 12 + length
   }
-  return { width, height, colors: kind === 2 ? 3 : 1, lines: joined(parts) }
+  return { ...size, colors: kind === 2 ? 3 : 1, lines: joined(parts) }
 }
 
 function joined(parts: Uint8Array[]): Uint8Array {
