@@ -93,17 +93,17 @@ export default bench(async ({ browser, address }) => {
     page.getByLabel('Your name').waitFor(),
   )
   return {
-    'Form on a website, script (gzip; at most 110 kB)': form.script,
-    'Menu of a guest, script (gzip; at most 120 kB)': menu.script,
-    'Portal of the brand, script (gzip; at most 130 kB)': portal.script,
-    'Shop for customers, script (gzip; at most 130 kB)': shop.script,
+    'Form on a website, script (gzip)': form.script,
+    'Menu of a guest, script (gzip)': menu.script,
+    'Portal of the brand, script (gzip)': portal.script,
+    'Shop for customers, script (gzip)': shop.script,
     'Portal of the brand, requests': portal.requests,
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,
-    'Home, script (gzip; at most 300 kB)': home.script,
+    'Home, script (gzip)': home.script,
     'Home, requests': home.requests,
-    'Create, script (gzip; at most 1.2 times that of Home)': create.script,
+    'Create, script (gzip)': create.script,
     'Shared design, script (gzip)': shared.script,
     'Shared design, script against that of the editor (at most 40 %)': `${Math.round((shared.bytes / editor.bytes) * 100)} %`,
   }

@@ -18,7 +18,7 @@ export default bench(async ({ browser, address }) => {
   await page.getByRole('button', { name: 'Accept' }).waitFor()
   const sizes = await Promise.all(scripts)
   return {
-    'A proposal for its customer, script (gzip; at most 120 kB)': `${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1000)} kB`,
+    'A proposal for its customer, script (gzip)': `${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1000)} kB`,
     'The same, requests to the backend (at most 2)': `${questions.length}`,
   }
 })

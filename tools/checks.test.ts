@@ -98,6 +98,25 @@ it('names patterns that a long text keeps busy, unless something is known to bou
   ])
 })
 
+it('names pages that bring more script than they may, with all that arrives before them', async () => {
+  const page = (names: string[], pages: object) =>
+    `<link href="/assets/first.js"><script type="application/json" id="page-files">${JSON.stringify({ names, pages })}</script>`
+  const script = (kilobytes: number) => ' '.repeat(kilobytes * 1000)
+  const faults = await told(`await import('${resolve('tools/pageSizes.mjs')}')`, {
+    '.build/app/index.html': page(['assets/home.js', 'assets/large.js', 'assets/large.css'], {
+      '/home': [0, 2],
+      '/create': [0, 1],
+    }),
+    '.build/app/visitors.html': page([], { '/form/:token': [] }),
+    '.build/app/assets/first.js': script(100),
+    '.build/app/assets/home.js': script(100),
+    '.build/app/assets/large.js': script(900),
+    // Only what is sent counts.
+    '.build/app/assets/large.js.gz': script(150),
+  })
+  expect(faults).toEqual(['/create brings 350 kB of script, and may bring 300'])
+})
+
 const table = 'create table if not exists cups (id int, name text);'
 
 it.each([

@@ -6,6 +6,9 @@ type Page = { path: string; modules: string[] }
 
 const route = /\bpath: (?:'([^']+)'|href\b|`\$\{href\}([^`]+)`).*?\bimport\('(.+?)'\)/gs
 
+/** Fetched by itself, yet its page is nothing without it. */
+const needed: Record<string, string> = { '/create/editor': resolve('modules/canvas/opening/OpenedEditor.tsx') }
+
 /** The pages of a feature, each with what arrives before it is shown: its screen, and the entries of its section. */
 function pagesOf(file: string): Page[] {
   const source = readFileSync(file, 'utf8')
@@ -75,7 +78,8 @@ export function earlyFiles(): Plugin {
         const pictures = isForVisitors ? [] : await picturesOnStart(all.map(({ path }) => path))
         const table = all.map(({ path, modules }) => {
           const known = new Set(first)
-          for (const name of [frame, ...modules.map((id) => files.get(id))]) follow(bundle, name, known)
+          for (const name of [frame, ...[...modules, needed[path] ?? ''].map((id) => files.get(id))])
+            follow(bundle, name, known)
           return [path, [...[...known].slice(first.size), ...(path === '/create' ? pictures : [])].map(numberOf)]
         })
         const text = JSON.stringify({ names, pages: Object.fromEntries(table), isForVisitors })

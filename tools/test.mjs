@@ -54,10 +54,18 @@ function schema() {
   })
 }
 
-/** Leaves what `npm start` serves, with its mark. */
+/** Leaves what `npm start` serves, with its mark, and names the pages that bring more script than they may. */
 async function build() {
   const mark = sourceMark()
-  if (await check('Build', 'node tools/buildPage.mjs')) writeFileSync('.build/mark', mark)
+  if (!(await check('Build', 'node tools/buildPage.mjs'))) return
+  writeFileSync('.build/mark', mark)
+  await check('Script of each page', 'node tools/pageSizes.mjs')
+}
+
+/** Both know all types, and would need half of the memory at once. A second checker takes more of it, and saves no time beside all else. */
+async function typesAndLint() {
+  await check('Types', 'tsc --checkers 1')
+  await check('Lint', 'oxlint --type-aware --quiet')
 }
 
 /** One person at a browser leaves a core half idle, and a backend is busy with three of them. */
@@ -112,8 +120,7 @@ if (await schema()) {
       () => check('Format', 'oxfmt --check .'),
       () => check('Imports', 'node tools/imports.mjs'),
       () => check('Patterns', 'node tools/patterns/check.mjs'),
-      () => check('Types', 'tsc'),
-      () => check('Lint', 'oxlint --type-aware --quiet'),
+      typesAndLint,
       () => isQuick || build(),
     ),
   ])

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect } from 'react'
 import { Outlet } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
@@ -15,6 +15,7 @@ import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
 import { NewRecord } from './NewRecord'
 import { PaletteHost, preparePalette } from './PaletteHost'
+import { usePainted } from './usePainted'
 import { useTitleCompany } from './useTitleCompany'
 
 const GlobalCatchUpSheet = lazyPart(() => import('./GlobalCatchUpSheet').then((file) => file.GlobalCatchUpSheet))
@@ -41,16 +42,6 @@ export function Companions() {
 function CatchUp() {
   const isKept = useKept(useCatchUpOpen())
   return <Suspense>{isKept && <GlobalCatchUpSheet />}</Suspense>
-}
-
-/** True a moment after the page stands: what only listens must not hold it up. */
-function usePainted(): boolean {
-  const [isPainted, setPainted] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setPainted(true), 1000)
-    return () => clearTimeout(timer)
-  }, [])
-  return isPainted
 }
 
 /** Once the first page stands, fetches what may be wanted next. */

@@ -10,6 +10,7 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { PanelEntry } from './PanelEntry'
+import { usePainted } from './usePainted'
 import { UserMenu } from './UserMenu'
 
 const SettingsSearch = lazyPart(() => import('./SettingsSearch').then((file) => file.SettingsSearch))
@@ -25,6 +26,7 @@ type Props = {
 /** The places of one section. */
 export function Panel({ section, current, isFloating, onHide }: Props) {
   const { t } = useTranslation()
+  const isPainted = usePainted()
   /** Forgotten with the page on which it was typed. */
   const [search, setSearch] = useState({ query: '', page: current })
   const query = search.page === current ? search.query : ''
@@ -85,7 +87,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           ))}
         </nav>
       )}
-      {!isFloating && <FeatureParts place="panel end" recordId={section.id} isQuiet />}
+      {!isFloating && isPainted && <FeatureParts place="panel end" recordId={section.id} isQuiet />}
       {!isFloating && (
         <div className="p-2">
           <UserMenu />

@@ -1,0 +1,58 @@
+import { readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** The most script that a page may bring at its first visit, in kB as it is sent. What a page asks for once it stands comes to that. */
+const limits = {
+  'index.html': {
+    '/home': 285,
+    '/create': 300,
+    others: 465,
+    '/brand/hub': 540,
+    '/create/email-editor': 485,
+    '/create/website-editor': 515,
+    '/create/video-editor': 525,
+    '/create/video-editor/editor': 525,
+    '/create/video-editor/projects': 525,
+    '/create/sheet': 555,
+    '/create/photo-editor': 630,
+    '/create/editor': 665,
+    '/create/document-editor': 815,
+  },
+  'visitors.html': { others: 120, '/p/proposal/:token': 130, '/p/d/:token': 180, '/p/meet/:token': 180 },
+}
+
+const sent = (file) => {
+  try {
+    return statSync(`${file}.gz`).size
+  } catch {
+    return statSync(file).size
+  }
+}
+
+/** How much each page of a document brings, by its address. */
+function pageSizes(folder, name) {
+  const html = readFileSync(join(folder, name), 'utf8')
+  const [, table = '{}'] = /<script[^>]* id="page-files">(.*?)<\/script>/s.exec(html) ?? []
+  const { names = [], pages = {} } = JSON.parse(table)
+  const first = new Set([...html.matchAll(/ (?:src|href)="\/(assets\/[^"]+\.js)"/g)].map(([, file]) => file))
+  const sizes = new Map(
+    [...first, ...names.filter((file) => file.endsWith('.js'))].map((file) => [file, sent(join(folder, file))]),
+  )
+  const sum = (files) => [...new Set(files)].reduce((all, file) => all + (sizes.get(file) ?? 0), 0)
+  return Object.entries(pages).map(([path, files]) => [
+    path,
+    sum([...first, ...files.map((index) => names[index])]) / 1000,
+  ])
+}
+
+const folder = process.argv[2] ?? '.build/app'
+const over = Object.entries(limits).flatMap(([name, most]) =>
+  pageSizes(folder, name).flatMap(([path, size]) => {
+    const limit = most[path] ?? most.others
+    return size > limit ? [`${path} brings ${Math.ceil(size)} kB of script, and may bring ${limit}`] : []
+  }),
+)
+if (over.length > 0) {
+  console.log(over.join('\n'))
+  process.exit(1)
+}
