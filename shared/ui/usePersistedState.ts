@@ -9,7 +9,7 @@ function read<Value>(text: string | null, otherwise: Value): Value {
   }
 }
 
-/** State that this browser keeps, and that all its tabs share. What belongs to a person also stands in `browserData.ts`. */
+/** State that this browser keeps until the person signs out, and that all its tabs share. `browserData.ts` names what stays longer. */
 export function usePersistedState<Value>(key: string, otherwise: Value) {
   const [value, setValue] = useState<Value>(() => read(localText.get(key), otherwise))
   useEffect(() => {

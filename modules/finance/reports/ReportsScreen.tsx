@@ -19,7 +19,8 @@ import { keptReportsQuery } from './statementsData'
 export function ReportsScreen() {
   const { t } = useTranslation('reports')
   const navigate = useNavigate()
-  const kept = useQuery(keptReportsQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const kept = useQuery(keptReportsQuery(workspaceId))
   return (
     <Page
       title={t('nav:reports', 'Reports')}
@@ -65,7 +66,7 @@ export function ReportsScreen() {
             )}
           </QueryView>
         </PageSection>
-        <Schedules />
+        <Schedules key={workspaceId} workspaceId={workspaceId} />
         <AiAnalysis reportCount={kept.data?.length ?? 0} />
       </div>
     </Page>

@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -8,12 +9,14 @@ import { reports } from './reports'
 import { ScheduleDialog } from './ScheduleDialog'
 import { readSchedules, writeSchedules, type ReportSchedule } from './schedules'
 
-export function Schedules() {
+/** Drawn anew for another company. */
+export function Schedules({ workspaceId }: { workspaceId: string }) {
   const { t, i18n } = useTranslation('reports')
-  const [schedules, setSchedules] = useState(readSchedules)
+  const owner = { userId: useUserId(), workspaceId }
+  const [schedules, setSchedules] = useState(() => readSchedules(owner))
   const [isNew, setNew] = useState(false)
   const change = (next: ReportSchedule[]) => {
-    const isKept = writeSchedules(next)
+    const isKept = writeSchedules(owner, next)
     if (isKept) setSchedules(next)
     else showToast({ kind: 'error', title: t('schedule.notSaved', 'This browser lets no page keep anything') })
     return isKept

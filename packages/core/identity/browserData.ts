@@ -4,88 +4,91 @@ import type { TextStore } from '~/packages/db/textStore'
 const ownerKey = 'zorvex:browser_owner'
 const signedOutKey = 'zorvex:logged_out_at'
 
-const personalKeys = [
-  'ws_ever_loaded',
-  'zorvex:recent-pages',
-  'nuvett-recent-actions',
-  'nuvett_detected_location',
-  'cached_current_workspace',
-  'hub_workspace_id',
-  'omnar_context_cache',
-  'zorvex:my_workspaces',
-  'zorvex:first_questions',
-  'zorvex:last_created',
-  'zorvex:announcements',
-  'zorvex:push',
-  'zorvex:brand',
-  'zorvex:brand_slug',
-  'zorvex:brand_theme',
-  'zorvex:current_brand',
-  'zorvex:browser_secret',
-  'zorvex:formats',
-  'zorvex:diagram_items',
-  'zorvex:local_brand_kits',
-  ownerKey,
-]
-const personalPrefixes = [
-  'recent-search',
-  'recent_search',
-  'recent-routes',
-  'recent_routes',
-  'zorvex:recent',
-  'zorvex:ask:',
-  'zorvex:ad_',
-  'zorvex:brain-setup',
-  'zorvex:calendar',
-  'zorvex:campaign',
-  'zorvex:chat',
-  'zorvex:comment:',
-  'zorvex:mail',
-  'zorvex:company:',
-  'zorvex:hr_company:',
-  'zorvex:opening:',
-  'zorvex:override',
-  'zorvex:projects',
-  'zorvex:sale:',
-  'zorvex:shared-design',
-  'zorvex:shop:',
-  'zorvex:short-post:',
-  'zorvex:ticket-reply',
-  'viewingAs',
-]
-const personalTabKeys = [
-  'ws_ever_loaded',
-  'workspace_switching_intent',
-  'auth_launch_redirect_done',
-  'support_view_session',
-  'zorvex:first_page',
-  'zorvex:dismissed_announcements',
-  'zorvex:connection_from',
-]
-const personalDatabases = [
-  'zorvex-signed-urls',
-  'zorvex-film-frames',
-  'vantle-signed-urls',
-  'zorvex-image-cache',
-  'vantle-image-cache',
-  'pdf-thumbnails',
-  'design-studio-files',
-  'vantle-catalog',
-  'zorvex-chat-files',
-  'zorvex-merge-tables',
-]
+/**
+ * What stays when a person leaves, by how the names begin. All else goes, so that nobody has to remember it here: data of
+ * customers, drafts, what was looked for. So this list names only what tells of nobody, what its owner alone is shown, and
+ * work that is not sent yet.
+ */
+const stays = {
+  local: [
+    // Of the device: how it looks, how wide things are, which till stands beside it.
+    'zorvex-theme',
+    'hub-language',
+    'zorvex-region',
+    'zorvex:installed',
+    'zorvex:panel',
+    'zorvex:room:',
+    'zorvex:file_side',
+    'zorvex:wiki-panel',
+    'zorvex:mail-list-width',
+    'zorvex-film-timeline',
+    'canvas-',
+    'zorvex:photo-',
+    'media-device-preferences',
+    'zorvex:order-sounds',
+    'zorvex:shop:till:',
+    'zorvex:shop:venue:',
+    // What a guest has chosen in a shop.
+    'zorvex:guest-cart:',
+    'portal-cart-',
+    'portal-order-',
+    // Ways in: sessions, which signing out ends by itself, and whom the next sign-in is for.
+    'sb-',
+    'omnar_session',
+    'omnar_tokens',
+    'omnar_app_tokens',
+    'sso_',
+    'pending_invite',
+    'invitation_redirect',
+    'onboarding_brand',
+    'zorvex:onboarding_flow:',
+    'zorvex-affiliate',
+    'zorvex:sign_in_providers',
+    signedOutKey,
+    // Under the id of a person, who alone is shown them.
+    'zorvex:view:',
+    'zorvex:hidden_columns:',
+    'zorvex:home_deal_sort:',
+    'zorvex:welcome:',
+    'zorvex:password_prompt:',
+    'zorvex:visit:',
+    'zorvex:workspace_draft:',
+    'zorvex:report-schedules:',
+  ],
+  tab: ['zorvex_', 'zorvex:window_app', 'zorvex:started', 'omnar_app_token_', 'sso_', 'oauth_redirect', 'signup_brand'],
+  /** Changes and recordings on their way to the server, each sent and shown for its owner only. */
+  databases: ['zorvex-offline', 'zorvex-recordings'],
+}
 
-/** Takes away what the signed-in person left in the browser. */
-export function clearPersonalData(local: TextStore, tab: TextStore, databases: IDBFactory | undefined): void {
-  const isPersonal = (key: string) => personalPrefixes.some((prefix) => key.startsWith(prefix))
-  for (const key of [...personalKeys, ...local.keys().filter(isPersonal)]) local.remove(key)
-  for (const key of [...personalTabKeys, ...tab.keys().filter(isPersonal)]) tab.remove(key)
-  for (const name of personalDatabases) {
-    try {
-      databases?.deleteDatabase(name)
-    } catch {
-      // A browser without databases holds nothing to delete.
-    }
+const isGone = (key: string, staying: string[]) => !staying.some((start) => key.startsWith(start))
+
+/** For a tab that stays open when the person leaves in another one. */
+export function clearTab(tab: TextStore): void {
+  for (const key of tab.keys().filter((name) => isGone(name, stays.tab))) tab.remove(key)
+}
+
+/** Settled once no page holds the database open, or after an answer that it can't be deleted. */
+const deleteDatabase = (databases: IDBFactory, name: string) =>
+  new Promise<void>((resolve) => {
+    const request = databases.deleteDatabase(name)
+    request.onsuccess = request.onerror = request.onblocked = () => resolve()
+  })
+
+/** Takes away what the signed-in person left in the browser: its texts at once, its databases a moment later. */
+export async function clearPersonalData(
+  local: TextStore,
+  tab: TextStore,
+  databases: IDBFactory | undefined,
+): Promise<void> {
+  for (const key of local.keys().filter((name) => isGone(name, stays.local))) local.remove(key)
+  clearTab(tab)
+  try {
+    const names = (await databases?.databases())?.map(({ name = '' }) => name) ?? []
+    await Promise.all(
+      names.filter((name) => isGone(name, stays.databases)).map((name) => deleteDatabase(databases!, name)),
+    )
+  } catch {
+    // A browser without databases holds nothing to delete.
   }
 }
 

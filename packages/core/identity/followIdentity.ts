@@ -10,12 +10,20 @@ import {
 } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
 import { clearAppTokens } from './appTokens'
-import { clearPersonalData, forgetSignOut, hasJustSignedOut, isSomeoneElse, keepOwner } from './browserData'
+import {
+  clearPersonalData,
+  clearTab,
+  forgetSignOut,
+  hasJustSignedOut,
+  hasSignedOut,
+  isSomeoneElse,
+  keepOwner,
+} from './browserData'
 
 /** Makes the backend's session the identity of this browser. What another person left here goes first. */
 export function adoptBackendSession(session: Session): void {
   const now = new Date()
-  if (isSomeoneElse(session.user.id, localText)) clearPersonalData(localText, tabText, globalThis.indexedDB)
+  if (isSomeoneElse(session.user.id, localText)) void clearPersonalData(localText, tabText, globalThis.indexedDB)
   // Another host of the platform hands a sign-in over for the workspace that it names.
   const isHandedOver = session.access_token === window.__sso_hash_tokens?.access_token
   const adopted = adoptedSession(session, getOmnarSession(), localText.get('hub_workspace_id'), now, isHandedOver)
@@ -57,6 +65,7 @@ function followOtherTab(): void {
   const before = getOmnarSession()
   rereadOmnarSession()
   const after = getOmnarSession()
+  if (before && hasSignedOut(localText)) clearTab(tabText)
   // The page still shows what the first person saw.
   if (before && after && before.user_id !== after.user_id) location.reload()
 }

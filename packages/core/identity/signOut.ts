@@ -21,14 +21,15 @@ export function onLoggingOut(listener: () => void): () => void {
 }
 
 /** Forgets the person in this browser. Changes they made offline stay until they come back. */
-export function clearAllSessionData(): void {
+export function clearAllSessionData(): Promise<void> {
   clearOmnarSession()
   clearIdentityCookies()
   clearAppTokens()
   // The backend client keeps its tokens when it cannot reach the server.
   for (const key of localText.keys().filter((name) => /^sb-.*-auth-token/.test(name))) localText.remove(key)
-  clearPersonalData(localText, tabText, globalThis.indexedDB)
+  const cleared = clearPersonalData(localText, tabText, globalThis.indexedDB)
   markSignedOut(localText, new Date())
+  return cleared
 }
 
 /** The sign-in page of the brand that the person worked in. */
@@ -55,7 +56,7 @@ export async function signOut(nextPage: string = startPage()): Promise<void> {
   )
   const notices = import('~/packages/core/push/subscribeBrowser').then((file) => file.unsubscribeBrowser())
   await briefly([recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), kept, notices])
-  clearAllSessionData()
+  await briefly([clearAllSessionData()])
   location.replace(nextPage)
 }
 
