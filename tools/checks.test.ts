@@ -98,6 +98,33 @@ it('names patterns that a long text keeps busy, unless something is known to bou
   ])
 })
 
+it('names what is newly done by hand, lets what was there before be, and forgets what is done otherwise now', async () => {
+  const read = "queryFn: async ({ signal }) => (await backendClient.from('cups').select().throwOnError()).data"
+  const faults = await told(
+    `import { readFileSync } from 'node:fs'
+    process.on('exit', () => console.log(readFileSync('tools/byHand/earlier.txt', 'utf8')))
+    await import('${resolve('tools/byHand/check.mjs')}')`,
+    {
+      'tools/byHand/earlier.txt':
+        'read modules/sales/old.ts 2\nread modules/sales/mended.ts 1\nline backend/schema/long.sql 1\n',
+      'modules/sales/old.ts': `export const cups = { ${read} }`,
+      'modules/sales/mended.ts': "backendQuery(['cups'], () => backendClient.from('cups').select())",
+      'modules/sales/new.ts': `export const cups = queryOptions({ ${read} })`,
+      // More than the answer itself: nothing else does it.
+      'modules/sales/sum.ts': `export const cups = { ${read.replace('.data', '.data.length')} }`,
+      'modules/sales/CupDialog.tsx': "const [form, setForm] = useState({ name: '' })",
+      'backend/schema/long.sql': `-- ${'glaze '.repeat(30)}\n`.repeat(2),
+    },
+  )
+  expect(faults).toEqual([
+    'modules/sales/CupDialog.tsx keeps a form by hand: useForm also says what is wrong in it',
+    'modules/sales/new.ts reads by hand what backendQuery reads in a line',
+    'backend/schema/long.sql has a line of more than 160 characters, 2 times in place of 1',
+    'read modules/sales/old.ts 1',
+    'line backend/schema/long.sql 1',
+  ])
+})
+
 it('names pages that bring more script than they may, with all that arrives before them', async () => {
   const page = (names: string[], pages: object) =>
     `<link href="/assets/first.js"><script type="application/json" id="page-files">${JSON.stringify({ names, pages })}</script>`

@@ -120,6 +120,7 @@ if (await schema()) {
       () => check('Format', 'oxfmt --check .'),
       () => check('Imports', 'node tools/imports.mjs'),
       () => check('Patterns', 'node tools/patterns/check.mjs'),
+      () => check('Done by hand', 'node tools/byHand/check.mjs'),
       typesAndLint,
       () => isQuick || build(),
     ),
