@@ -23,8 +23,8 @@ const { runBackends } = await import('./runBackend.mjs')
 const { samplePassword } = await import('./startBackend.mjs')
 const { runPostgres } = await import('./runPostgres.mjs')
 
-/** All checks at once need this much, in gigabytes. */
-const isShort = freeMemory() < 14
+/** All checks at once need this much, in gigabytes: the units 4, types or lint 4.3, the build 3.3. */
+const isShort = freeMemory() < 12
 const results = []
 
 /** Does one check and tells of it as soon as it is done. */
